@@ -1,0 +1,9 @@
+import { expect, test } from 'vitest'
+import { sameId } from './same-id'
+
+test('ids compare by value, and a missing id is nobody’s', () => {
+  expect(sameId('12', 12)).toBe(true)
+  expect(sameId('12', '012')).toBe(false)
+  expect(sameId(undefined, undefined)).toBe(false)
+  expect(sameId(null, 'null')).toBe(false)
+})
