@@ -17,6 +17,7 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['tests/**/*.journey.ts'],
+          globalSetup: 'tests/browser-server.ts',
           environment: 'node',
           testTimeout: 30_000,
           hookTimeout: 60_000,

@@ -1,0 +1,130 @@
+import { execFileSync } from 'node:child_process'
+import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
+import path from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { build as bundle, type Plugin } from 'vite'
+import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
+import { CarriedModules, globalOf } from './carried-modules'
+import { pageDocument } from './page-document'
+
+const ROOT = fileURLToPath(new URL('..', import.meta.url))
+const SOURCE = path.join(ROOT, 'src')
+
+export interface BuildOptions {
+  out?: string
+  /** Values laid over the built-in settings: hosts, keys, allow-lists. */
+  settings?: unknown
+}
+
+/** Makes the widget host's root from the tables of served pages, scripts and style sheets. */
+export async function build({ out = path.join(ROOT, 'dist'), settings }: BuildOptions = {}) {
+  const stamp = await buildStamp()
+  const define = {
+    'process.env.NODE_ENV': '"production"',
+    __PELLMORA_SETTINGS__: JSON.stringify(settings ?? {}),
+  }
+  const modules = new CarriedModules()
+  const files = new Map<string, string | Uint8Array>()
+
+  const addScript = async (script: ServedScript) => {
+    const entry = path.join(SOURCE, 'pages', script.entry)
+    const plugins = [modules.reader(SOURCE, script.reads ?? [])]
+    if (script.carries) plugins.push(modules.publisher(SOURCE, entry, script.carries))
+    const code = await scriptText(script.carries ? CarriedModules.entry : entry, plugins, define)
+    files.set(`${script.name}.js`, script.stamped ? `${stamp}\n${code}` : code)
+  }
+  // Readers first: a carrier publishes what was read from it.
+  await Promise.all(SCRIPTS.filter(script => !script.carries).map(addScript))
+  for (const carrier of ['library', 'header'])
+    await Promise.all(SCRIPTS.filter(script => script.carries === carrier).map(addScript))
+
+  await Promise.all(
+    SHEETS.map(async sheet => files.set(`${sheet.name}.css`, await sheetText(sheet))),
+  )
+  for (const page of PAGES) files.set(`${page.name}/index.html`, pageDocument(page, files))
+
+  await rm(out, { recursive: true, force: true })
+  for (const [name, content] of files) {
+    await mkdir(path.dirname(path.join(out, name)), { recursive: true })
+    await writeFile(path.join(out, name), content)
+  }
+  await cp(path.join(SOURCE, 'styles/pictures'), path.join(out, 'images'), {
+    recursive: true,
+    force: true,
+  }).catch(error => {
+    if (error.code !== 'ENOENT') throw error
+  })
+  return [...files.keys()]
+}
+
+/** One self-contained function expression, whatever it imports. */
+export async function scriptText(
+  entry: string,
+  plugins: Plugin[] = [],
+  define: Record<string, string> = {},
+) {
+  const result = await bundle({
+    configFile: false,
+    root: ROOT,
+    logLevel: 'warn',
+    define,
+    plugins,
+    oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
+    build: {
+      write: false,
+      target: 'es2020',
+      modulePreload: false,
+      rolldownOptions: { input: entry, output: { format: 'iife', globals: globalOf } },
+    },
+  })
+  const output = Array.isArray(result) ? result[0] : result
+  if (!output || !('output' in output)) throw new Error(`Nothing was built from ${entry}`)
+  const [chunk, ...rest] = output.output
+  if (rest.length) throw new Error(`${entry} gives more than one file: ${rest[0]?.fileName}`)
+  return chunk.code
+}
+
+/** One style sheet with everything it imports; pictures stay files of their own. */
+async function sheetText(sheet: ServedSheet) {
+  const result = await bundle({
+    configFile: false,
+    root: ROOT,
+    logLevel: 'warn',
+    build: {
+      write: false,
+      cssTarget: ['chrome90', 'safari14', 'firefox90'],
+      assetsInlineLimit: 0,
+      rolldownOptions: { input: path.join(SOURCE, 'styles', sheet.entry) },
+    },
+  })
+  const output = Array.isArray(result) ? result[0] : result
+  for (const file of output && 'output' in output ? output.output : [])
+    if (file.type === 'asset' && file.fileName.endsWith('.css')) return file.source
+  throw new Error(`No style sheet came of ${sheet.entry}`)
+}
+
+/** Tells which build a page runs, in a form that support knows how to read. */
+async function buildStamp() {
+  const { version } = JSON.parse(await readFile(path.join(ROOT, 'package.json'), 'utf8'))
+  const time = new Date().toISOString().replace(/\D/g, '').slice(0, 14)
+  return `/*! pellmora-standalone-widget - v${version} - (${commitId()}) - ${time} */`
+}
+
+function commitId() {
+  try {
+    const commit = execFileSync('git', ['rev-parse', '--short=9', 'HEAD'], {
+      cwd: ROOT,
+      stdio: ['ignore', 'pipe', 'ignore'],
+    })
+    return commit.toString().trim()
+  } catch {
+    return '000000000' // a source folder without its history
+  }
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  const began = performance.now()
+  const files = await build()
+  const seconds = ((performance.now() - began) / 1000).toFixed(1)
+  console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
+}

@@ -1,0 +1,74 @@
+import path from 'node:path'
+import type { Plugin } from 'vite'
+import type { Carrier } from '../src/pages/served'
+
+/**
+ * A window holds each module once: the header script carries the rooms without views, the library
+ * script what draws, and page scripts read both from one global instead of their imports.
+ */
+const GLOBAL = 'pellmoraModules'
+const CARRIED_ROOMS: Record<string, Carrier> = {
+  tools: 'header',
+  client: 'header',
+  bridge: 'header',
+  models: 'header',
+  view: 'library',
+}
+const CARRIED_PACKAGES: Record<string, Carrier> = {
+  preact: 'library',
+  'preact/jsx-runtime': 'library',
+}
+const PREFIX = 'carried:'
+const PUBLISHER = 'publish-carried-modules'
+
+export const globalOf = (id: string) => `${GLOBAL}[${JSON.stringify(id.slice(PREFIX.length))}]`
+
+/** What the scripts built so far read from each carrier: nothing else has to be published. */
+export class CarriedModules {
+  private readonly read = { header: new Set<string>(), library: new Set<string>() }
+
+  /** Turns imports of carried modules into reads of the global. */
+  reader(source: string, reads: readonly Carrier[]): Plugin {
+    const note = (key: string, carrier: Carrier | undefined) => {
+      if (!carrier || !reads.includes(carrier)) return null
+      this.read[carrier].add(key)
+      return { id: PREFIX + key, external: true }
+    }
+    return {
+      name: 'read-carried-modules',
+      enforce: 'pre',
+      async resolveId(id, importer) {
+        if (!importer) return null
+        if (id in CARRIED_PACKAGES) return note(id, CARRIED_PACKAGES[id])
+        if (!id.startsWith('.')) return null
+        const module = await this.resolve(id, importer, { skipSelf: true })
+        if (!module) return null
+        const key = path.relative(source, module.id).replace(/\.tsx?$/, '')
+        return note(key, CARRIED_ROOMS[key.split(path.sep)[0] ?? ''])
+      },
+    }
+  }
+
+  /** The entry of a carrier: its own start, and the modules that others read from it. */
+  publisher(source: string, entry: string, carrier: Carrier): Plugin {
+    const keys = [...this.read[carrier]].sort()
+    return {
+      name: PUBLISHER,
+      resolveId: id => (id === PUBLISHER ? `\0${PUBLISHER}` : null),
+      load(id) {
+        if (id !== `\0${PUBLISHER}`) return null
+        const from = (key: string) =>
+          JSON.stringify(key in CARRIED_PACKAGES ? key : path.join(source, key))
+        return [
+          `import ${JSON.stringify(entry)}`,
+          ...keys.map((key, i) => `import * as m${i} from ${from(key)}`),
+          `const modules = (globalThis.${GLOBAL} ??= {})`,
+          // A second copy of this script in a window leaves the first one's modules in use.
+          ...keys.map((key, i) => `modules[${JSON.stringify(key)}] ??= m${i}`),
+        ].join('\n')
+      },
+    }
+  }
+
+  static readonly entry = PUBLISHER
+}

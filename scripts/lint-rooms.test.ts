@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { importsOf, wrongImport } from './lint-rooms'
+
+test.each([
+  ['bridge/loader.ts', '../client/orvix', true],
+  ['client/orvix.ts', '../bridge/loader', false],
+  ['client/records/store.ts', '../../view/refresh', false],
+  ['elements/tile.tsx', '../view/refresh', true],
+  ['elements/tile.tsx', '../common/toast', false],
+  ['deployers/site.ts', '../widgets/cart', true],
+  ['deployers/site.ts', '../view/refresh', false],
+  ['common/toast.tsx', './popup', true],
+  ['common/toast.tsx', '../helpers/popup', false],
+])('%s importing %s is allowed: %s', (file, imported, allowed) => {
+  expect(wrongImport(file, imported) === undefined).toBe(allowed)
+})
+
+test('finds every form of import', () => {
+  const code = `import a from './a'\nimport './b'\nexport { c } from "../c"\nawait import('../d')
+import type { E } from '../e'\nimport f from 'package'`
+  expect(importsOf(code)).toEqual(['./a', './b', '../c', '../d', '../e'])
+})

@@ -1,0 +1,78 @@
+import { readdir, readFile } from 'node:fs/promises'
+import path from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+/** The rooms of src/, from the ground up: each imports only from rooms before it. */
+const ROOMS = [
+  'tools',
+  'client',
+  'bridge',
+  'models',
+  'view',
+  'common',
+  'shopper',
+  'products',
+  'store-front',
+  'stores',
+  'account',
+  'clubs',
+  'events',
+  'gift-cards',
+  'chat',
+  'notifications',
+  'app',
+  'elements',
+  'widgets',
+  'deployers',
+  'pages',
+]
+
+/** Scripts that run in strangers' pages or beside other views carry less than the order allows. */
+const LAST_ROOM_FOR: Record<string, string> = {
+  elements: 'view',
+  widgets: 'models',
+  deployers: 'models',
+}
+const NEIGHBOURS: Record<string, string> = { deployers: 'widgets' }
+
+export interface WrongImport {
+  file: string
+  imported: string
+  why: string
+}
+
+export function wrongImport(file: string, imported: string): WrongImport | undefined {
+  const room = file.split('/')[0] ?? ''
+  const target = path.posix.join(path.posix.dirname(file), imported).split('/')[0] ?? ''
+  if (room === target) return
+  const wrong = (why: string) => ({ file, imported, why })
+  if (!ROOMS.includes(room)) return wrong(`${room}/ is no room`)
+  if (!ROOMS.includes(target)) return wrong(`${target}/ is no room`)
+  if (ROOMS.indexOf(target) > ROOMS.indexOf(room)) return wrong(`${target}/ stands below ${room}/`)
+  const last = LAST_ROOM_FOR[room]
+  if (last && ROOMS.indexOf(target) > ROOMS.indexOf(last) && NEIGHBOURS[room] !== target)
+    return wrong(`${room}/ uses nothing beyond ${last}/`)
+}
+
+export function importsOf(code: string): string[] {
+  const found = code.matchAll(/(?:\bfrom\s*|\bimport\s*\(?\s*)(['"])(\.[^'"]*)\1/g)
+  return [...found].map(match => match[2] ?? '')
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  const source = fileURLToPath(new URL('../src', import.meta.url))
+  const names = await readdir(source, { recursive: true })
+  const wrong: WrongImport[] = []
+  for (const name of names.filter(name => /\.tsx?$/.test(name))) {
+    const file = name.split(path.sep).join('/')
+    // Tests may use the stand-ins and whatever they need to drive their subject.
+    if (/\.(test|bench)\.tsx?$/.test(file)) continue
+    for (const imported of importsOf(await readFile(path.join(source, name), 'utf8'))) {
+      const found = wrongImport(file, imported)
+      if (found) wrong.push(found)
+    }
+  }
+  for (const { file, imported, why } of wrong)
+    console.error(`src/${file} imports ${imported}: ${why}`)
+  if (wrong.length) process.exit(1)
+}

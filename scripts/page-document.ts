@@ -1,0 +1,21 @@
+import type { ServedPage } from '../src/pages/served'
+
+/**
+ * The small document behind a page's address. The page loader stands inline, because it is the
+ * one script that has to run before anything was fetched; it reads from its own element what to
+ * bring in.
+ */
+export function pageDocument(page: ServedPage, files: ReadonlyMap<string, string | Uint8Array>) {
+  const loader = page.loads?.length && files.get('scripts/page-loader.js')
+  return `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>${page.title ?? ''}</title>
+${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${name}.css">\n`).join('')}${page.head.map(name => `<script src="/${name}.js"></script>\n`).join('')}</head>
+<body${page.bodyId ? ` id="${page.bodyId}"` : ''}>
+${loader ? `<script data-scripts="${page.loads?.join(' ')}">${loader}</script>\n` : ''}</body>
+</html>
+`
+}

@@ -1,0 +1,53 @@
+/**
+ * Everything the widget host serves, as plain data: the build makes `dist/` from these tables.
+ * Adding a page is adding a row here and its files.
+ *
+ * Served names are fixed, because merchants' pages and phones out there know them. Scripts end in
+ * `.js`, style sheets in `.css`; a page's address has no ending (it is a folder with an index, so
+ * that any static file server finds it, with or without a redirect to a trailing slash). Pages
+ * therefore name their scripts and sheets by whole addresses, never relative to themselves.
+ */
+
+/** A script whose modules later scripts of the same page read instead of carrying them again. */
+export type Carrier = 'header' | 'library'
+
+export interface ServedScript {
+  /** Address on the widget host, without the ending. */
+  name: string
+  /** Its entry file in src/pages. */
+  entry: string
+  /** What stands in the page before this script. */
+  reads?: readonly Carrier[]
+  /** What later scripts read from this one. */
+  carries?: Carrier
+  /** Page bundles begin with the build's stamp. */
+  stamped?: boolean
+}
+
+export const SCRIPTS: readonly ServedScript[] = [
+  { name: 'scripts/pellmora-widget-header', entry: 'widget-header.ts', carries: 'header' },
+  { name: 'scripts/libraries', entry: 'libraries.ts', reads: ['header'], carries: 'library' },
+]
+
+export interface ServedSheet {
+  name: string
+  /** Its file in src/styles. */
+  entry: string
+}
+
+export const SHEETS: readonly ServedSheet[] = []
+
+export interface ServedPage {
+  /** The page's address on the widget host. */
+  name: string
+  /** Page scripts find out by the body's id on which page they run. */
+  bodyId?: string
+  title?: string
+  /** Scripts loaded by the document itself, in this order, at the end of its head. */
+  head: readonly string[]
+  sheets?: readonly string[]
+  /** Scripts that the page loader brings in, in this order, before it starts the page. */
+  loads?: readonly string[]
+}
+
+export const PAGES: readonly ServedPage[] = []

@@ -1,0 +1,81 @@
+import { readFile, stat } from 'node:fs/promises'
+import { createServer, type Server } from 'node:http'
+import path from 'node:path'
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.webp': 'image/webp',
+  '.woff2': 'font/woff2',
+  '.json': 'application/json',
+}
+
+export interface StaticHost {
+  origin: string
+  /** Addresses that were asked for, in order: what a page costs its shopper. */
+  requests: string[]
+  close(): Promise<void>
+}
+
+/**
+ * Any static file server would do for `dist/`. This one can also write other origins into the
+ * texts it gives out, so that several worlds of stand-ins run side by side on free ports.
+ */
+export async function serveFolder(
+  folder: string,
+  port = 0,
+  origins: () => Record<string, string> = () => ({}),
+): Promise<StaticHost> {
+  const requests: string[] = []
+  const server = createServer(async (request, response) => {
+    const { pathname } = new URL(request.url ?? '/', 'http://host')
+    requests.push(pathname)
+    const file = await fileAt(folder, decodeURIComponent(pathname))
+    if (!file) {
+      response.writeHead(404, { 'Content-Type': 'text/plain' }).end('Not found')
+      return
+    }
+    if (file.folder && !pathname.endsWith('/')) {
+      response.writeHead(301, { Location: `${pathname}/` }).end()
+      return
+    }
+    const type = TYPES[path.extname(file.name)] ?? 'application/octet-stream'
+    const headers = { 'Content-Type': type, 'Access-Control-Allow-Origin': '*' }
+    const content = await readFile(file.name)
+    if (!/text|json/.test(type)) {
+      response.writeHead(200, { ...headers, 'Cache-Control': 'max-age=3600' }).end(content)
+      return
+    }
+    let text = content.toString()
+    for (const [from, to] of Object.entries(origins())) text = text.replaceAll(from, to)
+    response.writeHead(200, { ...headers, 'Cache-Control': 'no-cache' }).end(text)
+  })
+  const origin = await listen(server, port)
+  return { origin, requests, close: () => closeServer(server) }
+}
+
+async function fileAt(folder: string, pathname: string) {
+  const name = path.join(folder, path.normalize(pathname))
+  if (!name.startsWith(folder)) return
+  const found = await stat(name).catch(() => undefined)
+  if (found?.isFile()) return { name, folder: false }
+  const index = path.join(name, 'index.html')
+  if (found && (await stat(index).catch(() => undefined))) return { name: index, folder: true }
+}
+
+export async function listen(server: Server, port: number): Promise<string> {
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject)
+    server.listen(port, '127.0.0.1', resolve)
+  })
+  const address = server.address()
+  return `http://127.0.0.1:${typeof address === 'object' ? address?.port : port}`
+}
+
+export function closeServer(server: Server): Promise<void> {
+  server.closeAllConnections()
+  return new Promise(resolve => server.close(() => resolve()))
+}
