@@ -1,0 +1,27 @@
+/** What differs between builds: where the backend is and how this system signs on there. */
+export interface Settings {
+  /** Backend hosts: scheme, host name and optional port, without a trailing "/". */
+  productionApiHost: string
+  stagingApiHost: string
+  localApiHost: string
+  /** Where the chat opens its socket, for each of the hosts. */
+  productionSocket: string
+  stagingSocket: string
+  localSocket: string
+  /** The key of pages that bring none of their own. */
+  defaultApiKey: string
+}
+
+/** A build puts its own values here, any of them; what it leaves out keeps the value below. */
+declare const __PELLMORA_SETTINGS__: Partial<Settings> | undefined
+
+export const settings: Settings = {
+  productionApiHost: 'https://api.pellmora.example',
+  stagingApiHost: 'https://api-staging.pellmora.example',
+  localApiHost: 'http://127.0.0.1:3001',
+  productionSocket: 'wss://api.pellmora.example:8443/websocket',
+  stagingSocket: 'wss://api-staging.pellmora.example:8443/websocket',
+  localSocket: 'ws://127.0.0.1:3001/websocket',
+  defaultApiKey: 'pellmora-development',
+  ...(typeof __PELLMORA_SETTINGS__ === 'undefined' ? {} : __PELLMORA_SETTINGS__),
+}
