@@ -1,0 +1,29 @@
+import type { OrderLine } from './order'
+
+/** One gift to many people. */
+export interface CorporateOrderRecord {
+  id: string
+  state?: string
+  recipients?: RecipientRecord[]
+  [field: string]: unknown
+}
+
+export interface RecipientRecord {
+  id: string
+  name?: string
+  email?: string
+  phone_number?: string
+  gift_note?: string
+  address?: {
+    street_address?: string
+    city?: string
+    state?: string
+    zipcode?: string
+    apt?: string
+  }
+}
+
+export interface CorporateOrderCart {
+  offer_type?: string
+  products: OrderLine[]
+}

@@ -1,0 +1,27 @@
+import type { ContainerRecord } from './container'
+
+/** A tasting or another event of a store. */
+export interface EventRecord {
+  id: string
+  title?: string
+  /** Markup. */
+  description?: string
+  image?: string
+  start_time?: string
+  end_time?: string
+  all_day?: boolean
+  sale_end_date?: string
+  url?: string
+  online_event_url?: string
+  phone_number?: string
+  email?: string
+  address?: string
+  store_name?: string
+  participating_merchants?: { id: string; name?: string; address?: string }[]
+  product_ids?: string[]
+  products_container?: ContainerRecord
+  event_tickets_config?: { enable?: boolean; ticket_price?: number; available_tickets?: number }
+  is_attending?: boolean
+  /** Ticket orders are filed under this. */
+  loose_reference?: string
+}

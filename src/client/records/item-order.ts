@@ -1,0 +1,38 @@
+import type { PriceDescriptor } from './order'
+
+/** A line of an order without a cart: tickets for an event, or a gift card. */
+export interface OrderItemRecord {
+  item_type: 'event_ticket' | 'gift_card'
+  item_id: string
+  /** For the shopper's eyes; taken out before the line is sent. */
+  item_description?: string
+  item_quantity: number
+  item_price?: number
+  item_metadata?: {
+    to?: string | null
+    email?: string | null
+    notes?: string | null
+    note?: string | null
+  }
+}
+
+export interface OrderPreviewRecord {
+  payment_details?: { price_descriptors?: PriceDescriptor[] }
+}
+
+export interface SentOrderRecord extends OrderPreviewRecord {
+  /** Its first eight characters are the number that the shopper sees. */
+  id: string
+  /** `node_id` is the store's id. */
+  receiver?: { node_id?: string }
+  order_items?: { number_of_units?: number; description?: string }[]
+  payment_method?: {
+    info?: {
+      card_type?: string
+      image_url?: string
+      last_4?: string
+      expiration_month?: string
+      expiration_year?: string
+    }
+  }
+}

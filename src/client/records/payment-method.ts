@@ -1,0 +1,30 @@
+export interface PaymentMethodRecord {
+  id?: string
+  /** Names the method in every later call. */
+  payment_method_token: string
+  /** "braintree" a card, "out_of_band" an invoice, "payment_credit" the balance of a gift card. */
+  payment_gateway?: string
+  created_at?: string
+  updated_at?: string
+  info?: {
+    card_type?: string
+    cardholder_name?: string
+    default?: boolean
+    expiration_month?: string
+    expiration_year?: string
+    image_url?: string
+    last_4?: string
+    meta_data?: { current_balance?: number }
+  }
+}
+
+/** The older form of a stored card. */
+export interface StoredCardRecord {
+  token: string
+  card_type?: string
+  expiration_month?: string
+  expiration_year?: string
+  image_url?: string
+  last_4?: string
+  default?: boolean
+}

@@ -1,0 +1,17 @@
+import type { ProductRecord } from './product'
+
+export interface RecipeRecord {
+  id: string
+  name?: string
+  image?: string
+  servings?: number | string
+  time?: string
+  difficulty?: string
+  flavor?: string
+  glass_type?: string
+  instructions?: string
+  /** 1 to 5. */
+  recipe_rating?: number
+  /** With the product, when the store sells it. */
+  ingredients?: { name?: string; product?: ProductRecord }[]
+}

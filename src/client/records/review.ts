@@ -1,0 +1,17 @@
+export interface CustomerReviews {
+  reviews?: {
+    reviewer_name?: string
+    rating?: number
+    created_at?: string
+    review?: string
+    is_empty_review?: boolean
+  }[]
+  /** Spelled like this by the backend. */
+  avarage_rating?: number
+  number_of_ratings?: number
+}
+
+export interface ExternalReviews {
+  reviews?: { pretty_name?: string; rating?: number | string; acronym?: string; review?: string }[]
+  number_of_ratings?: number
+}
