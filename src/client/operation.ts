@@ -1,0 +1,98 @@
+import type { ApiResult } from './api-result'
+import type { PagedCall } from './paged-call'
+import type { Pending } from './send-request'
+
+/**
+ * One backend call as plain data.
+ *
+ * `args` names the arguments in their order. One that the path holds in braces becomes a segment of
+ * the path, any other a field of the request. A name that ends in "?" is sent only when it has a
+ * value; "..." is a record of the caller, into which the other fields are written.
+ */
+export interface Operation<Call extends AnyCall = AnyCall> {
+  method: 'GET' | 'POST' | 'DELETE'
+  path: string
+  args: readonly string[]
+  /** Fields that always go along. */
+  fixed?: Fields
+  /** Answers one page after the other. */
+  paged?: true
+  /** Sent without the site's key, also before the client has one. */
+  unkeyed?: true
+  /** Never there: carries the types of the arguments and of the answer's data. */
+  call?: Call
+}
+
+type AnyCall = (...args: never[]) => unknown
+type Fields = Readonly<Record<string, unknown>>
+
+/** The arguments in the path come first, unless `args` says where. */
+function operation(
+  method: Operation['method'],
+  path: string,
+  args: readonly string[],
+  fixed?: Fields,
+): Operation<never> {
+  const inPath = [...path.matchAll(/{(\w+)}/g)].map(([, name]) => name as string)
+  return { method, path, args: [...inPath.filter(name => !args.includes(name)), ...args], fixed }
+}
+
+export function get<Call extends AnyCall>(
+  path: string,
+  args: readonly string[] = [],
+  fixed?: Fields,
+): Operation<Call> {
+  return operation('GET', path, args, fixed)
+}
+
+export function post<Call extends AnyCall>(
+  path: string,
+  args: readonly string[] = [],
+  fixed?: Fields,
+): Operation<Call> {
+  return operation('POST', path, args, fixed)
+}
+
+export function remove<Call extends AnyCall>(path: string): Operation<Call> {
+  return operation('DELETE', path, [])
+}
+
+export function paged<Call extends AnyCall>(
+  path: string,
+  args: readonly string[] = [],
+  fixed?: Fields,
+): Operation<Call> & { paged: true } {
+  return { ...operation('GET', path, args, fixed), paged: true }
+}
+
+/** The functions that send the operations of a table, in the same groups. */
+export type CallsOf<Table> = {
+  [Name in keyof Table]: Table[Name] extends Operation<infer Call>
+    ? (
+        ...args: Parameters<Call>
+      ) => Table[Name] extends { paged: true }
+        ? PagedCall<ReturnType<Call>>
+        : Pending<ApiResult<ReturnType<Call>>>
+    : CallsOf<Table[Name]>
+}
+
+/** What an operation sends when it is called with these arguments. */
+export function requestOf({ path, args, fixed }: Operation, values: readonly unknown[]) {
+  const data = (values[args.indexOf('...')] ?? {}) as Record<string, unknown>
+  Object.assign(data, fixed)
+  args.forEach((name, index) => {
+    const value = values[index]
+    if (name === '...') return
+    if (path.includes(`{${name}}`)) path = path.replace(`{${name}}`, () => segment(value))
+    else if (!name.endsWith('?')) data[name] = value
+    else if (value) data[name.slice(0, -1)] = value
+  })
+  return { path, data }
+}
+
+/** An id stays one segment of the path whatever it holds; "." and ".." would climb out of it. */
+function segment(value: unknown): string {
+  return encodeURIComponent(String(value)).replace(/^\.{1,2}$/, dots =>
+    dots.replaceAll('.', '%252E'),
+  )
+}

@@ -1,0 +1,122 @@
+import { get, paged, post, remove } from '../operation'
+import type { ContainerRecord, HeaderCategoryRecord } from '../records/container'
+import type { EventRecord } from '../records/event'
+import type { GiftCardRecord } from '../records/gift-card'
+import type {
+  MerchantMessageRecord,
+  MerchantRecord,
+  PreferredMerchant,
+  SupplyingMerchant,
+} from '../records/merchant'
+import type { ProductOffer, ProductRecord, QuantityDiscounts } from '../records/product'
+import type { CustomerReviews, ExternalReviews } from '../records/review'
+import type { OfferType, ProductSearchAnswer, SearchParams } from '../records/search'
+
+/** What a store sells, and how it shows it. */
+const catalogue = {
+  search: paged<(merchantId: string, params?: SearchParams) => ProductSearchAnswer>(
+    'products/search.json',
+    ['merchant_id', '...'],
+    { new_style: true },
+  ),
+  merchantsSearch: paged<
+    (merchantIds: string[], params?: SearchParams) => { products?: { product: ProductRecord }[] }
+  >('products/search.json', ['merchant_ids', '...']),
+  getHeaderContainer: get<(merchantId: string) => HeaderCategoryRecord[]>(
+    'merchants/{merchant_id}/web_header_categories.json',
+  ),
+  __getContainer: get<
+    (
+      type: 'web' | 'app',
+      merchantId: string,
+      containerId?: string,
+      searchParams?: SearchParams,
+    ) => ContainerRecord
+  >(
+    'merchants/{merchant_id}/{type}_categories.json',
+    ['type', 'merchant_id', 'container_id?', 'search_params?'],
+    { with_open_category_id: true },
+  ),
+  discountInfo: get<(merchantId: string, productId: string) => QuantityDiscounts>(
+    'merchants/{merchant_id}/product/{product_id}/discount_info.json',
+  ),
+  offers: get<
+    (address: unknown, productId: string, optionId: string, merchantId: string) => ProductOffer[]
+  >('merchants/{merchant_id}/product/{product_id}/offers.json', [
+    'address',
+    'product_id',
+    'option_id',
+    'merchant_id',
+  ]),
+  externalReviews: get<(merchantId: string, productId: string) => ExternalReviews>(
+    'merchants/{merchant_id}/product/{product_id}/external_reviews.json',
+  ),
+  customerReviews: get<(merchantId: string, productId: string) => CustomerReviews>(
+    'merchants/{merchant_id}/product/{product_id}/customer_reviews.json',
+  ),
+  customerReview: post<(merchantId: string, productId: string, review: object) => unknown>(
+    'merchants/{merchant_id}/product/{product_id}/customer_review.json',
+    ['...'],
+  ),
+}
+
+/** Stores, and what else they offer. */
+const stores = {
+  getDetails: get<(merchantId: string) => { merchant: MerchantRecord }>(
+    'merchants/{merchant_id}.json',
+    [],
+    { without_root_container: true },
+  ),
+  getMultipleDetails: get<
+    (
+      merchantIds: string[],
+      offerType?: OfferType,
+      coordinates?: { lat: number; lng: number },
+    ) => MerchantRecord[]
+  >('merchants/list.json', ['ids', 'offer_type', 'coordinates']),
+  redeemGiftCard: post<(merchantId: string, code: string) => string>(
+    'gifts/gift_cards/redeem.json',
+    ['merchant_id', 'gift_code'],
+  ),
+  getGiftCards: get<(merchantId: string) => { gift_cards?: GiftCardRecord[] }>(
+    'gifts/gift_cards/list.json',
+    ['merchant_id'],
+  ),
+  offeringProduct: get<(product: object) => MerchantRecord[]>('merchants.json', ['...']),
+  supplyingProducts: get<(query: object) => SupplyingMerchant[]>('supply_chain/merchants.json', [
+    '...',
+  ]),
+  appNotificationViewed: remove<(merchantId: string) => unknown>(
+    'merchants/{merchant_id}/app_notification.json',
+  ),
+  getMessages: paged<(merchantId: string) => { messages?: MerchantMessageRecord[] }>(
+    'users/customer/merchant/{merchant_id}/messages.json',
+  ),
+  getEvents: paged<(merchantId: string, params?: object) => { events?: EventRecord[] }>(
+    'merchants/{merchant_id}/events.json',
+    ['...'],
+  ),
+  getEvent: get<(merchantId: string, eventId: string) => { event: EventRecord }>(
+    'merchants/{merchant_id}/events/{event_id}.json',
+  ),
+  attendToEvent: post<
+    (merchantId: string, eventId: string, attending: boolean) => { event: EventRecord }
+  >('merchants/{merchant_id}/events/{event_id}/customer_attendance.json', ['attendance_status']),
+  preferredMerchants: get<
+    (
+      merchantIds: string[],
+      address?: unknown,
+      productId?: string,
+      optionParams?: object,
+      currentMerchantId?: string,
+    ) => { merchants?: PreferredMerchant[] }
+  >('merchants/preferred_merchants.json', [
+    'merchant_ids',
+    'address',
+    'product_id',
+    'option_params',
+    'current_merchant_id',
+  ]),
+}
+
+export const merchants = { ...catalogue, ...stores }

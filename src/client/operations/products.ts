@@ -1,0 +1,63 @@
+import { get, paged } from '../operation'
+import type { ContainerRecord } from '../records/container'
+import type { ProductEntry } from '../records/product'
+import type {
+  BarcodeAnswer,
+  FacetCounts,
+  Facets,
+  OfferType,
+  ProductSearchAnswer,
+  SearchParams,
+  SearchPreview,
+  Suggestion,
+} from '../records/search'
+
+type Offer = OfferType | OfferType[]
+
+export const products = {
+  list: paged<(params: SearchParams) => ProductEntry[]>('products/list.json', ['...']),
+  search: paged<(lat: number, lng: number, params?: SearchParams) => ProductSearchAnswer>(
+    'products/search.json',
+    ['lat', 'lng', '...'],
+    { new_style: true },
+  ),
+  searchPreview: get<(params: SearchParams) => SearchPreview>('products/search_preview.json', [
+    '...',
+  ]),
+  // The backend knows the store under this odd name here, and only here.
+  searchAutocomplete: get<(term: string, merchantId?: string) => Suggestion>(
+    'products/search_autocomplete.json',
+    ['term', 'merchant_Id?'],
+  ),
+  getAdditionalProperties: get<(merchantId: string, params?: SearchParams) => Facets>(
+    'products/additional_properties.json',
+    ['merchant_id', '...'],
+  ),
+  getAdditionalPropertiesStats: get<(merchantId: string, params?: SearchParams) => FacetCounts>(
+    'products/additional_properties_stats.json',
+    ['merchant_id', '...'],
+  ),
+  related: paged<(productId: string, merchantId: string, offerType?: Offer) => ProductSearchAnswer>(
+    'products/{product_id}/related.json',
+    ['merchant', 'offer_type'],
+    { new_style: true },
+  ),
+  getProductContainer: get<
+    (productId: string, merchantId: string, params?: ProductContainerParams) => ContainerRecord
+  >('merchants/{merchant_id}/product_categories/{product_id}', [
+    'product_id',
+    'merchant_id',
+    '...',
+  ]),
+  nameSuggestion: get<(text: string) => unknown>('products/name_suggestion.json', ['text']),
+  by_barcode: paged<(barcode: string, merchantId: string, offerType?: Offer) => BarcodeAnswer>(
+    'products/by_barcode.json',
+    ['barcode', 'merchant', 'offer_type'],
+    { new_style: true },
+  ),
+}
+
+export interface ProductContainerParams {
+  show_related_products?: boolean
+  render_merchant_defined_section?: boolean
+}

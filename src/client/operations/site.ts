@@ -1,0 +1,95 @@
+import { get, post } from '../operation'
+import type { AppConfigRecord, IdentityBarcode } from '../records/app-config'
+import type { ConversationRecord } from '../records/chat'
+import type { WebConfig } from '../records/site-config'
+
+interface LegalDocument {
+  /** Where the document's page is. */
+  url?: string
+}
+
+type NotificationChannel = 'push_notification' | 'sms' | 'email'
+
+/** Configurations, messages between shopper and store, and what belongs to no store at all. */
+export const site = {
+  check: get<() => unknown>('check.json'),
+  settings: {
+    getNotificationPreference: get<
+      (merchantId: string) => { promotional_channels?: NotificationChannel[] }
+    >('users/customer/merchant/{merchant_id}/notification_preference.json'),
+    updateNotificationPreference: post<
+      (channels: NotificationChannel[], merchantId: string) => unknown
+    >('users/customer/merchant/{merchant_id}/notification_preference.json', [
+      'promotional_channels',
+      'merchant_id',
+    ]),
+  },
+  chat: {
+    getConversations: get<(merchantId: string) => ConversationRecord[]>(
+      'notification_center/chat/customer/conversations.json',
+      ['participant_id'],
+    ),
+    getConversation: get<(conversationId: string) => ConversationRecord>(
+      'notification_center/chat/customer/conversations/{conversation_id}.json',
+    ),
+    newConversation: post<(participantIds: string[]) => ConversationRecord>(
+      'notification_center/chat/customer/conversations.json',
+      ['participant_ids'],
+    ),
+    newEmailMessage: post<
+      (message: { name: string; email: string; message: string; recipient_id: string }) => unknown
+    >('notification_center/chat/customer/message.json', ['...']),
+  },
+  appConfig: {
+    getData: get<(bundleKey: string) => AppConfigRecord>('app_data/{bundle_key}.json'),
+    getIdentityBarcode: get<(bundleKey: string) => IdentityBarcode>(
+      'app_data/{bundle_key}/customer_identity_barcode.json',
+    ),
+  },
+  storeFrontConfig: {
+    getData: get<(webId: string) => WebConfig>('web_data/{web_id}.json'),
+  },
+  urlData: {
+    get: get<(url: string) => { widget_input?: WidgetInput }>('widget_input.json', ['url']),
+    exists: post<(url: string) => boolean>('widget_input.json', ['url']),
+  },
+  getBasicCategories: get<(views: string[], merchantId: string) => unknown>(
+    'merchants/{merchant_id}/basic_categories.json',
+    ['views', 'merchant_id'],
+  ),
+  locationData: get<() => NetworkLocation>('users/location_data.json'),
+  getTermsAndConditions: get<(merchantId: string) => LegalDocument>(
+    'terms/merchant/{merchant_id}/terms_and_conditions.json',
+  ),
+  getPrivacyPolicy: get<(merchantId: string) => LegalDocument>(
+    'terms/merchant/{merchant_id}/privacy_policy.json',
+  ),
+  getReturnAndRefundPolicy: get<(merchantId: string) => LegalDocument>(
+    'terms/merchant/{merchant_id}/return_and_refund_policy.json',
+  ),
+  // The backend's address of this one ends in "?".
+  cookieCheck: get<(stage: 'init' | 'verify' | 'approved') => { has_cookies?: boolean }>(
+    'cookie_status/check.json?',
+    ['stage'],
+  ),
+  getWidgetManifest: get<() => { entry_point?: string }>('widget_manifest.json'),
+}
+
+/** Data that a merchant attached to the address of a page. */
+export interface WidgetInput {
+  url?: string
+  last_update?: string
+  created_at?: string
+  hits?: number
+  data?: unknown
+}
+
+/** Where the shopper's network is. */
+export interface NetworkLocation {
+  latitude?: number
+  longitude?: number
+  city?: string
+  zip?: string
+  country_code?: string
+  [field: string]: unknown
+}

@@ -1,0 +1,71 @@
+import { type Operation, post } from '../operation'
+
+/**
+ * What is counted, each kind under its `_type`. The four that tell about the client itself go out
+ * without a key, so that they work before it has one.
+ */
+export const widgetStat = {
+  ping: unkeyed(
+    statistic<(guid: string, userAgent: string, page: string, metadata: object) => unknown>(
+      'WidgetPingStat',
+      ['user_agent', 'url_origin', 'metadata'],
+    ),
+  ),
+  appPing: unkeyed(
+    statistic<
+      (
+        guid: string,
+        appId: string,
+        appVersion: string,
+        uuid: string | undefined,
+        deviceInfo: object,
+        pushToken?: string | null,
+      ) => unknown
+    >('WidgetAppPingStat', ['app_id', 'app_version', 'uuid', 'device_info', 'push_token']),
+  ),
+  appError: unkeyed(
+    statistic<
+      (
+        guid: string,
+        appId: string,
+        appVersion: string,
+        uuid: string | undefined,
+        error: string,
+      ) => unknown
+    >('WidgetAppErrorStat', ['app_id', 'app_version', 'uuid', 'error']),
+  ),
+  error: unkeyed(
+    statistic<(guid: string, error: string, params: object) => unknown>('WidgetErrorStat', [
+      'error',
+      'error_params',
+    ]),
+  ),
+  buy: statistic<
+    (
+      guid: string,
+      clickTime: number | string | Date,
+      buttonLocation: { x: number; y: number },
+      windowSize: { width: number; height: number },
+    ) => unknown
+  >('WidgetBuyStat', ['click_time', 'button_location', 'window_size']),
+  location: statistic<(guid: string, lat: number, lng: number) => unknown>('WidgetLocationStat', [
+    'lat',
+    'lng',
+  ]),
+  event: statistic<
+    (guid: string, widgetName: string, eventName: string, params: object) => unknown
+  >('WidgetEventStat', ['widget_name', 'event_name', 'event_params']),
+}
+
+function statistic<Call extends (guid: string, ...args: never[]) => unknown>(
+  type: string,
+  args: readonly string[],
+): Operation<Call> {
+  return post('widget_stat.json', ['guid', ...args], { _type: type })
+}
+
+function unkeyed<Call extends (...args: never[]) => unknown>(
+  operation: Operation<Call>,
+): Operation<Call> {
+  return { ...operation, unkeyed: true }
+}

@@ -1,0 +1,30 @@
+import type { ApiResult } from './api-result'
+import type { Pending } from './send-request'
+
+/** A list that is asked for page by page. Nothing is sent before `on`, which may be called again. */
+export interface PagedCall<Data = unknown> {
+  params: Record<string, unknown>
+  skip(count: number): this
+  limit(count: number): this
+  /** A field name, a blank, then ASC or DESC. */
+  order(by: string): this
+  on(): Pending<ApiResult<Data>>
+}
+
+export function pagedCall<Data>(
+  params: Record<string, unknown>,
+  send: (params: Record<string, unknown>) => Pending<ApiResult<Data>>,
+): PagedCall<Data> {
+  const set = (name: string) => (value: number | string) => {
+    params[name] = value
+    return call
+  }
+  const call: PagedCall<Data> = {
+    params,
+    skip: set('skip'),
+    limit: set('limit'),
+    order: set('order'),
+    on: () => send(params),
+  }
+  return call
+}

@@ -1,0 +1,69 @@
+import { answered } from '../tools/answers'
+import { encodeParams } from './encode-params'
+
+/**
+ * One request as plain data: it may be handed to another window, which hands it to a request
+ * facility that knows these names.
+ */
+export interface RequestSettings {
+  type: 'GET' | 'POST' | 'DELETE'
+  url: string
+  xhrFields: { withCredentials: boolean }
+  dataType: 'json' | 'html'
+  data?: object
+}
+
+/** An answer under way. Only a request of this window can be given up. */
+export type Pending<Answer> = Promise<Answer> & { abort?: () => void }
+
+/** Why no answer came. Plain data, because it crosses windows. */
+export interface FailedRequest {
+  /** The HTTP status; 0 when there was no answer at all. */
+  status: number
+  /** "abort" when the request was given up, which is no fault. */
+  statusText: string
+}
+
+export function sendRequest(request: RequestSettings): Pending<unknown> {
+  const giveUp = new AbortController()
+  const answer = run(request, giveUp.signal)
+  // By the next task the caller's own callbacks have run. Listening here also means that a failure
+  // nobody waits for, as with statistics, is not reported as an unhandled one.
+  const handedOver = () => setTimeout(answered)
+  answer.then(handedOver, handedOver)
+  return Object.assign(answer, { abort: () => giveUp.abort() })
+}
+
+async function run(request: RequestSettings, signal: AbortSignal): Promise<unknown> {
+  const params = encodeParams(request.data ?? {})
+  const { response, text } = await exchange(request, params, signal).catch((): never => {
+    throw failure(0, signal.aborted ? 'abort' : 'error')
+  })
+  if (!response.ok) throw failure(response.status, response.statusText)
+  if (request.dataType === 'html') return text
+  try {
+    return JSON.parse(text)
+  } catch {
+    throw failure(response.status, 'parsererror')
+  }
+}
+
+async function exchange(request: RequestSettings, params: string, signal: AbortSignal) {
+  const { type, url, xhrFields } = request
+  const inAddress = type === 'GET' && params !== ''
+  const response = await fetch(
+    inAddress ? `${url}${url.includes('?') ? '&' : '?'}${params}` : url,
+    {
+      method: type,
+      // Without credentials a page's own host still gets its own cookies.
+      credentials: xhrFields.withCredentials ? 'include' : 'same-origin',
+      body: type === 'GET' ? undefined : new URLSearchParams(params),
+      signal,
+    },
+  )
+  return { response, text: await response.text() }
+}
+
+function failure(status: number, statusText: string): FailedRequest {
+  return { status, statusText }
+}
