@@ -1,0 +1,183 @@
+import { settings } from '../tools/settings'
+import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
+import { hostBySwitch, isApiHost, sanitizeUrl, socketOf } from './hosts'
+import { type PagedCall, pagedCall } from './paged-call'
+import { PellmoraSDKError } from './sdk-error'
+import { type Pending, type RequestSettings, sendRequest } from './send-request'
+
+export interface InitParams {
+  api_key: string
+  api_host?: string
+  api_guid?: string
+}
+
+type Fields = Record<string, unknown>
+
+/**
+ * The way to the backend: which one, as whom, and how a request gets there.
+ *
+ * `_performAjaxCall`, `_do` and `_doJSON` may be replaced at any time, as frames do that send their
+ * requests through another window. Whatever sends something looks them up here at that moment.
+ */
+export interface Client {
+  API_ERROR: typeof API_ERROR
+  apiCodeMatch: typeof apiCodeMatch
+
+  init(params: InitParams): void
+  setAPIKey(key: string): void
+  getAPIKey(): string
+  setGUID(guid: string): void
+  getGUID(): string
+  setClientOrigin(origin: string | undefined): void
+  getClientOrigin(): string | undefined
+  _validateNonEmptyString(field: string, value: unknown): void
+
+  /** Takes one of the known hosts, by itself or by the switch in an address. */
+  setAPIHost(name?: string): void
+  /** Takes any host. */
+  setAPIHostByOrigin(origin: string): void
+  getAPIHost(): string
+  getAPIPath(host: string): string
+  getWebsocketPath(): string
+  _getQueryString(address?: string): string
+  _getHostByQueryString(text: string | undefined, ignoreDefault: true): string | undefined
+  _getHostByQueryString(text?: string, ignoreDefault?: false): string
+  _getUrl(path: string): string
+  _sanitizeUrl(address: string): string
+
+  _performAjaxCall(request: RequestSettings): Pending<unknown>
+  _do(
+    type: RequestSettings['dataType'],
+    method: RequestSettings['type'],
+    path: string,
+    data?: object,
+  ): Pending<unknown>
+  /** Writes the key fields into `data` itself, unless `bypass_key` is set. */
+  _doJSON(
+    method: RequestSettings['type'],
+    path: string,
+    data?: object,
+    bypass_key?: boolean,
+  ): Pending<ApiResult>
+  getJSON<Data>(path: string, data?: object, bypass_key?: boolean): Pending<ApiResult<Data>>
+  postJSON<Data>(path: string, data?: object, bypass_key?: boolean): Pending<ApiResult<Data>>
+  deleteJSON<Data>(path: string, data?: object, bypass_key?: boolean): Pending<ApiResult<Data>>
+  /** A page or script as text. */
+  _getHTTP(url: string, data?: object): Pending<string>
+  SkippableMethod<Data>(path: string): (params?: Fields) => PagedCall<Data>
+}
+
+/** Makes a client out of `record`, which may carry members of others already. */
+export function createClient(record: object, defaultApiKey: string): Client {
+  const state = {
+    api_host: '',
+    api_key: '',
+    api_guid: newGuid(),
+    client_origin: undefined as string | undefined,
+    sdk_initialized: false,
+  }
+
+  function getHostByQueryString(text: string | undefined, ignoreDefault: true): string | undefined
+  function getHostByQueryString(text?: string, ignoreDefault?: false): string
+  function getHostByQueryString(text = '', ignoreDefault = false) {
+    return hostBySwitch(text) ?? (ignoreDefault ? undefined : settings.productionApiHost)
+  }
+
+  const members: Client = {
+    API_ERROR,
+    apiCodeMatch,
+
+    init(params) {
+      if (!params?.api_key) throw new PellmoraSDKError('init must be call with api_key')
+      state.api_key = params.api_key
+      if (params.api_host) client.setAPIHost(params.api_host)
+      if (params.api_guid) client.setGUID(params.api_guid)
+      state.sdk_initialized = true
+    },
+    setAPIKey(key) {
+      client._validateNonEmptyString('key', key)
+      state.api_key = key
+    },
+    getAPIKey: () => state.api_key,
+    setGUID(guid) {
+      client._validateNonEmptyString('guid', guid)
+      state.api_guid = guid
+    },
+    getGUID: () => state.api_guid,
+    setClientOrigin(origin) {
+      state.client_origin = origin
+    },
+    getClientOrigin: () => state.client_origin,
+    _validateNonEmptyString(field, value) {
+      if (typeof value === 'string' && value) return
+      throw new PellmoraSDKError(`${field} must be a non-empty string, got: ${value}`)
+    },
+
+    setAPIHost(name = '') {
+      state.api_host = isApiHost(name) ? name : client._getHostByQueryString(name)
+    },
+    setAPIHostByOrigin(origin) {
+      state.api_host = origin
+    },
+    getAPIHost: () => state.api_host,
+    getAPIPath: host => `${host}/api/v1`,
+    getWebsocketPath: () => socketOf(state.api_host),
+    _getQueryString(address) {
+      const whole = address || (globalThis.location?.href ?? '')
+      const start = whole.indexOf('?')
+      return start < 0 ? '?' : whole.slice(start)
+    },
+    _getHostByQueryString: getHostByQueryString,
+    _getUrl: path =>
+      /https?:\/\//.test(path) ? path : `${client.getAPIPath(state.api_host)}/${path}`,
+    _sanitizeUrl: sanitizeUrl,
+
+    _performAjaxCall: sendRequest,
+    _do: (dataType, type, path, data) =>
+      client._performAjaxCall({
+        type,
+        url: client._getUrl(path),
+        xhrFields: { withCredentials: dataType !== 'html' },
+        dataType,
+        data,
+      }),
+    _doJSON(method, path, data, bypass_key) {
+      const fields = data ?? {}
+      if (!bypass_key) {
+        if (!state.sdk_initialized) {
+          throw new PellmoraSDKError('SDK must be initialized before any use')
+        }
+        Object.assign(fields, {
+          api_key: state.api_key,
+          sdk_guid: state.api_guid,
+          client_origin: state.client_origin,
+        })
+      }
+      return client._do('json', method, path, fields) as Pending<ApiResult>
+    },
+    getJSON: (path, data, bypass_key) => send('GET', path, data, bypass_key),
+    postJSON: (path, data, bypass_key) => send('POST', path, data, bypass_key),
+    deleteJSON: (path, data, bypass_key) => send('DELETE', path, data, bypass_key),
+    _getHTTP: (url, data) => client._do('html', 'GET', url, data) as Pending<string>,
+    SkippableMethod:
+      path =>
+      (params = {}) =>
+        pagedCall(params, () => client.getJSON(path, params)),
+  }
+  const send = <Data>(...request: Parameters<Client['_doJSON']>) =>
+    client._doJSON(...request) as Pending<ApiResult<Data>>
+
+  const client = Object.assign(record, members)
+  client.setAPIHost(client._getQueryString())
+  if (defaultApiKey) client.init({ api_key: defaultApiKey })
+  return client
+}
+
+/** Tells one page load from another in the statistics; nothing secret depends on it. */
+function newGuid(): string {
+  const block = () =>
+    Math.floor((1 + Math.random()) * 0x10000)
+      .toString(16)
+      .slice(-4)
+  return [2, 1, 1, 1, 3].map(blocks => Array.from({ length: blocks }, block).join('')).join('-')
+}

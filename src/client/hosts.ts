@@ -1,0 +1,42 @@
+import { settings } from '../tools/settings'
+
+/** Words in a page's address that choose the backend. */
+const API_HOSTS = {
+  'pellmora-production': settings.productionApiHost,
+  'pellmora-staging': settings.stagingApiHost,
+  'pellmora-local': settings.localApiHost,
+}
+
+/** Words in a page's address that are meant for this system alone. */
+const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
+
+export function isApiHost(text: string): boolean {
+  return Object.values(API_HOSTS).includes(text)
+}
+
+/** The host of the last switch in the text, if there is one. A switch stands alone, without "=". */
+export function hostBySwitch(text: string): string | undefined {
+  const hosts: Record<string, string> = API_HOSTS
+  return tokens(text)
+    .map(token => token.toLowerCase())
+    .filter(token => Object.hasOwn(hosts, token))
+    .map(token => hosts[token])
+    .at(-1)
+}
+
+/** The address without the internal switches and their values. A fragment becomes one more token. */
+export function sanitizeUrl(address: string): string {
+  const [base = '', ...query] = tokens(address).filter(
+    token => !INTERNAL_CALLS.some(word => token.toLowerCase().includes(word)),
+  )
+  return query.length ? `${base}?${query.join('&')}` : base
+}
+
+export function socketOf(host: string): string {
+  if (!host.startsWith('https://')) return settings.localSocket
+  return host.includes('staging') ? settings.stagingSocket : settings.productionSocket
+}
+
+function tokens(address: string): string[] {
+  return address.split(/[&?#]/)
+}
