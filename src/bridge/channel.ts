@@ -1,0 +1,136 @@
+import { errorLog, log } from './log'
+import type { PellmoraWidget } from './pellmora-widget'
+import { generateUniqueId } from './unique-id'
+
+type Callback = (data: unknown) => void
+
+const PREFIX = 'pellmora:'
+
+/** All that a framed page says before it knows who is around it: that it is there. */
+const KNOCKS = ['innerIsReady_request', 'retrieveSourceContent_request', 'SDK_getParams_request']
+
+/**
+ * Named messages between a window and those it belongs to. A window with frames speaks to them, any
+ * other to its parent, and a top window without frames to itself; frames never reach each other.
+ *
+ * Only messages of those same windows are heard. Which pages may frame this one is for the page to
+ * say (`trustParent`); until it does, a parent is a stranger.
+ */
+export class Channel {
+  private readonly id = generateUniqueId()
+  private readonly callbacks = new Map<string, Callback[]>()
+  private isTrusted: (parentOrigin: string) => boolean = () => false
+  /** Known from the first message that was heard; a parent cannot change while its frame lives. */
+  private knownParent?: string
+  private held: RemoteMessage[] = []
+
+  constructor(
+    private readonly home: Window,
+    private readonly shared: Pick<PellmoraWidget, 'hostName' | 'iframes'>,
+  ) {
+    home.addEventListener('message', event => this.receive(event))
+  }
+
+  trustParent(isTrusted: (parentOrigin: string) => boolean) {
+    this.isTrusted = isTrusted
+  }
+
+  /** The origin of the page around this one, once it has spoken and was trusted. */
+  get parentOrigin() {
+    return this.knownParent
+  }
+
+  addListener(name: string, callback: Callback) {
+    // A new list, so that a message on its way is not delivered to whoever came later.
+    this.callbacks.set(name, [...(this.callbacks.get(name) ?? []), callback])
+    this.debug(`Set callback for message: ${name}`)
+  }
+
+  removeListener(name: string) {
+    this.callbacks.delete(name)
+    this.debug(`Deleted the callback for message: ${name}`)
+  }
+
+  post(name: string, data?: unknown, sameFrame?: unknown) {
+    const message = { type: PREFIX + name, data }
+    const { home, shared } = this
+    if (sameFrame) {
+      send(home, message, '*')
+    } else if (shared.iframes.length) {
+      this.debug('Sending message to iframes:', name)
+      for (const frame of shared.iframes) this.postToFrame(frame, message)
+    } else {
+      this.debug('Sent message to parent:', name)
+      if (home.parent === home) send(home, message, '*')
+      else if (this.knownParent) send(home.parent, message, this.knownParent)
+      else if (KNOCKS.includes(name)) send(home.parent, message, '*')
+      else this.held.push(message)
+    }
+  }
+
+  private postToFrame(frame: Window, message: RemoteMessage) {
+    try {
+      if (!isBlank(frame)) send(frame, message, this.widgetHost)
+    } catch (error) {
+      errorLog(`[${this.id}] -> Failed sending the message to the frame:`, error)
+    }
+  }
+
+  private get widgetHost() {
+    return this.shared.hostName || this.home.location.origin
+  }
+
+  private receive(event: MessageEvent) {
+    const type = event.data?.type
+    if (!type || typeof type !== 'string' || !this.isHeard(event)) return
+    const name = /pellmora:(.*)/i.exec(type)?.[1]
+    if (name === undefined) return this.debug('Received suspicious message, ignoring:')
+    this.debug('Received message:', name)
+    const callbacks = this.callbacks.get(name)
+    if (!callbacks) return this.debug('The message type is not registered, ignoring')
+    const { data } = event.data
+    if (data?.request_id) data.same_frame = event.source === this.home
+    for (const callback of callbacks) callback(data)
+  }
+
+  private isHeard({ source, origin }: MessageEvent) {
+    const { home, shared } = this
+    if (source === home) return true
+    if (shared.iframes.length)
+      return shared.iframes.includes(source as Window) && origin === this.widgetHost
+    if (source !== home.parent || !this.isTrusted(origin)) return false
+    if (!this.knownParent) {
+      this.knownParent = origin
+      for (const message of this.held.splice(0)) send(home.parent, message, origin)
+    }
+    return true
+  }
+
+  private debug(line: string, ...data: unknown[]) {
+    log(`[${this.id}] -> ${line}`, ...data)
+  }
+}
+
+interface RemoteMessage {
+  type: string
+  data?: unknown
+}
+
+function send(target: Window, message: RemoteMessage, origin: string) {
+  try {
+    target.postMessage(message, origin)
+  } catch (error) {
+    if ((error as Error).name !== 'DataCloneError') throw error
+    // Functions, elements and the like do not cross; the rest of the message does.
+    target.postMessage(JSON.parse(JSON.stringify(message)), origin)
+  }
+}
+
+/** A frame is born with a blank page of our own origin, which hears nothing and would complain. */
+function isBlank(frame: Window) {
+  try {
+    return frame.location.href === 'about:blank'
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,31 @@
+/**
+ * The SDK's global of a window, which merchants' own code knows as `pellmoraWidget` or `pmw`.
+ *
+ * Two scripts that carry this code can meet in one window (an inline store front loads the header
+ * script into a page that has the loader already). Each has modules of its own; what they must
+ * share, so that nothing happens twice and no frame is forgotten, is kept here.
+ *
+ * A module that offers more on the global says so itself:
+ *
+ *     declare module './pellmora-widget' {
+ *       interface PellmoraWidget {
+ *         location?: LocationProvider
+ *       }
+ *     }
+ */
+export interface PellmoraWidget {
+  /** The widget host's origin, on a merchant's page only: pages of the widget host have none. */
+  hostName: string
+  /** The windows of the frames that this window made, oldest first. None is ever taken away. */
+  iframes: Window[]
+}
+
+export const pellmoraWidget = openGlobal()
+
+function openGlobal() {
+  const home = globalThis as { pellmoraWidget?: Partial<PellmoraWidget>; pmw?: unknown }
+  const found = home.pellmoraWidget ?? {}
+  home.pellmoraWidget = found
+  home.pmw = found
+  return Object.assign(found, { hostName: found.hostName ?? '', iframes: found.iframes ?? [] })
+}

@@ -1,0 +1,113 @@
+import { answered } from '../tools/answers'
+import { errorLog, log } from './log'
+import { messages } from './messages'
+import { pellmoraWidget } from './pellmora-widget'
+import type { RemoteFunctions } from './remote-functions'
+import { generateUniqueId } from './unique-id'
+
+export type RemoteName = keyof RemoteFunctions
+
+type Argument<Name extends RemoteName> = Parameters<RemoteFunctions[Name]>[0]
+type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
+
+/** Nothing has to be given where the function takes nothing. */
+type CallArguments<Name extends RemoteName> =
+  undefined extends Argument<Name>
+    ? [argument?: Argument<Name>, sameFrame?: boolean]
+    : [argument: Argument<Name>, sameFrame?: boolean]
+
+export type Handler<Name extends RemoteName> = (
+  argument: Argument<Name>,
+) => Answer<Name> | Promise<Answer<Name>>
+
+interface RemoteRequest {
+  inner_data?: unknown
+  request_id: string
+  /** Whether this very window asked; written by the channel. */
+  same_frame?: boolean
+}
+
+/**
+ * Calls a function in the windows that this one speaks to, or in itself (`sameFrame`). The first
+ * answer counts, be it a failure. Without a handler anywhere the promise stays open.
+ */
+export function call<Name extends RemoteName>(
+  name: Name,
+  ...[argument, sameFrame]: CallArguments<Name>
+): Promise<Answer<Name>> {
+  log(`Calling the function '${name}' with:`)
+  return new Promise((resolve, reject) => {
+    const id = generateUniqueId()
+    const success = `${name}_response_${id}`
+    const failure = `${success}_error`
+    const settleWith = (settle: (data: never) => void) => (data: unknown) => {
+      messages().removeListener(success)
+      messages().removeListener(failure)
+      settle(data as never)
+      setTimeout(answered)
+    }
+    messages().addListener(success, settleWith(resolve))
+    messages().addListener(failure, settleWith(reject))
+    const request: RemoteRequest = { inner_data: argument, request_id: id }
+    messages().post(`${name}_request`, request, sameFrame)
+  })
+}
+
+/**
+ * Answers calls of a function. Write handlers as async functions: one that throws at once answers
+ * an empty success, on which the start of every page relies.
+ *
+ * Only with `sameFrame` does a merchant's page get answers to its own calls of itself; without it
+ * they go to its frames.
+ */
+export function register<Name extends RemoteName>(
+  name: Name,
+  handler: Handler<Name>,
+  sameFrame?: boolean,
+) {
+  messages().addListener(`${name}_request`, data => {
+    const request = data as RemoteRequest
+    const answer = (kind: '' | '_error', value?: unknown) => {
+      const toItself = sameFrame && request.same_frame
+      try {
+        messages().post(`${name}_response_${request.request_id}${kind}`, value, toItself)
+      } catch (error) {
+        errorLog(`The answer of '${name}' cannot leave this window:`, error)
+      }
+      setTimeout(answered)
+    }
+    let result: unknown
+    try {
+      result = handler(request.inner_data as Argument<Name>)
+    } catch (error) {
+      errorLog(`An error was raised in '${name}':`, error)
+    }
+    if (!isPromise(result)) return answer('', result)
+    result.then(
+      value => answer('', value),
+      reason => answer('_error', asRecord(reason)),
+    )
+  })
+}
+
+export function asRemoteFunction<Name extends RemoteName>(name: Name) {
+  return () => call(name, ...([] as unknown as CallArguments<Name>))
+}
+
+/** Hands calls of one frame on to all frames: the only way from frame to frame. */
+export function defineForwarder(name: RemoteName) {
+  register(name, argument => {
+    // Without frames the call would come straight back here, for ever.
+    if (!pellmoraWidget.iframes.length) return new Promise<never>(() => {})
+    return call(name, ...([argument] as CallArguments<RemoteName>)) as Promise<never>
+  })
+}
+
+function isPromise(value: unknown): value is PromiseLike<unknown> {
+  return typeof (value as PromiseLike<unknown> | undefined)?.then === 'function'
+}
+
+/** Errors of our own kinds would lose their name on the way. */
+function asRecord(reason: unknown) {
+  return reason instanceof Error ? { name: reason.name, message: reason.message } : reason
+}

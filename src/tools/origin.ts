@@ -1,0 +1,14 @@
+/**
+ * The origin of an address. Hosts are always compared by it: "https://shop.example.evil.example"
+ * begins like "https://shop.example".
+ */
+export function originOf(address: string, base?: string): string | undefined {
+  if (!URL.canParse(address, base)) return undefined
+  const { origin } = new URL(address, base)
+  return origin === 'null' ? undefined : origin
+}
+
+export function isOnOneOf(origins: readonly string[], address: string): boolean {
+  const origin = originOf(address)
+  return origin !== undefined && origins.some(known => originOf(known) === origin)
+}
