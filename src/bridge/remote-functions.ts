@@ -5,6 +5,7 @@ import type { CustomerRecord } from '../client/records/customer'
 import type { MerchantRecord, PreferredMerchant } from '../client/records/merchant'
 import type { StoredCardRecord } from '../client/records/payment-method'
 import type { RequestSettings } from '../client/send-request'
+import type { AnalyticsAction } from './analytics-action'
 import type { CartAction, CartContent } from './cart-calls'
 import type { ColorSchemeMap } from './color-scheme-sheet'
 import type { WidgetFunctions } from './widget-calls'
@@ -58,7 +59,7 @@ interface SdkFrameFunctions {
 
   sendPingStat(stat: { user_agent: string; url_origin: string; metadata?: object }): ApiResult
   sendBuyStat(stat: {
-    click_time: unknown
+    click_time: number | string | Date
     button_location: { x: number; y: number }
     window_size: { width: number; height: number }
   }): ApiResult
@@ -73,8 +74,8 @@ interface OuterPageFunctions {
   SDK_performAjaxCall(settings: RequestSettings): unknown
 
   Storage_dispatchAction(action: StorageAction): string | null | undefined
-  Analytics_dispatchAction(action: DispatchAction): void
-  setDimension(dimension: { dimension: number; data: unknown }): void
+  Analytics_dispatchAction(action: AnalyticsAction): void
+  setDimension(dimension: { dimension: number; data: string }): void
   trackLocation(url: string): void
 
   getLocation(): LatLng

@@ -1,0 +1,59 @@
+import { unheard } from '../tools/unheard'
+import { isMainWindow } from './main-window'
+import { call } from './remote-function'
+
+type Id = string | number
+
+/** One line of what a shopper looks at, buys or puts back. */
+export interface AnalyticsItem {
+  id: Id
+  name: string
+  list_name: ''
+  brand: ''
+  category: ''
+  variant: ''
+  list_position: 1
+  quantity: number
+  /** A product's price is a text, every other price stays as the backend gave it. */
+  price: string | number
+}
+
+export interface AnalyticsPurchase {
+  order_id: Id
+  affiliation: Id
+  total_amount?: string | number
+  tax?: string | number
+  items: AnalyticsItem[]
+}
+
+/** What can happen, and the record that tells of it. */
+export interface AnalyticsActions {
+  /** Pixel ids: a merchant's page sends them in a record, the phone app as they are. */
+  initFacebook: string[] | { ids: string[] }
+  setUserId: { id: Id }
+  trackView: { title: string; path: string; host?: string }
+  productPage: { content_ids: [Id]; content_name: string; content_type: 'product' }
+  trackEvent: { action: string; category?: string; label?: unknown }
+  trackTiming: { name: string; value: number; category?: string; label?: unknown }
+  trackException: { description: string; fatal?: boolean }
+  addToCart: AnalyticsItem
+  removeFromCart: AnalyticsItem
+  beginCheckout: AnalyticsItem[]
+  purchase: AnalyticsPurchase
+}
+
+export type AnalyticsActionName = keyof AnalyticsActions
+
+/** The argument of `Analytics_dispatchAction`. */
+export type AnalyticsAction = {
+  [Name in AnalyticsActionName]: { action_name: Name; action_params: AnalyticsActions[Name] }
+}[AnalyticsActionName]
+
+/** Tells the window that owns analytics what happened. */
+export function sendAnalytics<Name extends AnalyticsActionName>(
+  action_name: Name,
+  action_params: AnalyticsActions[Name],
+): Promise<unknown> {
+  const action = { action_name, action_params } as AnalyticsAction
+  return unheard(call('Analytics_dispatchAction', action, isMainWindow()))
+}

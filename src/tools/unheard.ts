@@ -1,0 +1,8 @@
+/**
+ * For work that nobody has to wait for, like statistics: its failure reaches whoever does wait, and
+ * otherwise ends here instead of in the console of a merchant's page.
+ */
+export function unheard<T>(work: Promise<T>): Promise<T> {
+  work.catch(() => {})
+  return work
+}
