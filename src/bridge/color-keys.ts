@@ -1,0 +1,20 @@
+/** What the backend's configuration calls the colours of a store's scheme. */
+const COLOR_KEYS: Readonly<Record<string, string>> = {
+  alt_back_color: 'pm_background_alt',
+  alt_color: 'pm_main_alt',
+  alt_header: 'pm_header',
+  background_color: 'pm_black',
+  discount_banner_alt: 'pm_discount_banner_alt',
+  main_color: 'pm_yellow',
+  merch_name_color: 'pm_merchant_name_color',
+  merchant_name_color: 'pm_merchant_name_color',
+}
+
+/** The colours of a configuration under the scheme's own keys. Unknown keys and colours stay. */
+export function convertColorScheme(
+  colors: object | null | undefined,
+): Record<string, string> | undefined {
+  if (!colors) return undefined
+  const set = Object.entries(colors).filter(([, color]) => color)
+  return Object.fromEntries(set.map(([key, color]) => [COLOR_KEYS[key] ?? key, color]))
+}

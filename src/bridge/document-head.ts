@@ -1,0 +1,102 @@
+import { isMainWindow } from './main-window'
+import { pellmoraWidget } from './pellmora-widget'
+
+/** On a merchant's page, paths of ours lie on the widget host; anywhere else they are relative. */
+export function buildURL(path: string): string {
+  return pellmoraWidget.hostName ? `${pellmoraWidget.hostName}/${path}` : path
+}
+
+export function appendHead(element: HTMLElement, onLoad?: () => void) {
+  appendToDocumentHead(document, element, onLoad)
+}
+
+export function appendToDocumentHead(page: Document, element: HTMLElement, onLoad?: () => void) {
+  if (onLoad) element.onload = onLoad
+  page.head.append(element)
+}
+
+export function addStyle(pathOrUrl: string, onLoad?: () => void) {
+  const link = make('link', 'pellmora-stylesheet', {
+    type: 'text/css',
+    rel: 'stylesheet',
+    href: absolute(pathOrUrl),
+  })
+  appendHead(link, onLoad)
+}
+
+export function addScript(pathOrUrl: string, onLoad?: () => void) {
+  appendHead(scriptElement({ src: absolute(pathOrUrl) }), onLoad)
+}
+
+/** Resolves once the script has run; never, when it cannot be loaded. */
+export function addScriptP(pathOrUrl: string): Promise<void> {
+  return new Promise(resolve => addScript(pathOrUrl, resolve))
+}
+
+export function addRawScript(text: string) {
+  appendHead(scriptElement({ text }))
+}
+
+export async function addRawScriptP(text: string) {
+  addRawScript(text)
+}
+
+/** Describes the page to search engines. */
+export function addJsonMetadata(page: Document, data: unknown, onLoad?: () => void) {
+  const script = make('script', 'pellmora-widget-plugin-metadata', {
+    type: 'application/ld+json',
+    text: JSON.stringify(data),
+  })
+  appendToDocumentHead(page, script, onLoad)
+}
+
+export function addMetaTag(
+  page: Document,
+  tag: { name: string; value: string; content: string },
+  onLoad?: () => void,
+) {
+  const meta = page.createElement('meta')
+  meta.setAttribute(tag.name, tag.value)
+  meta.content = tag.content
+  appendToDocumentHead(page, meta, onLoad)
+}
+
+export function addGraphMetadata(
+  page: Document,
+  { property, content }: { property: string; content: string },
+  onLoad?: () => void,
+) {
+  addMetaTag(page, { name: 'property', value: property, content }, onLoad)
+}
+
+/** Search engines would otherwise count the page's own products as another page's. */
+export function removeCanonicalTags() {
+  for (const link of document.querySelectorAll('link[rel="canonical"]')) link.remove()
+}
+
+export function setPageTitle(title: string) {
+  if (isMainWindow()) document.title = title
+}
+
+export function setPageDescription(text: string) {
+  if (!isMainWindow()) return
+  const found = document.head.querySelector<HTMLMetaElement>('meta[name="description"]')
+  if (found) found.content = text
+  else addMetaTag(document, { name: 'name', value: 'description', content: text })
+}
+
+function scriptElement(source: { src: string } | { text: string }) {
+  return make('script', 'pellmora-widget-plugin-script', { type: 'text/javascript', ...source })
+}
+
+function make<Tag extends 'link' | 'script'>(
+  tag: Tag,
+  id: string,
+  fields: Partial<HTMLElementTagNameMap[Tag]>,
+) {
+  return Object.assign(document.createElement(tag), { id }, fields)
+}
+
+function absolute(pathOrUrl: string) {
+  return pathOrUrl.startsWith('http') ? pathOrUrl : buildURL(pathOrUrl)
+}

@@ -1,0 +1,88 @@
+/**
+ * Parameters in the page's address and in its location hash, where widgets keep their inner routes
+ * and open panels. Values stand as they are: callers encode what they write and decode what they
+ * read. A parameter counts after any of "&", "?", "#" and "!".
+ */
+
+export function getCurrentURL(): string {
+  return document.location.href
+}
+
+export function getLocationHash(): string {
+  return location.hash
+}
+
+export function setLocationHash(text: string) {
+  location.hash = text
+}
+
+/** From the first "?" to the end, fragment included; "?" alone when there is none. */
+export function getQueryString(address?: string): string {
+  const whole = address || getCurrentURL()
+  const start = whole.indexOf('?')
+  return start < 0 ? '?' : whole.slice(start)
+}
+
+/** The first value under this name, by default in the location hash. */
+export function getQueryStringParam(key: string, text?: string): string | undefined {
+  return new RegExp(`[&?#!]${key}=([^&?#]*)`).exec(text || getLocationHash())?.[1]
+}
+
+export function hasQueryStringParam(key: string): boolean {
+  return new RegExp(`[&?#!]${key}([&?=]|$)`).test(getLocationHash())
+}
+
+/** Without a value the bare name is set. */
+export function addQueryStringParam(key: string, value?: unknown) {
+  const param = value == null ? key : `${key}=${value}`
+  const setter = value == null ? key : `${key}=`
+  const place = new RegExp(`([&?#!])[&?#!]*${setter}[^&?]*`)
+  const hash = getLocationHash()
+  setLocationHash(
+    place.test(hash)
+      ? hash.replace(place, (_, delimiter) => delimiter + param)
+      : `${hash}&${param}`,
+  )
+}
+
+export function removeQueryStringParam(key: string) {
+  const hash = getLocationHash()
+  const rest = hash.replace(new RegExp(`[&?#!]+${key}(=[^&?]*)?`), '')
+  // An empty hash would make the browser scroll to the top.
+  if (rest !== hash) setLocationHash(rest || '!')
+}
+
+/** Every value of every name; a name without "=" has the value undefined. */
+export function getUrlParamsArray(text?: string): Record<string, (string | undefined)[]> {
+  const whole = text || getLocationHash()
+  const params = new Map<string, (string | undefined)[]>()
+  for (const piece of whole.slice(whole.indexOf('?') + 1).split('&')) {
+    const [name = '', value] = piece.split('=')
+    params.set(name, [...(params.get(name) ?? []), value])
+  }
+  return Object.fromEntries(params)
+}
+
+/** The last value of every name. */
+export function getUrlParams(text?: string): Record<string, string | undefined> {
+  const params = Object.entries(getUrlParamsArray(text))
+  return Object.fromEntries(params.map(([name, values]) => [name, values.at(-1)]))
+}
+
+export function getSearchParams(): URLSearchParams {
+  return new URL(getCurrentURL()).searchParams
+}
+
+/** Shows the page under another query, without loading it again. */
+export function setSearchParams(text: string, state?: unknown) {
+  // The switches are read as bare words, but a collection of parameters writes them with "=".
+  const query = ['debug', 'staging', 'production', 'local'].reduce(
+    (rest, name) => rest.replace(`pellmora-${name}=`, `pellmora-${name}`),
+    text,
+  )
+  history.pushState(state, document.title, location.pathname + (query && `?${query}`))
+}
+
+export function isDebugMode(address = getCurrentURL()): boolean {
+  return /pellmora-debug/i.test(address)
+}
