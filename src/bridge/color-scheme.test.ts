@@ -1,0 +1,60 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { color_scheme } from './color-scheme'
+
+beforeEach(() => {
+  color_scheme.resetColorScheme()
+  document.body.innerHTML = ''
+})
+
+const sheets = () => [...document.querySelectorAll('#pellmora-color-scheme')]
+const sheet = () => sheets()[0]?.textContent ?? ''
+
+test('without colours the sheet shows the defaults, at the end of the page', () => {
+  document.body.innerHTML = '<main></main>'
+  color_scheme.updateFromConfig()
+  expect(document.body.lastElementChild?.firstElementChild).toBe(sheets()[0])
+  expect(sheet()).toContain('.pm-primary-background { background-color: #e60e64 }')
+  expect(sheet()).not.toContain('$PM')
+})
+
+test('each update adds to the colours before it, in the page’s first footer', () => {
+  document.body.innerHTML = '<footer id="first"></footer><footer></footer>'
+  color_scheme.update({ id: 'config', pm_yellow: 'gold' })
+  color_scheme.updateFromConfig({ alt_color: 'navy', main_color: '' })
+  expect(sheets().map(style => style.parentElement?.id)).toEqual(['first'])
+  expect(sheet()).toContain('.button-pellmora:active { background-color: gold; color: #ffffff }')
+  expect(sheet()).toContain(
+    '.pm-toggle-button-alt:hover { background-color: white; border-color: navy',
+  )
+})
+
+test('a member that is no colour key is reported, and the rest still applies', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  color_scheme.update({ id: '1', toString: 'red', pm_header: 'tan' } as never)
+  expect(error.mock.calls).toEqual([['Got an unknown color key', 'toString']])
+  expect(sheet()).toContain('.pm-header-color { color: tan }')
+  error.mockRestore()
+})
+
+test.each(['red } * { display: none', 'url(//spy.example)', 'red; position: fixed', 'rgb(1,2,3'])(
+  'what is no colour stays out of the sheet: %s',
+  text => {
+    color_scheme.update({ pm_header: text, pm_merchant_name_color: 'rgb(0 0 0 / 50%)' })
+    expect(color_scheme.getColor('pm_header')).toBe(text)
+    expect(sheet()).toContain('.pm-header-color { color:  }')
+    expect(sheet()).toContain('.pm-merchant-name-color { color: rgb(0 0 0 / 50%) }')
+  },
+)
+
+test('a reset forgets the colours, and the page shows them until the next update', () => {
+  color_scheme.update({ pm_main_alt: 'navy' })
+  const shown = sheet()
+  color_scheme.resetColorScheme()
+  expect(sheet()).toBe(shown)
+  expect(color_scheme.getColor('pm_main_alt')).toBe('#e60e64')
+  expect(color_scheme.getColor('constructor')).toBeUndefined()
+  const colors = color_scheme.getColorScheme()
+  colors.pm_white = 'black'
+  expect(color_scheme.getColor('pm_white')).toBe('white')
+})

@@ -1,0 +1,59 @@
+import { convertColorScheme } from './color-keys'
+import { type ColorSchemeMap, colorSheet, DEFAULT_COLORS } from './color-scheme-sheet'
+import { pellmoraWidget } from './pellmora-widget'
+
+declare module './pellmora-widget' {
+  interface PellmoraWidget {
+    /** The store's colours in this window. */
+    colors?: ColorSchemeMap
+  }
+}
+
+pellmoraWidget.colors ??= { ...DEFAULT_COLORS }
+const current = pellmoraWidget.colors
+
+/** The store's colours of this window, and the style sheet that shows them. */
+export const color_scheme = {
+  /** Takes the given colours, keeps the others, and writes the sheet anew. */
+  update(colors: Readonly<Record<string, string>> = {}) {
+    const style = sheetElement()
+    for (const [key, color] of Object.entries(colors)) {
+      if (isColorKey(key)) current[key] = color
+      // Configuration records carry their own id beside the colours.
+      else if (key !== 'id') console.error('Got an unknown color key', key)
+    }
+    style.textContent = colorSheet(current)
+  },
+
+  updateFromConfig(colors?: object) {
+    this.update(convertColorScheme(colors))
+  },
+
+  getColor(key: string): string | undefined {
+    return isColorKey(key) ? current[key] : undefined
+  },
+
+  getColorScheme(): ColorSchemeMap {
+    return { ...current }
+  },
+
+  /** The page keeps showing the old colours until the next update. */
+  resetColorScheme() {
+    Object.assign(current, DEFAULT_COLORS)
+  },
+}
+
+function isColorKey(key: string): key is keyof ColorSchemeMap {
+  return Object.hasOwn(DEFAULT_COLORS, key)
+}
+
+/** In the footer the sheet stands behind the page's own sheets and wins over them. */
+function sheetElement() {
+  const found = document.getElementById('pellmora-color-scheme')
+  if (found) return found
+  const footer =
+    document.querySelector('footer') ?? document.body.appendChild(document.createElement('footer'))
+  const style = document.createElement('style')
+  style.id = 'pellmora-color-scheme'
+  return footer.appendChild(style)
+}
