@@ -1,0 +1,114 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest'
+import { readRouteJson } from '../tools/route-json'
+import { type NavPathEntry, url_translation } from './store-site-url'
+
+const { translate, translate_wine_clubs } = url_translation
+const SITE = 'https://shop.example/wines'
+
+/** A route with its JSON texts read, as the store front reads them. */
+function opened(address: string) {
+  const route = translate('M', SITE + address) ?? ''
+  const [path, search = ''] = route.split('?')
+  const fields = search.split('&').map(field => {
+    const [name = '', text = ''] = field.split('=')
+    return [name, readRouteJson(decodeURIComponent(text))]
+  })
+  return { path, ...Object.fromEntries(fields) }
+}
+
+test.each([
+  ['nothing known', '', '/containers'],
+  ['a title or an option alone', '?title=Reds&option-id=4', '/containers'],
+  ['a product', '?product-id=12', '/product/12'],
+  ['a product in one size', '?option-id=4&product-id=12', '/product/12?option_id=4'],
+  ['a product behind the hash', '#!product-id=12', '/product/12'],
+  ['a product before a container', '?container-id=7&product-id=12', '/product/12'],
+  ['a property without a value', '?brand&product-id=12', '/product/12'],
+  ['a query that is none', '?products-query=%7Bred&product-id=12', '/product/12'],
+])('%s leads to its page', (_, address, route) => {
+  expect(translate('M', SITE + address)).toBe(`/widget/M${route}`)
+})
+
+test('without a merchant there is no route', () => {
+  expect(translate('', SITE)).toBeUndefined()
+  expect(translate(undefined, SITE)).toBeUndefined()
+})
+
+test('a container opens under its title', () => {
+  expect(opened('?container-id=a+b&title=Old_-World+reds_2-3')).toEqual({
+    path: '/widget/M/containers',
+    nav_path: [{ title: 'Old World reds_2-3', id: 'a+b' }],
+  })
+})
+
+test('filters become one query and a step each', () => {
+  const brands = 'additional_properties[brand][]'
+  const countries = 'additional_properties[country][]'
+  expect(opened('?category=Red+Wine&brand=Foo&country=IT&brand=Bar%20&Brand=no#top')).toEqual({
+    path: '/widget/M/search',
+    query_params: { views: ['Red Wine'], [brands]: ['Foo', 'Bar '], [countries]: ['IT'] },
+    nav_path: [
+      { title: 'Red Wine', query: { views: ['Red Wine'] }, id: 'Red Wine' },
+      {
+        title: 'Foo',
+        query: { views: ['Red Wine'], [brands]: ['Foo'] },
+        id: 'Foo',
+        filter: true,
+      },
+      {
+        title: 'Bar ',
+        query: { views: ['Red Wine'], [brands]: ['Foo', 'Bar '] },
+        id: 'Bar ',
+        filter: true,
+      },
+      {
+        title: 'IT',
+        query: { views: ['Red Wine'], [brands]: ['Foo', 'Bar '], [countries]: ['IT'] },
+        id: 'IT',
+        filter: true,
+      },
+    ],
+  })
+})
+
+test('the basic category alone is searched, its category stays a step', () => {
+  const found = opened('?category=Wine&basic-category=Rose&tags=a&tags=b&pm-query=dry&title=Mine')
+  expect(found.query_params).toEqual({ basic_category: ['Rose'], tags: ['a'], text: 'dry' })
+  const path: NavPathEntry[] = found.nav_path
+  expect(path.map(({ title, id, query }) => [title, id, query])).toEqual([
+    ['Mine', 'Wine', { views: ['Wine'] }],
+    ['Mine', 'Rose', { basic_category: ['Rose'] }],
+    ['Mine', 'a', { tags: ['a'] }],
+    ['Mine', 'dry', { text: 'dry' }],
+  ])
+})
+
+test('the last property of an address ends at its fragment', () => {
+  expect(opened('?brand=Foo#/about').query_params).toEqual({
+    'additional_properties[brand][]': ['Foo'],
+  })
+})
+
+test.each([
+  ['encoded', encodeURIComponent('{"text":"100% agave"}')],
+  ['written by hand', '{%22text%22:%22100%%20agave%22}'],
+])('a ready-made query, %s, keeps its percent sign', (_, text) => {
+  expect(opened(`?category=Gin&products-query=${text}`)).toEqual({
+    path: '/widget/M/search',
+    query_params: { text: '100% agave' },
+    nav_path: [
+      {
+        title: 'Filtered Results',
+        query: { text: '100% agave' },
+        id: 'product-query',
+        filter: true,
+      },
+    ],
+  })
+})
+
+test('a wine club opens by its id, else the list of clubs', () => {
+  expect(translate_wine_clubs('M', `${SITE}?club-id=9`)).toBe('/widget/M/wine_club?club_id=9')
+  expect(translate_wine_clubs('M', SITE)).toBe('/widget/M/wine_clubs')
+})

@@ -1,0 +1,173 @@
+import { getQueryStringParam, getUrlParamsArray } from './page-address'
+
+/**
+ * A merchant links into the store with plain parameters on the pages of their own site
+ * ("?product-id=12", "?category=Red+Wine&brand=Foo"). Here such an address becomes the inner route
+ * at which the widget on that page opens.
+ *
+ * Percent escapes stay as the address has them: whoever reads the route's JSON texts decodes the
+ * texts in them (see `readRouteJson`).
+ */
+
+/** Product properties that an address can filter by, each with any number of values. */
+export const ADDITIONAL_PROPERTIES = [
+  'basic_category',
+  'brand',
+  'country',
+  'price_range',
+  'region',
+  'size',
+  'state',
+  'type',
+  'varietal',
+  'subtype',
+]
+
+/** One step of the store front's navigation path. */
+export interface NavPathEntry {
+  title: string
+  query?: object
+  id: string
+  /** A step that "clear filters" drops. */
+  filter?: boolean
+}
+
+type Id = string | number | null | undefined
+
+/** The store front's inner route for a page address; none without a merchant id. */
+export function translate(merchantId: Id, url?: string): string | undefined {
+  return merchantId ? new UrlTranslation(merchantId, url).translateUrl() : undefined
+}
+
+/** The wine club page's inner route for a page address. */
+export function translate_wine_clubs(merchantId: Id, url?: string): string {
+  return new UrlTranslation(merchantId, url).translateWineClubUrl()
+}
+
+export const url_translation = {
+  translate,
+  translate_wine_clubs,
+  knownAdditionalProperties: () => ADDITIONAL_PROPERTIES,
+}
+
+class UrlTranslation {
+  private readonly widget: string
+  private readonly url?: string
+  private readonly query: Record<string, string | string[]> = {}
+  private readonly path: NavPathEntry[] = []
+
+  constructor(merchantId: Id, url?: string) {
+    this.widget = `/widget/${merchantId}`
+    this.url = url
+  }
+
+  /** The first kind of link that the address holds wins. */
+  translateUrl(): string {
+    return (
+      this.translateProductsQuery() ??
+      this.translateAdditionalPropertiesUrl() ??
+      this.translateProductUrl() ??
+      this.translateSingleContainerUrl() ??
+      `${this.widget}/containers`
+    )
+  }
+
+  translateWineClubUrl(): string {
+    const club = this.param('club-id')
+    return club ? `${this.widget}/wine_club?club_id=${club}` : `${this.widget}/wine_clubs`
+  }
+
+  /** A query that cannot be read counts as none: it would open the whole catalogue. */
+  private translateProductsQuery() {
+    // Hand-written links hold a bare "100%", which no router can decode.
+    const text = this.param('products-query')?.replace(/%(?![\da-f]{2})/gi, '%25')
+    const query = text && readQuery(text)
+    if (!query) return undefined
+    const title = this.title('Filtered Results')
+    return this.searchRoute(text, [{ title, query, id: 'product-query', filter: true }])
+  }
+
+  private translateAdditionalPropertiesUrl() {
+    if (!this.url) return undefined
+    this.pushValue('category', 'views')
+    // The backend takes plain members as alternatives: the wider category would win over this one.
+    if (this.param('basic-category')) delete this.query.views
+    this.pushValue('basic-category', 'basic_category')
+    this.pushValue('tags', 'tags')
+    this.pushValue('pm-query', 'text')
+    this.pushAdditionalProperties(this.url)
+    if (!this.path.length) return undefined
+    return this.searchRoute(encodeJson(this.query), this.path)
+  }
+
+  private pushValue(param: string, member: string) {
+    const text = this.param(param)
+    if (!text) return
+    const id = getValue(text)
+    const value = member === 'text' ? id : [id]
+    this.query[member] = value
+    this.path.push({ title: this.title(id), query: { [member]: value }, id })
+  }
+
+  private pushAdditionalProperties(url: string) {
+    for (const [key, texts] of Object.entries(getUrlParamsArray(url))) {
+      if (!ADDITIONAL_PROPERTIES.includes(key)) continue
+      const values: string[] = []
+      for (const text of texts) {
+        if (text === undefined) continue
+        // The last value of an address is followed by the page's fragment.
+        const id = getValue(text.replace(/#.*/, ''))
+        values.push(id)
+        this.query[`additional_properties[${key}][]`] = values
+        const query = structuredClone(this.query)
+        this.path.push({ title: getValueAsTitle(id), query, id, filter: true })
+      }
+    }
+  }
+
+  private translateProductUrl() {
+    const product = this.param('product-id')
+    if (!product) return undefined
+    const option = this.param('option-id')
+    return `${this.widget}/product/${product}${option ? `?option_id=${option}` : ''}`
+  }
+
+  private translateSingleContainerUrl() {
+    const id = this.param('container-id')
+    if (!id) return undefined
+    return `${this.widget}/containers?nav_path=${encodeJson([{ title: this.title(id), id }])}`
+  }
+
+  private searchRoute(query: string, path: NavPathEntry[]) {
+    return `${this.widget}/search?query_params=${query}&nav_path=${encodeJson(path)}`
+  }
+
+  private title(otherwise: string) {
+    return getValueAsTitle(this.param('title') || otherwise)
+  }
+
+  private param(key: string) {
+    return getQueryStringParam(key, this.url)
+  }
+}
+
+function getValue(text: string) {
+  return text.replaceAll('+', ' ')
+}
+
+function getValueAsTitle(text: string) {
+  return text.replace(/\+|_-/g, ' ')
+}
+
+function encodeJson(value: object) {
+  return encodeURIComponent(JSON.stringify(value))
+}
+
+function readQuery(text: string): object | undefined {
+  try {
+    const query = JSON.parse(decodeURIComponent(text))
+    return query && typeof query === 'object' ? query : undefined
+  } catch {
+    return undefined
+  }
+}
