@@ -1,10 +1,9 @@
 import { isBlank } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
 import { succeeded } from './api-result'
+import { bindOperations, type CallsOf } from './bind-operations'
 import type { Client } from './client'
-import { type CallsOf, type Operation, requestOf } from './operation'
 import { operations } from './operations'
-import { pagedCall } from './paged-call'
 import type { AddressRecord } from './records/address'
 import type { CustomerAnswer } from './records/customer'
 import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
@@ -18,7 +17,7 @@ import { PellmoraSDKError } from './sdk-error'
  * here do more. None needs the record that holds it: it can be taken out and called alone.
  */
 export function callsOf(client: Client) {
-  const wire = bind(client, operations)
+  const wire = bindOperations(client, operations)
   const { payments } = wire
   return {
     ...wire,
@@ -87,24 +86,6 @@ export function callsOf(client: Client) {
 }
 
 type Wire = CallsOf<typeof operations>
-
-function bind(client: Client, table: object): Wire {
-  const entries = Object.entries(table).map(([name, node]: [string, Operation | object]) => [
-    name,
-    'method' in node ? send(client, node) : bind(client, node),
-  ])
-  return Object.fromEntries(entries)
-}
-
-function send(client: Client, operation: Operation) {
-  const verb = { GET: 'getJSON', POST: 'postJSON', DELETE: 'deleteJSON' } as const
-  return (...values: unknown[]) => {
-    const { path, data } = requestOf(operation, values)
-    return operation.paged
-      ? pagedCall(data, params => client.getJSON(path, params))
-      : client[verb[operation.method]](path, data, operation.unkeyed)
-  }
-}
 
 /** Stores are paid, and written to, under their id with this ending. */
 function receiverOf(merchantId: string): string {

@@ -1,7 +1,3 @@
-import type { ApiResult } from './api-result'
-import type { PagedCall } from './paged-call'
-import type { Pending } from './send-request'
-
 /**
  * One backend call as plain data.
  *
@@ -63,36 +59,4 @@ export function paged<Call extends AnyCall>(
   fixed?: Fields,
 ): Operation<Call> & { paged: true } {
   return { ...operation('GET', path, args, fixed), paged: true }
-}
-
-/** The functions that send the operations of a table, in the same groups. */
-export type CallsOf<Table> = {
-  [Name in keyof Table]: Table[Name] extends Operation<infer Call>
-    ? (
-        ...args: Parameters<Call>
-      ) => Table[Name] extends { paged: true }
-        ? PagedCall<ReturnType<Call>>
-        : Pending<ApiResult<ReturnType<Call>>>
-    : CallsOf<Table[Name]>
-}
-
-/** What an operation sends when it is called with these arguments. */
-export function requestOf({ path, args, fixed }: Operation, values: readonly unknown[]) {
-  const data = (values[args.indexOf('...')] ?? {}) as Record<string, unknown>
-  Object.assign(data, fixed)
-  args.forEach((name, index) => {
-    const value = values[index]
-    if (name === '...') return
-    if (path.includes(`{${name}}`)) path = path.replace(`{${name}}`, () => segment(value))
-    else if (!name.endsWith('?')) data[name] = value
-    else if (value) data[name.slice(0, -1)] = value
-  })
-  return { path, data }
-}
-
-/** An id stays one segment of the path whatever it holds; "." and ".." would climb out of it. */
-function segment(value: unknown): string {
-  return encodeURIComponent(String(value)).replace(/^\.{1,2}$/, dots =>
-    dots.replaceAll('.', '%252E'),
-  )
 }

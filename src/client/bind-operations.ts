@@ -1,0 +1,58 @@
+import type { ApiResult } from './api-result'
+import type { Client } from './client'
+import type { Operation } from './operation'
+import { type PagedCall, pagedCall } from './paged-call'
+import type { Pending } from './send-request'
+
+/** The functions that send the operations of a table, in the same groups. */
+export type CallsOf<Table> = {
+  [Name in keyof Table]: Table[Name] extends Operation<infer Call>
+    ? (
+        ...args: Parameters<Call>
+      ) => Table[Name] extends { paged: true }
+        ? PagedCall<ReturnType<Call>>
+        : Pending<ApiResult<ReturnType<Call>>>
+    : CallsOf<Table[Name]>
+}
+
+type Sender = Pick<Client, 'getJSON' | 'postJSON' | 'deleteJSON'>
+
+const VERBS = { GET: 'getJSON', POST: 'postJSON', DELETE: 'deleteJSON' } as const
+
+export function bindOperations<Table extends object>(sender: Sender, table: Table): CallsOf<Table> {
+  const entries = Object.entries(table).map(([name, node]: [string, Operation | object]) => [
+    name,
+    'method' in node ? bind(sender, node) : bindOperations(sender, node),
+  ])
+  return Object.fromEntries(entries)
+}
+
+function bind(sender: Sender, operation: Operation) {
+  return (...values: unknown[]) => {
+    const { path, data } = requestOf(operation, values)
+    return operation.paged
+      ? pagedCall(data, params => sender.getJSON(path, params))
+      : sender[VERBS[operation.method]](path, data, operation.unkeyed)
+  }
+}
+
+/** What an operation sends when it is called with these arguments. */
+function requestOf({ path, args, fixed }: Operation, values: readonly unknown[]) {
+  const data = (values[args.indexOf('...')] ?? {}) as Record<string, unknown>
+  Object.assign(data, fixed)
+  args.forEach((name, index) => {
+    const value = values[index]
+    if (name === '...') return
+    if (path.includes(`{${name}}`)) path = path.replace(`{${name}}`, () => segment(value))
+    else if (!name.endsWith('?')) data[name] = value
+    else if (value) data[name.slice(0, -1)] = value
+  })
+  return { path, data }
+}
+
+/** An id stays one segment of the path whatever it holds; "." and ".." would climb out of it. */
+function segment(value: unknown): string {
+  return encodeURIComponent(String(value)).replace(/^\.{1,2}$/, dots =>
+    dots.replaceAll('.', '%252E'),
+  )
+}

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { settings } from '../tools/settings'
+import { hostBySwitch, sanitizeUrl, socketOf } from './hosts'
+
+const { productionApiHost, stagingApiHost, localApiHost } = settings
+
+test.each([
+  ['?pellmora-staging', stagingApiHost],
+  ['?a=1&PELLMORA-Staging', stagingApiHost],
+  ['?pellmora-staging&pellmora-local', localApiHost],
+  ['?x#pellmora-local', localApiHost],
+  ['https://shop.example/?pellmora-production#/wines', productionApiHost],
+  ['?pellmora-staging=1', undefined],
+  ['?constructor', undefined],
+  ['', undefined],
+])('the address %j chooses %s', (address, host) => {
+  expect(hostBySwitch(address)).toBe(host)
+})
+
+test.each([
+  ['page?a=1&pellmora-staging#/widget/5', 'page?a=1&/widget/5'],
+  ['page?pellmora-latlng=40.7,-73.9&b=2', 'page?b=2'],
+  ['page?Pellmora-Office', 'page'],
+  ['page?', 'page?'],
+  ['page', 'page'],
+  ['pellmora-local', ''],
+])('%j is known to the backend as %j', (address, clean) => {
+  expect(sanitizeUrl(address)).toBe(clean)
+})
+
+test('the chat’s socket goes with the host', () => {
+  expect(socketOf(productionApiHost)).toBe(settings.productionSocket)
+  expect(socketOf('https://shop.example')).toBe(settings.productionSocket)
+  expect(socketOf('https://staging.shop.example')).toBe(settings.stagingSocket)
+  expect(socketOf(localApiHost)).toBe(settings.localSocket)
+})

@@ -1,0 +1,90 @@
+import { once } from 'node:events'
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { onAnswer } from '../tools/answers'
+import { type RequestSettings, sendRequest } from './send-request'
+
+let host: string
+const server = createServer(answer)
+
+beforeAll(async () => {
+  await once(server.listen(0, '127.0.0.1'), 'listening')
+  host = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => {
+  server.closeAllConnections()
+  server.close()
+})
+
+async function answer(request: IncomingMessage, response: ServerResponse) {
+  const body = await text(request)
+  if (request.url === '/silent') return
+  if (request.url === '/lost') return response.destroy()
+  if (request.url === '/empty') return response.end()
+  if (request.url === '/page') return response.end('<p>Terms</p>')
+  if (request.url === '/missing') response.statusCode = 404
+  const { method, url, headers } = request
+  response.end(JSON.stringify({ method, url, body, type: headers['content-type'] }))
+}
+
+const send = (path: string, more: Partial<RequestSettings> = {}) =>
+  sendRequest({
+    type: 'GET',
+    url: host + path,
+    xhrFields: { withCredentials: true },
+    dataType: 'json',
+    ...more,
+  })
+
+test('parameters travel in the address of a GET and in the body of anything else', async () => {
+  const data = { order: { ids: [1, 2] } }
+  const sent = 'order%5Bids%5D%5B%5D=1&order%5Bids%5D%5B%5D=2'
+  expect(await send('/a', { data })).toMatchObject({ url: `/a?${sent}`, body: '' })
+  expect(await send('/a?', { data })).toMatchObject({ url: `/a?&${sent}` })
+  expect(await send('/a')).toMatchObject({ url: '/a' })
+  for (const type of ['POST', 'DELETE'] as const) {
+    expect(await send('/a', { type, data })).toEqual({
+      method: type,
+      url: '/a',
+      body: sent,
+      type: 'application/x-www-form-urlencoded;charset=UTF-8',
+    })
+  }
+})
+
+test('a page arrives as text', async () => {
+  expect(await send('/page', { dataType: 'html' })).toBe('<p>Terms</p>')
+})
+
+test.each([
+  ['/missing', { status: 404, statusText: 'Not Found' }],
+  ['/page', { status: 200, statusText: 'parsererror' }],
+  ['/empty', { status: 200, statusText: 'parsererror' }],
+  ['/lost', { status: 0, statusText: 'error' }],
+])('%s fails with a record that can cross windows', async (path, failure) => {
+  const reason = await send(path).catch(reason => reason)
+  expect(structuredClone(reason)).toEqual(failure)
+})
+
+test('giving up is told apart from failing', async () => {
+  const request = send('/silent')
+  request.abort?.()
+  await expect(request).rejects.toEqual({ status: 0, statusText: 'abort' })
+})
+
+test('pages are drawn anew after the caller has taken the answer in, and after a failure', async () => {
+  const nextTask = () => new Promise(resolve => setTimeout(resolve))
+  await nextTask()
+  const order: string[] = []
+  const stop = onAnswer(() => order.push('drawn'))
+  await send('/a')
+    .then(() => null)
+    .then(() => order.push('taken in'))
+  await nextTask()
+  await send('/missing').catch(() => order.push('failed'))
+  await nextTask()
+  stop()
+  expect(order).toEqual(['taken in', 'drawn', 'failed', 'drawn'])
+})
