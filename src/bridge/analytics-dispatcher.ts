@@ -1,0 +1,149 @@
+import { type AnalyticsItem, type AnalyticsPurchase, sendAnalytics } from './analytics-action'
+
+type Id = string | number
+type Amount = string | number
+
+interface Product {
+  id: Id
+  name: string
+  quantity: number
+  option: { price: Amount }
+}
+
+interface Subscription {
+  id: Id
+  plan_name: string
+  total_amount: Amount
+}
+
+interface GiftCard {
+  id: Id
+  price: Amount
+}
+
+interface Event {
+  id: Id
+  title: string
+  price: Amount
+}
+
+/** What views report about shopping. Nothing comes back, and nobody waits. */
+export class AnalyticsDispatcher {
+  initFacebook(pixelIds: string[]) {
+    sendAnalytics('initFacebook', pixelIds)
+  }
+
+  addToCart(product: Product) {
+    sendAnalytics('addToCart', productItem(product))
+  }
+
+  removeFromCart(product: Product) {
+    sendAnalytics('removeFromCart', productItem(product))
+  }
+
+  beginCheckout(products: readonly Product[]) {
+    sendAnalytics('beginCheckout', products.map(productItem))
+  }
+
+  beginSubscriptionCheckout({ id, plan_name, total_amount }: Subscription) {
+    sendAnalytics('beginCheckout', [item(id, plan_name, total_amount)])
+  }
+
+  beginGiftCardCheckout({ id, price }: GiftCard) {
+    sendAnalytics('beginCheckout', [item(id, 'Gift Card', price)])
+  }
+
+  beginEventCheckout({ id, title, price }: Event) {
+    sendAnalytics('beginCheckout', [item(id, title, price)])
+  }
+
+  purchase(
+    cart: { merchantId: Id; getProductsList(): readonly Product[] },
+    order: { id: Id; total_amount: Amount; tax_amount: Amount },
+  ) {
+    sendAnalytics('purchase', {
+      order_id: order.id,
+      affiliation: cart.merchantId,
+      total_amount: order.total_amount,
+      tax: order.tax_amount,
+      items: purchasedItems(cart.getProductsList()),
+    })
+  }
+
+  /** A subscription is known by its plan's name, not by an order number. */
+  subscriptionSuccess({ plan_name, total_amount }: Omit<Subscription, 'id'>) {
+    sendAnalytics('purchase', {
+      order_id: plan_name,
+      affiliation: 'Subscription',
+      total_amount,
+      items: [],
+    })
+  }
+
+  giftCardPurchase({ id }: Pick<GiftCard, 'id'>) {
+    sendAnalytics('purchase', { order_id: id, affiliation: 'GiftCard', items: [] })
+  }
+
+  eventPurchase({ id }: Pick<Event, 'id'>, total_amount: Amount) {
+    sendAnalytics('purchase', { order_id: id, affiliation: 'Event', total_amount, items: [] })
+  }
+
+  setUserId(id: Id) {
+    sendAnalytics('setUserId', { id })
+  }
+
+  trackView(title: string, path: string, host?: string) {
+    sendAnalytics('trackView', { title, path, host })
+  }
+
+  productPage(productId: Id, productName: string) {
+    sendAnalytics('productPage', {
+      content_ids: [productId],
+      content_name: productName,
+      content_type: 'product',
+    })
+  }
+
+  trackEvent(category: string, action: string, label?: unknown) {
+    sendAnalytics('trackEvent', { action, category, label })
+  }
+
+  trackTiming(name: string, value: number, category?: string, label?: unknown) {
+    sendAnalytics('trackTiming', { name, value, category, label })
+  }
+
+  trackException(description: string, isFatal?: boolean) {
+    sendAnalytics('trackException', { description, fatal: isFatal })
+  }
+}
+
+function item(id: Id, name: string, price: Amount, quantity = 1): AnalyticsItem {
+  return {
+    id,
+    name,
+    list_name: '',
+    brand: '',
+    category: '',
+    variant: '',
+    list_position: 1,
+    quantity,
+    price,
+  }
+}
+
+function productItem({ id, name, option, quantity }: Product) {
+  return item(id, name, String(option.price), quantity)
+}
+
+/** The order is placed: a line that cannot be told must not keep the purchase from being told. */
+function purchasedItems(products: readonly Product[]) {
+  const items: AnalyticsPurchase['items'] = []
+  try {
+    for (const product of products) items.push(productItem(product))
+  } catch (error) {
+    const { name, message } = error as Error
+    const text = JSON.stringify({ name, message })
+    console.error(`Failed adding products to transaction analytics: ${text}`)
+  }
+  return items
+}

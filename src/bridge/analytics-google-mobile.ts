@@ -1,0 +1,97 @@
+import type { AnalyticsActions } from './analytics-action'
+import type { GoogleProvider } from './analytics-google'
+
+type Text = string | number | undefined
+
+/** The native shell's Google Analytics plug-in. */
+interface AnalyticsPlugin {
+  startTrackerWithId(id: string): void
+  addCustomDimension(name: string, value: string): void
+  setUserId(id: Text): void
+  trackView(title: string, path: string): void
+  trackEvent(category: Text, action: string, label: unknown): void
+  trackTiming(category: Text, value: number, name: string, label: unknown): void
+  trackException(description: string, fatal: boolean): void
+  addTransactionItem(
+    id: Text,
+    name: string,
+    sku: Text,
+    category: string,
+    price: Text,
+    quantity: number,
+    currency: 'USD',
+  ): void
+  addTransaction(id: Text, affiliation: Text, total: Text, tax: Text, currency: 'USD'): void
+}
+
+declare global {
+  interface Window {
+    ga?: AnalyticsPlugin
+  }
+}
+
+/** Google Analytics through the phone app's native shell. */
+export class GoogleMobileAnalytics implements GoogleProvider {
+  private readonly trackers: string[] = []
+  private readonly plugin = pluginReady()
+
+  /** The plug-in runs one tracker at a time. */
+  addTrackers(ids: readonly string[] = []) {
+    const [id] = ids
+    if (!id) return
+    this.trackers.push(id)
+    this.tell(plugin => plugin.startTrackerWithId(id))
+  }
+
+  setDimension(dimension: number, value: string) {
+    this.tellEach(plugin => plugin.addCustomDimension(`dimension${dimension}`, value))
+  }
+
+  setUserId({ id }: AnalyticsActions['setUserId']) {
+    this.tellEach(plugin => plugin.setUserId(id))
+  }
+
+  trackView({ title, path }: AnalyticsActions['trackView']) {
+    this.tellEach(plugin => plugin.trackView(title, path))
+  }
+
+  trackEvent({ category, action, label }: AnalyticsActions['trackEvent']) {
+    this.tell(plugin => plugin.trackEvent(category, action, label))
+  }
+
+  trackTiming({ category, value, name, label }: AnalyticsActions['trackTiming']) {
+    this.tell(plugin => plugin.trackTiming(category, value, name, label))
+  }
+
+  trackException({ description, fatal = false }: AnalyticsActions['trackException']) {
+    this.tell(plugin => plugin.trackException(description, fatal))
+  }
+
+  addToCart({ id, name, category, price, quantity }: AnalyticsActions['addToCart']) {
+    this.tell(plugin => plugin.addTransactionItem(id, name, id, category, price, quantity, 'USD'))
+  }
+
+  purchase({ order_id, affiliation, total_amount, tax }: AnalyticsActions['purchase']) {
+    this.tell(plugin => plugin.addTransaction(order_id, affiliation, total_amount, tax, 'USD'))
+  }
+
+  beginCheckout() {}
+
+  removeFromCart() {}
+
+  private tellEach(command: (plugin: AnalyticsPlugin) => void) {
+    for (const _ of this.trackers) this.tell(command)
+  }
+
+  /** What happens before the shell has its plug-in waits for it. */
+  private tell(command: (plugin: AnalyticsPlugin) => void) {
+    this.plugin.then(command)
+  }
+}
+
+function pluginReady(): Promise<AnalyticsPlugin> {
+  return new Promise(resolve => {
+    const look = () => (window.ga ? resolve(window.ga) : setTimeout(look, 100))
+    look()
+  })
+}

@@ -1,0 +1,108 @@
+import { settings } from '../tools/settings'
+import type { AnalyticsActions } from './analytics-action'
+import { addScript } from './document-head'
+
+declare global {
+  interface Window {
+    dataLayer?: unknown[]
+    gtag?: (...command: unknown[]) => void
+  }
+}
+
+/** What the manager asks of Google Analytics, on a web page or in the phone app's shell. */
+export interface GoogleProvider {
+  addTrackers(ids?: readonly string[]): void
+  setDimension(dimension: number, value: string): void
+  setUserId(data: AnalyticsActions['setUserId']): void
+  trackView(data: AnalyticsActions['trackView']): void
+  trackEvent(data: AnalyticsActions['trackEvent']): void
+  trackTiming(data: AnalyticsActions['trackTiming']): void
+  trackException(data: AnalyticsActions['trackException']): void
+  addToCart(item: AnalyticsActions['addToCart']): void
+  beginCheckout(items: AnalyticsActions['beginCheckout']): void
+  purchase(data: AnalyticsActions['purchase']): void
+  removeFromCart(item: AnalyticsActions['removeFromCart']): void
+}
+
+/** Google Analytics through the Google tag of the page. */
+export class GoogleAnalytics implements GoogleProvider {
+  private readonly trackers: string[] = []
+
+  constructor() {
+    if (window.gtag) return
+    addScript(settings.googleTagScript)
+    window.dataLayer ??= []
+    window.gtag = function () {
+      // biome-ignore lint/complexity/noArguments: the tag takes commands only in this form
+      window.dataLayer?.push(arguments)
+    }
+    command('js', new Date())
+  }
+
+  addTrackers(ids: readonly string[] = []) {
+    for (const id of ids) {
+      this.trackers.push(id)
+      command('config', id, { page_title: document.title, page_path: location.pathname })
+    }
+  }
+
+  setDimension(dimension: number, value: string) {
+    for (const _ of this.trackers) command('set', `dimension${dimension}`, value)
+  }
+
+  setUserId({ id }: AnalyticsActions['setUserId']) {
+    this.configure({ user_id: id })
+  }
+
+  trackView({ title, path, host }: AnalyticsActions['trackView']) {
+    this.configure({ page_title: title, page_location: host, page_path: path })
+  }
+
+  trackEvent({ action, category, label }: AnalyticsActions['trackEvent']) {
+    this.send(action, { event_category: category, event_label: label })
+  }
+
+  trackTiming({ name, value, category, label }: AnalyticsActions['trackTiming']) {
+    this.send('timing_complete', { name, value, event_category: category, event_label: label })
+  }
+
+  trackException({ description, fatal = false }: AnalyticsActions['trackException']) {
+    this.send('exception', { description, fatal })
+  }
+
+  addToCart(item: AnalyticsActions['addToCart']) {
+    this.send('add_to_cart', { items: [item] })
+  }
+
+  beginCheckout(items: AnalyticsActions['beginCheckout']) {
+    this.send('begin_checkout', { items })
+  }
+
+  purchase({ order_id, affiliation, total_amount, tax, items }: AnalyticsActions['purchase']) {
+    this.send('purchase', {
+      transaction_id: order_id,
+      affiliation,
+      value: total_amount,
+      currency: 'USD',
+      tax,
+      items,
+    })
+  }
+
+  /** The one event that also reaches trackers of the merchant's own. */
+  removeFromCart(item: AnalyticsActions['removeFromCart']) {
+    command('event', 'remove_from_cart', { items: [item] })
+  }
+
+  private configure(fields: object) {
+    for (const id of this.trackers) command('config', id, fields)
+  }
+
+  private send(event: string, fields: object) {
+    command('event', event, { ...fields, send_to: [...this.trackers] })
+  }
+}
+
+function command(...words: unknown[]) {
+  window.gtag?.(...words)
+}

@@ -1,0 +1,91 @@
+import type { AnalyticsActions } from './analytics-action'
+import { FacebookAnalytics } from './analytics-facebook'
+import { GoogleAnalytics, type GoogleProvider } from './analytics-google'
+import { GoogleMobileAnalytics } from './analytics-google-mobile'
+import { pellmoraWidget } from './pellmora-widget'
+
+declare module './pellmora-widget' {
+  interface PellmoraWidget {
+    AnalyticsManager?: typeof AnalyticsManager
+    analyticsManager?: AnalyticsManager
+  }
+}
+
+/**
+ * Speaks to the analytics services, for all windows of a page: only the window that owns analytics
+ * makes one. Both services' scripts load with it, before any tracker or pixel is known.
+ */
+export class AnalyticsManager {
+  private google: GoogleProvider = new GoogleAnalytics()
+  private readonly facebook = new FacebookAnalytics()
+
+  static getInstance(): AnalyticsManager {
+    pellmoraWidget.AnalyticsManager ??= AnalyticsManager
+    pellmoraWidget.analyticsManager ??= new AnalyticsManager()
+    return pellmoraWidget.analyticsManager
+  }
+
+  /** From here on Google hears through the native shell. Earlier trackers stay with the page. */
+  switchToMobile() {
+    if (!(this.google instanceof GoogleMobileAnalytics)) this.google = new GoogleMobileAnalytics()
+  }
+
+  addGoogleTrackers(trackerIds?: readonly string[]) {
+    this.google.addTrackers(trackerIds)
+  }
+
+  addFacebookPixel(pixelId: string, appId?: string) {
+    this.facebook.addPixel(pixelId, appId)
+  }
+
+  setDimension({ dimension, data }: { dimension: number; data: string }) {
+    this.google.setDimension(dimension, data)
+  }
+
+  setUserId(data: AnalyticsActions['setUserId']) {
+    this.google.setUserId(data)
+  }
+
+  trackTiming(data: AnalyticsActions['trackTiming']) {
+    this.google.trackTiming(data)
+  }
+
+  trackException(data: AnalyticsActions['trackException']) {
+    this.google.trackException(data)
+  }
+
+  trackView(data: AnalyticsActions['trackView']) {
+    this.google.trackView(data)
+    this.facebook.trackView()
+  }
+
+  productPage(data: AnalyticsActions['productPage']) {
+    this.facebook.productPage(data)
+  }
+
+  /** The pixel hears of a filled cart through `addToCart` already. */
+  trackEvent(data: AnalyticsActions['trackEvent']) {
+    this.google.trackEvent(data)
+    if (data.action !== 'addToCart') this.facebook.trackEvent(data)
+  }
+
+  addToCart(item: AnalyticsActions['addToCart']) {
+    this.google.addToCart(item)
+    this.facebook.addToCart(item)
+  }
+
+  beginCheckout(items: AnalyticsActions['beginCheckout']) {
+    this.google.beginCheckout(items)
+    this.facebook.beginCheckout(items)
+  }
+
+  purchase(data: AnalyticsActions['purchase']) {
+    this.google.purchase(data)
+    this.facebook.purchase(data)
+  }
+
+  removeFromCart(item: AnalyticsActions['removeFromCart']) {
+    this.google.removeFromCart(item)
+    this.facebook.removeFromCart(item)
+  }
+}

@@ -1,0 +1,50 @@
+import type { AnalyticsActionName } from './analytics-action'
+import { AnalyticsManager } from './analytics-manager'
+import { pellmoraWidget } from './pellmora-widget'
+import { register } from './remote-function'
+
+declare module './pellmora-widget' {
+  interface PellmoraWidget {
+    __ownsAnalytics?: boolean
+  }
+}
+
+const PERFORMED: readonly AnalyticsActionName[] = [
+  'setUserId',
+  'trackView',
+  'productPage',
+  'trackEvent',
+  'trackTiming',
+  'trackException',
+  'addToCart',
+  'removeFromCart',
+  'beginCheckout',
+  'purchase',
+]
+
+/**
+ * Makes this window the one that hears what is told to analytics, in all windows of the page. Every
+ * part of a page that needs it may ask for it: a purchase still counts once.
+ */
+export function ownAnalytics(addPixels = addFacebookPixels) {
+  if (pellmoraWidget.__ownsAnalytics) return
+  pellmoraWidget.__ownsAnalytics = true
+  const manager = AnalyticsManager.getInstance()
+
+  register(
+    'Analytics_dispatchAction',
+    async ({ action_name, action_params }) => {
+      if (action_name === 'initFacebook') {
+        addPixels(Array.isArray(action_params) ? action_params : action_params.ids)
+      } else if (PERFORMED.includes(action_name)) {
+        manager[action_name](action_params as never)
+      }
+    },
+    true,
+  )
+  register('setDimension', async dimension => manager.setDimension(dimension), true)
+}
+
+function addFacebookPixels(ids: readonly string[]) {
+  for (const id of ids) AnalyticsManager.getInstance().addFacebookPixel(id)
+}

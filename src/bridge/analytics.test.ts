@@ -1,0 +1,180 @@
+// @vitest-environment jsdom
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { AnalyticsDispatcher } from './analytics-dispatcher'
+import { analytics } from './analytics-facade'
+import { AnalyticsManager } from './analytics-manager'
+import { ownAnalytics } from './analytics-owner'
+
+const dispatcher = new AnalyticsDispatcher()
+const wine = { id: 'w1', name: 'Red', quantity: 2, option: { price: 12 } }
+const gin = { id: 'g1', name: 'Gin', quantity: 1, option: { price: 30.5 } }
+const blanks = { list_name: '', brand: '', category: '', variant: '', list_position: 1 }
+const wineItem = { ...blanks, id: 'w1', name: 'Red', quantity: 2, price: '12' }
+const ginItem = { ...blanks, id: 'g1', name: 'Gin', quantity: 1, price: '30.5' }
+
+beforeAll(async () => {
+  // This window posts to itself, as browsers do.
+  vi.spyOn(window, 'postMessage').mockImplementation((data: unknown) => {
+    const message = { data: structuredClone(data), source: window, origin: location.origin }
+    queueMicrotask(() => window.dispatchEvent(new MessageEvent('message', message)))
+  })
+  ownAnalytics()
+  ownAnalytics()
+  await import('../../stand-ins/analytics/tag')
+  await import('../../stand-ins/analytics/pixel')
+  AnalyticsManager.getInstance().addGoogleTrackers(['G-1', 'G-2'])
+  analytics.initFacebook({ ids: ['P-1', 'P-2'] })
+  await received()
+})
+
+beforeEach(() => {
+  document.body.innerHTML = ''
+})
+
+/** What the two services have heard since the last time. */
+async function received() {
+  await new Promise(resolve => setTimeout(resolve))
+  const tag = window.receivedByTag?.splice(0)
+  const pixel = window.receivedByPixel?.splice(0)
+  return { tag, pixel }
+}
+const send_to = ['G-1', 'G-2']
+
+test('a placed order reaches every tracker and pixel once', async () => {
+  dispatcher.purchase(
+    { merchantId: 'M', getProductsList: () => [wine, gin] },
+    { id: 'o1', total_amount: 60, tax_amount: 5.5 },
+  )
+  const purchase = {
+    currency: 'USD',
+    value: 60,
+    contents: [
+      { id: 'w1', quantity: 2 },
+      { id: 'g1', quantity: 1 },
+    ],
+    content_ids: ['w1', 'g1'],
+    num_items: 3,
+    content_type: 'product_group',
+  }
+  expect(await received()).toEqual({
+    tag: [
+      [
+        'event',
+        'purchase',
+        {
+          transaction_id: 'o1',
+          affiliation: 'M',
+          value: 60,
+          currency: 'USD',
+          tax: 5.5,
+          items: [wineItem, ginItem],
+          send_to,
+        },
+      ],
+    ],
+    pixel: [
+      ['trackSingle', 'P-1', 'Purchase', purchase],
+      ['trackSingle', 'P-2', 'Purchase', purchase],
+    ],
+  })
+})
+
+const wineFields = { content_name: 'Red', content_type: 'product', value: '12', currency: 'USD' }
+
+test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][]]>([
+  [
+    'a filled cart',
+    () => dispatcher.addToCart(wine),
+    [['event', 'add_to_cart', { items: [wineItem], send_to }]],
+    ['P-1', 'P-2'].map(id => [
+      'trackSingleCustom',
+      id,
+      'AddToCart',
+      { ...wineFields, content_ids: ['w1'] },
+    ]),
+  ],
+  [
+    'a product put back',
+    () => dispatcher.removeFromCart(wine),
+    [['event', 'remove_from_cart', { items: [wineItem] }]],
+    ['P-1', 'P-2'].map(id => ['trackSingle', id, 'RemoveFromCart', wineFields]),
+  ],
+  [
+    'a checkout without products',
+    () => dispatcher.beginCheckout([]),
+    [['event', 'begin_checkout', { items: [], send_to }]],
+    [['track', 'InitiateCheckout', { contents: [], content_ids: [], num_items: 0 }]],
+  ],
+  [
+    'a view',
+    () => analytics.trackView('Wines', '/wines', 'https://shop.example'),
+    ['G-1', 'G-2'].map(id => [
+      'config',
+      id,
+      { page_title: 'Wines', page_location: 'https://shop.example', page_path: '/wines' },
+    ]),
+    [['track', 'PageView']],
+  ],
+  [
+    'an event',
+    () => analytics.trackEvent('Menu', 'open', 'Reds'),
+    [['event', 'open', { event_category: 'Menu', event_label: 'Reds', send_to }]],
+    ['P-1', 'P-2'].map(id => ['trackSingle', id, 'open', { category: 'Menu', label: 'Reds' }]),
+  ],
+  [
+    'the event beside a filled cart, which pixels know already',
+    () => analytics.trackEvent('Product', 'addToCart', 'Red'),
+    [['event', 'addToCart', { event_category: 'Product', event_label: 'Red', send_to }]],
+    [],
+  ],
+  [
+    'a failure',
+    () => dispatcher.trackException('No stores'),
+    [['event', 'exception', { description: 'No stores', fatal: false, send_to }]],
+    [],
+  ],
+  [
+    'a dimension',
+    () => analytics.setDimension(1, 'M'),
+    [
+      ['set', 'dimension1', 'M'],
+      ['set', 'dimension1', 'M'],
+    ],
+    [],
+  ],
+])('%s is told to the services', async (_, report, tag, pixel) => {
+  report()
+  expect(await received()).toEqual({ tag, pixel })
+})
+
+test('subscriptions, gift cards and events are bought without products', async () => {
+  dispatcher.subscriptionSuccess({ plan_name: 'Reds monthly', total_amount: 80 })
+  dispatcher.giftCardPurchase({ id: 'c1' })
+  dispatcher.eventPurchase({ id: 'e1' }, 25)
+  const { tag } = await received()
+  const common = { currency: 'USD', items: [], send_to }
+  expect(tag?.map(([, , purchase]) => purchase)).toEqual([
+    { transaction_id: 'Reds monthly', affiliation: 'Subscription', value: 80, ...common },
+    { transaction_id: 'c1', affiliation: 'GiftCard', ...common },
+    { transaction_id: 'e1', affiliation: 'Event', value: 25, ...common },
+  ])
+})
+
+test('a purchase is told even when one of its products cannot be', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  dispatcher.purchase(
+    { merchantId: 'M', getProductsList: () => [wine, { ...gin, option: undefined as never }, gin] },
+    { id: 'o2', total_amount: 60, tax_amount: 5.5 },
+  )
+  const { tag } = await received()
+  expect(tag).toMatchObject([['event', 'purchase', { transaction_id: 'o2', items: [wineItem] }]])
+  expect(error.mock.lastCall?.[0]).toMatch(/^Failed adding products .*: {"name":"TypeError","mess/)
+  error.mockRestore()
+})
+
+test('on the phone app’s page only its views report', async () => {
+  document.body.innerHTML = '<div id="mobile_client"></div>'
+  analytics.trackEvent('Menu', 'open')
+  dispatcher.trackEvent('Menu', 'close')
+  expect((await received()).tag?.map(([, name]) => name)).toEqual(['close'])
+})
