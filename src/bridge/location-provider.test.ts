@@ -1,0 +1,41 @@
+// @vitest-environment jsdom
+import { afterEach, expect, test, vi } from 'vitest'
+import { settings } from '../tools/settings'
+import { provideLocation } from './location-provider'
+import { pellmoraWidget } from './pellmora-widget'
+
+provideLocation()
+const location = pellmoraWidget.location!
+const office = settings.defaultLocation
+
+afterEach(() => vi.unstubAllGlobals())
+
+test.each([
+  ['?pellmora-latlng=40.5,-73.25', { lat: 40.5, lng: -73.25 }],
+  ['#/map?pellmora-latlng=40.5,-73.25', { lat: 40.5, lng: -73.25 }],
+  ['?pellmora-latlng=1.5,2.5&PELLMORA-LATLNG=3.5,4.5&pellmora-latlng=5', { lat: 3.5, lng: 4.5 }],
+  ['?pellmora-latlng=40.5,-73.25&pellmora-office', office],
+  ['?pellmora-latlng=40,-73', undefined],
+  ['?PELLMORA-LATLNG=40.5,-73.25', undefined],
+  ['', undefined],
+])('a page at "%s" puts the shopper there', (address, position) => {
+  history.replaceState(null, '', `/${address}`)
+  expect(location.getFakeLocation()).toEqual(position)
+})
+
+test('without a switch the browser is asked, and a refusal reaches the caller', async () => {
+  history.replaceState(null, '', '/')
+  const getCurrentPosition = vi.fn()
+  vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })
+  getCurrentPosition.mockImplementationOnce(found =>
+    found({ coords: { latitude: 40.7, longitude: -74, accuracy: 5 } }),
+  )
+  expect(await location.getLocation()).toEqual({ lat: 40.7, lng: -74 })
+
+  const refusal = { code: 1, message: 'User denied Geolocation' }
+  getCurrentPosition.mockImplementationOnce((_, failed) => failed(refusal))
+  await expect(location.getLocation()).rejects.toBe(refusal)
+
+  vi.stubGlobal('navigator', {})
+  await expect(location.getLocation()).rejects.toThrow()
+})

@@ -1,0 +1,95 @@
+import { succeeded } from '../client/api-result'
+import { settings } from '../tools/settings'
+import { log } from './log'
+import { getQueryString } from './page-address'
+import { pellmoraWidget } from './pellmora-widget'
+import { call, register } from './remote-function'
+import type { IpLocation, LatLng } from './remote-functions'
+
+type Later<T> = T | Promise<T>
+
+/** Where the shopper is. */
+export interface LocationProvider {
+  /** The position of a test switch in the page's address, else the browser's. */
+  getLocation(): Promise<LatLng>
+  getFakeLocation(): Later<LatLng | undefined>
+  getOfficeLocation(): Later<LatLng>
+  getGeoLocation(): Promise<LatLng>
+  /** Where the shopper's network address is said to be: a rough guess, asked of the backend. */
+  getIpLocation(): Promise<IpLocation | undefined>
+}
+
+declare module './pellmora-widget' {
+  interface PellmoraWidget {
+    location?: LocationProvider
+    __loadOuterLocationInitialized?: boolean
+  }
+}
+
+const NAMES = [
+  'getLocation',
+  'getFakeLocation',
+  'getOfficeLocation',
+  'getGeoLocation',
+  'getIpLocation',
+] as const
+
+/** For the window that owns the page: only there does the browser ask the shopper, and only once. */
+export function provideLocation() {
+  if (pellmoraWidget.__loadOuterLocationInitialized) return
+  pellmoraWidget.__loadOuterLocationInitialized = true
+  pellmoraWidget.location = outerLocation
+  for (const name of NAMES) register(name, async () => outerLocation[name]())
+}
+
+/** For its frames: they ask the window that owns the page. */
+export function forwardLocation() {
+  pellmoraWidget.location ??= {
+    getLocation: () => call('getLocation'),
+    getFakeLocation: () => call('getFakeLocation'),
+    getOfficeLocation: () => call('getOfficeLocation'),
+    getGeoLocation: () => call('getGeoLocation'),
+    getIpLocation: () => call('getIpLocation'),
+  }
+}
+
+const outerLocation = {
+  async getLocation() {
+    return this.getFakeLocation() ?? this.getGeoLocation()
+  },
+
+  getFakeLocation(): LatLng | undefined {
+    const address = getQueryString()
+    if (address.includes('pellmora-office')) {
+      log('Using the office location')
+      return this.getOfficeLocation()
+    }
+    if (!address.includes('pellmora-latlng')) return undefined
+    log('Using the latlng location')
+    const pairs = [...address.matchAll(/pellmora-latlng=(-?\d+\.\d+),(-?\d+\.\d+)/gi)]
+    const [, lat, lng] = pairs.at(-1) ?? []
+    return lat && lng ? { lat: Number(lat), lng: Number(lng) } : undefined
+  },
+
+  getOfficeLocation: () => settings.defaultLocation,
+
+  getGeoLocation(): Promise<LatLng> {
+    return new Promise<LatLng>((resolve, reject) => {
+      navigator.geolocation.getCurrentPosition(
+        ({ coords }) => resolve({ lat: coords.latitude, lng: coords.longitude }),
+        error => {
+          log('Failed getting the user location: ', error)
+          reject(error)
+        },
+        { enableHighAccuracy: true, timeout: 10_000 },
+      )
+    })
+  },
+
+  async getIpLocation() {
+    const answer = await call('SDK_locationData')
+    if (succeeded(answer)) return answer?.data
+    log('Failed getting the user location: ', answer?.description)
+    throw answer?.description
+  },
+}
