@@ -1,0 +1,32 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest'
+import { metadata } from './page-metadata'
+
+function describePage(content: string) {
+  document.head.innerHTML = '<meta name="pellmora-object"><meta name="pellmora-object">'
+  document.querySelector('meta')?.setAttribute('content', content)
+}
+
+test.each([
+  ['{"names":["Red"],"brand":"Foo"}', { names: ['Red'], brand: 'Foo' }],
+  ['{"products":[{"name":"Red"},{"id":2},{"name":"Gin"}]}', { names: ['Red', 'Gin'] }],
+  ['{"producers":[{"name":"Foo"}]}', {}],
+  ['{"products":[],"noShow":true}', {}],
+  ['false', {}],
+])('a page that says %s', (content, query) => {
+  describePage(content)
+  expect(metadata.getPageMetaData()).toEqual(query)
+})
+
+test.each(['Red wine', 'null', '{"products":"Red"}'])(
+  'what cannot be read is handed on with the reason: %s',
+  content => {
+    describePage(content)
+    expect(metadata.getPageMetaData()).toEqual({ error: expect.stringMatching(/./), raw: content })
+  },
+)
+
+test('a page that says nothing', () => {
+  document.head.innerHTML = ''
+  expect(metadata.getPageMetaData()).toEqual({ error: expect.stringMatching(/./) })
+})
