@@ -1,0 +1,56 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { orvix } from '../client/orvix'
+import { messages } from './messages'
+import { stats } from './usage-stats'
+import { statAnswers } from './usage-stats-answers'
+
+const post = vi.spyOn(messages(), 'post').mockImplementation(() => {})
+const send = vi.fn(async (_: unknown) => ({ result: 0 }))
+orvix()._performAjaxCall = send as never
+
+/** What was posted to the other window since the last time. */
+const posted = () =>
+  post.mock.calls.splice(0).map(([name, request]) => {
+    const { inner_data } = request as { inner_data: unknown }
+    return [name.replace('_request', ''), inner_data]
+  })
+
+const ping = ['Browser/1', 'https://shop.example/?a=1&pellmora-latlng=1.5,2.5'] as const
+
+test.each([
+  [
+    () => stats.sendPing(...ping),
+    [['trackLocation', 'https://shop.example/?a=1']],
+    { _type: 'WidgetPingStat', url_origin: 'https://shop.example/?a=1', metadata: {} },
+  ],
+  [
+    () => stats.sendBuy(1700000000000, { x: 10, y: 20 }, { width: 800, height: 600 }),
+    [
+      [
+        'Analytics_dispatchAction',
+        {
+          action_name: 'trackEvent',
+          action_params: { category: 'WidgetBuyStat', action: 'click', label: '10x20' },
+        },
+      ],
+    ],
+    { _type: 'WidgetBuyStat', button_location: { x: 10, y: 20 } },
+  ],
+  [
+    () => stats.trackLoadEvent('StoreFrontWidget'),
+    [],
+    {
+      _type: 'WidgetEventStat',
+      widget_name: 'StoreFrontWidget',
+      event_name: 'loaded',
+      event_params: { url: location.href, hostname: location.hostname, referrer: '' },
+    },
+  ],
+])('the SDK frame counts what a page reports (%#)', async (report, analytics, counted) => {
+  report()
+  const [[name, stat] = []] = posted()
+  await statAnswers[name as keyof typeof statAnswers](stat as never)
+  expect(posted()).toEqual(analytics)
+  expect(send.mock.lastCall).toMatchObject([{ type: 'POST', data: counted }])
+})

@@ -1,0 +1,43 @@
+import { unheard } from '../tools/unheard'
+import { pellmoraWidget } from './pellmora-widget'
+import { call } from './remote-function'
+
+declare module './pellmora-widget' {
+  interface PellmoraWidget {
+    stats?: typeof stats
+  }
+}
+
+/** How pages with widgets are used. The SDK frame counts it, so these are calls of the outer page. */
+export const stats = {
+  sendPing(user_agent: string, url_origin: string, metadata?: object) {
+    return unheard(call('sendPingStat', { user_agent, url_origin, metadata }))
+  },
+
+  sendBuy(
+    click_time: number | string | Date,
+    button_location: { x: number; y: number },
+    window_size: { width: number; height: number },
+  ) {
+    return unheard(call('sendBuyStat', { click_time, button_location, window_size }))
+  },
+
+  location(lat: number, lng: number) {
+    return unheard(call('sendLocationStat', { lat, lng }))
+  },
+
+  sendEvent(widget_name: string, event_name: string, event_params?: object) {
+    return unheard(call('sendEvent', { widget_name, event_name, event_params }))
+  },
+
+  trackLoadEvent(widget_name: string) {
+    this.sendEvent(widget_name, 'loaded', {
+      user_agent: navigator.userAgent,
+      url: document.URL,
+      hostname: location.hostname,
+      referrer: document.referrer,
+    })
+  },
+}
+
+pellmoraWidget.stats ??= stats
