@@ -1,0 +1,136 @@
+import { API_ERROR } from '../../../src/client/api-result'
+import type { PriceDescriptor, ShippingOption } from '../../../src/client/records/order'
+import { cents, priceText, share } from '../money'
+import type { Parameters } from '../parameters'
+import { Refusal } from '../refusal'
+import { TAX_PERCENT } from '../shop/stores'
+import { checkDeliveryTime, type DeliveryFee, deliveryFee } from './delivery'
+import type { Order } from './order'
+
+/** Everything an order costs, in cents. */
+export interface Bill {
+  /** Before any discount. */
+  subtotal: number
+  discount: number
+  delivery?: DeliveryFee
+  shippingOptions: ShippingOption[]
+  shipping?: ShippingOption
+  storeCredit: number
+  tax: number
+  tip: number
+  total: number
+  lines: PriceDescriptor[]
+}
+
+/** Without an address the bill says nothing about delivery: it may still be unknown. */
+export function billFor(order: Order, address: Parameters, credit: number, now: Date): Bill {
+  const { store, offerType, tip } = order
+  const subtotal = sum(order.lines.map(({ price, quantity }) => price * quantity))
+  const byQuantity = sum(order.lines.map(quantityDiscount))
+  const discount = byQuantity + couponDiscount(order.coupon, subtotal - byQuantity)
+  const due = subtotal - discount
+
+  const addressed = Object.keys(address).length > 0
+  if (offerType === 'delivery') checkDeliveryTime(store, order.window?.start, now)
+  const delivery =
+    offerType === 'delivery' && addressed ? deliveryFee(store, address, due) : undefined
+  const fee =
+    delivery && (order.addDeliveryFee || delivery.force_delivery_fee) ? delivery.amount : 0
+
+  if (offerType === 'shipping' && !store.shipping) {
+    throw new Refusal(API_ERROR.noDelivery, `${store.name} does not ship.`)
+  }
+  const shippingOptions = offerType === 'shipping' ? shippingMethods(due) : []
+  const shipping = shippingOptions.find(({ code }) => code === order.shippingOption)
+
+  const chosen = orderOptions(offerType).filter(({ key }) => order.options.includes(key))
+  const taxed = order.lines.some(({ product }) => product.view !== 'gifts')
+  const tax = taxed ? share(due, TAX_PERCENT) : 0
+  const beforeCredit =
+    due + fee + cents(shipping?.amount ?? 0) + sum(chosen.map(option => option.fee)) + tax + tip
+  const usable = order.useStoreCredit && credit > cents(store.minimum_store_credit_amount)
+  const storeCredit = usable ? Math.min(credit, beforeCredit) : 0
+  const total = beforeCredit - storeCredit
+
+  const line = (key: string, title: string, amount: number, always = false) =>
+    amount || always ? [{ key, title, value: priceText(amount) }] : []
+  return {
+    subtotal,
+    discount,
+    delivery,
+    shippingOptions,
+    shipping,
+    storeCredit,
+    tax,
+    tip,
+    total,
+    lines: [
+      ...line('subtotal_amount', 'Subtotal', subtotal, true),
+      ...line('discount_amount', 'Discount', -discount),
+      ...line('delivery_fee', 'Delivery Fee', fee, Boolean(delivery)),
+      ...line('shipping_amount', 'Shipping', cents(shipping?.amount ?? 0)),
+      ...chosen.flatMap(option => line(option.key, option.title, option.fee)),
+      ...line('tax_amount', 'Tax', tax, true),
+      ...line('tip_amount', 'Tip', tip),
+      ...line('store_credit_used', 'Store Credit', -storeCredit),
+      ...line('total_amount', 'Total', total, true),
+    ],
+  }
+}
+
+/** The highest step reached counts, once. */
+function quantityDiscount({ option, quantity }: Order['lines'][number]): number {
+  const steps = option.quantityDiscounts.filter(step => quantity >= step.quantity)
+  return Math.max(0, ...steps.map(({ saves }) => saves))
+}
+
+const coupons: Record<string, { percent?: number; amount?: number; above?: number }> = {
+  WELCOME10: { percent: 10 },
+  HARVEST10: { percent: 10 },
+  TENOFF100: { amount: 10_00, above: 100_00 },
+}
+
+function couponDiscount(code: string, subtotal: number): number {
+  if (!code) return 0
+  const coupon = coupons[code]
+  if (!coupon) {
+    throw new Refusal(API_ERROR.invalidParameter, `The promo code ${code} is not valid.`)
+  }
+  const { percent = 0, amount = 0, above = 0 } = coupon
+  if (subtotal < above) {
+    const reason = `The promo code ${code} is for orders of ${priceText(above)} or more.`
+    throw new Refusal(API_ERROR.couponMinimumNotReached, reason, reason)
+  }
+  return Math.min(subtotal, amount + share(subtotal, percent))
+}
+
+function shippingMethods(due: number): ShippingOption[] {
+  return [
+    { code: 'ground', pretty_name: 'Ground, 3 to 5 days', amount: due >= 200_00 ? 0 : 14.95 },
+    { code: 'express', pretty_name: 'Express, next day', amount: 34.95 },
+  ]
+}
+
+/** Extras for the whole order; fees in cents. */
+export function orderOptions(offerType: string) {
+  if (offerType === 'pick_up') return []
+  const signature = {
+    key: 'adult-signature',
+    title: 'Adult signature',
+    subtitle: 'Somebody over 21 must be there to sign.',
+    fee: 0,
+    required: true,
+  }
+  const chilled = {
+    key: 'chilled',
+    title: 'Bring it cold',
+    subtitle: 'White, sparkling and beer leave our fridge at the last minute.',
+    fee: 3_00,
+    required: false,
+  }
+  return offerType === 'delivery' ? [signature, chilled] : [signature]
+}
+
+function sum(amounts: number[]): number {
+  return amounts.reduce((total, amount) => total + amount, 0)
+}

@@ -1,0 +1,87 @@
+import type { CartSyncItem, RemoteCartItem } from '../../../src/client/records/cart'
+import type { Call, Handlers } from '../call'
+import { listOf, numberOf, type Parameter, recordOf, textOf } from '../parameters'
+import type { Product } from '../shop/products'
+import { offered } from './search'
+
+export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
+  cartSync: {
+    update: call => {
+      const store = call.shop.store(call.segment('merchant_id'))
+      cartsOf(call).set(store.id, readCart(call.parameters.cart_content))
+      return null
+    },
+    get: call => {
+      const store = call.shop.store(call.segment('merchant_id')).id
+      const lines = cartsOf(call).get(store) ?? []
+      return { cart: { items: lines.map(line => itemAt(call, store, line)) } }
+    },
+  },
+
+  checkout: {
+    options: call => {
+      const lines = readCart(call.parameters.cart_content)
+      const at = (id: string) => ({
+        merchant: call.shop.store(id),
+        items: lines.flatMap(line => sameAt(call, id, line)),
+      })
+      return {
+        current_cart: at(call.needed('current_merchant_id')),
+        carts: call.texts('other_merchant_ids').map(at),
+      }
+    },
+  },
+}
+
+/** A shopper keeps the carts of the account, anyone else those of the visit. */
+export function cartsOf({ session }: Call) {
+  return (session.customer ?? session).carts
+}
+
+function readCart(content: Parameter | undefined): CartSyncItem[] {
+  return listOf(content)
+    .map(recordOf)
+    .map(line => ({
+      product_id: textOf(line.product_id),
+      option_id: textOf(line.option_id),
+      quantity: numberOf(line.quantity),
+      product_modifiers: readModifiers(line.product_modifiers),
+    }))
+}
+
+export function readModifiers(choices: Parameter | undefined) {
+  return listOf(choices)
+    .map(recordOf)
+    .map(({ key, title, fee }) => ({
+      key: textOf(key),
+      title: textOf(title),
+      fee: numberOf(fee),
+    }))
+}
+
+function itemAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
+  const product = call.shop.product(line.product_id)
+  return {
+    product: offered(call.shop, product, [store], call.session.customer, line.option_id),
+    option_id: line.option_id,
+    quantity: line.quantity,
+    product_modifiers: line.product_modifiers,
+  }
+}
+
+/** The same size of the same product at another store, if it is sold there. */
+function sameAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem[] {
+  const product: Product = call.shop.product(line.product_id)
+  const { size, vintage } = call.shop.option(line.product_id, line.option_id)
+  const same = product.options.find(
+    option => option.store === store && option.size === size && option.vintage === vintage,
+  )
+  if (!same) return []
+  return [
+    {
+      ...itemAt(call, store, { ...line, option_id: same.id }),
+      out_of_stock: same.stock <= 0,
+      partially_in_stock: same.stock > 0 && same.stock < line.quantity,
+    },
+  ]
+}

@@ -1,0 +1,215 @@
+import type {
+  ActionStep,
+  ContainerRecord,
+  HeaderCategoryRecord,
+  NodeRecord,
+} from '../../../src/client/records/container'
+import type { Call } from '../call'
+import type { Parameters } from '../parameters'
+import type { Product } from '../shop/products'
+import { offered, searchProducts } from './search'
+
+export function productRow(
+  call: Call,
+  title: string,
+  store: string,
+  products: Product[],
+  actions?: ActionStep[],
+): ContainerRecord {
+  return {
+    type: 'horizontal_list',
+    params: { title, show_container_title: true, actions },
+    nodes: products.map(product => ({
+      type: 'product',
+      params: {
+        product: offered(call.shop, product, [store], call.session.customer),
+        width: 50,
+        desktop_width: 25,
+        right_space: 8,
+      },
+    })),
+  }
+}
+
+/** What stands below a product on its page. */
+export function productPage(call: Call): ContainerRecord {
+  const store = call.segment('merchant_id')
+  const related = call.shop.relatedTo(call.segment('product_id'), store).slice(0, 10)
+  const shown = call.flag('show_related_products') && related.length > 0
+  return {
+    type: 'vertical_list',
+    params: {},
+    containers: shown ? [productRow(call, 'You may also like', store, related)] : [],
+  }
+}
+
+export const headerMenu = (): HeaderCategoryRecord[] => [
+  {
+    title: 'Wine',
+    views: ['wine'],
+    basic_categories: ['red', 'white', 'rose', 'sparkling', 'fortified'],
+  },
+  {
+    title: 'Spirits',
+    views: ['spirits'],
+    basic_categories: [
+      'bourbon',
+      'whiskey',
+      'scotch',
+      'gin',
+      'vodka',
+      'rum',
+      'tequila',
+      'mezcal',
+      'cognac',
+      'liqueur',
+      'vermouth',
+    ],
+  },
+  { title: 'Beer & Cider', views: ['beer'], basic_categories: ['beer', 'cider'] },
+  { title: 'Mixers', views: ['mixers'], basic_categories: ['mixers'] },
+  { title: 'Gifts', views: ['gifts'], basic_categories: ['gift_card'] },
+]
+
+interface Shelf {
+  title: string
+  picture: string
+  query: {
+    views?: string[]
+    basic_category?: string[]
+    tags?: string[]
+    filtered_group_id?: string
+  }
+}
+
+/** Pages of the shop, by the id of their container. */
+const shelves: Record<string, Shelf> = {
+  reds: { title: 'Red wine', picture: 'reds', query: { basic_category: ['red'] } },
+  whites: { title: 'White wine', picture: 'whites', query: { basic_category: ['white'] } },
+  bubbles: { title: 'Sparkling', picture: 'bubbles', query: { basic_category: ['sparkling'] } },
+  spirits: { title: 'Spirits', picture: 'spirits', query: { views: ['spirits'] } },
+  beer: { title: 'Beer & cider', picture: 'beer', query: { views: ['beer'] } },
+  local: { title: 'Made nearby', picture: 'local', query: { tags: ['local'] } },
+  staff: { title: 'Staff picks', picture: 'staff', query: { filtered_group_id: 'staff-picks' } },
+  value: { title: 'Under $20', picture: 'value', query: { tags: ['under $20'] } },
+}
+
+/** The store's page on its web site, or one shelf of it. */
+export function webPage(call: Call): ContainerRecord {
+  return call.text('container_id') ? shelfPage(call) : homePage(call, 25)
+}
+
+/** The same for the phone app, with larger tiles. */
+export function appPage(call: Call): ContainerRecord {
+  return call.text('container_id') ? shelfPage(call) : homePage(call, 50)
+}
+
+function homePage(call: Call, tileWidth: number): ContainerRecord {
+  const store = call.shop.store(call.segment('merchant_id')).id
+  const row = (id: string) => {
+    const { title, query } = shelves[id]!
+    return productRow(call, title, store, searchProducts(call.shop, [store], query).slice(0, 12), [
+      { type: 'open_products_query', params: { title, query_params: query } },
+    ])
+  }
+  return {
+    type: 'vertical_list',
+    params: { id: 'home' },
+    containers: [
+      { type: 'slider', params: {}, nodes: banners },
+      {
+        type: 'tiles',
+        params: { title: 'Browse the shelves', show_container_title: true },
+        nodes: Object.entries(shelves).map(([id, shelf]) => shelfTile(id, shelf, tileWidth)),
+      },
+      row('staff'),
+      eventRow(call, store),
+      row('bubbles'),
+      row('local'),
+    ],
+  }
+}
+
+const banners: NodeRecord[] = [
+  {
+    type: 'image',
+    params: {
+      title: 'Harvest week',
+      image_url: '/pictures/banner/harvest.svg',
+      width: 100,
+      height: 40,
+      track_views: true,
+    },
+    actions: [{ type: 'use_coupon', params: { coupon_name: 'HARVEST10' } }],
+  },
+  {
+    type: 'image',
+    params: {
+      title: 'Bubbles for no reason',
+      image_url: '/pictures/banner/bubbles.svg',
+      width: 100,
+      height: 40,
+    },
+    actions: [{ type: 'open_category', params: { container_id: 'bubbles', title: 'Sparkling' } }],
+  },
+]
+
+function shelfTile(id: string, { title, picture }: Shelf, width: number): NodeRecord {
+  return {
+    type: 'image',
+    params: {
+      id,
+      title,
+      show_title: true,
+      image_url: `/pictures/shelf/${picture}.svg`,
+      width: 50,
+      desktop_width: width,
+      height: 30,
+      desktop_height: width * 0.6,
+      border_radius: '8px',
+    },
+    actions: [{ type: 'open_category', params: { container_id: id, title, query_params: {} } }],
+  }
+}
+
+function eventRow(call: Call, store: string): ContainerRecord {
+  const midnight = new Date(call.now).setHours(0, 0, 0, 0)
+  const upcoming = call.shop.events.filter(event => event.store === store && event.inDays >= 0)
+  return {
+    type: 'horizontal_list',
+    params: { title: 'Come by', show_container_title: true },
+    nodes: upcoming.map(event => {
+      const start = midnight + (event.inDays * 24 + event.opening) * 60 * 60 * 1000
+      return {
+        type: 'event',
+        params: {
+          title: event.title,
+          show_title: true,
+          image_url: `/pictures/event/${event.picture}.svg`,
+          banner_text: event.tickets ? 'Tickets' : 'Free',
+          start_time: new Date(start).toISOString(),
+          end_time: new Date(start + event.hours * 60 * 60 * 1000).toISOString(),
+          width: 80,
+          desktop_width: 40,
+          height: 45,
+          desktop_height: 22,
+          right_space: 8,
+        },
+        actions: [{ type: 'open_event', params: { event_id: event.id, merchant_id: store } }],
+      }
+    }),
+  }
+}
+
+/** One shelf, as far as the search of the page that opened it goes. */
+function shelfPage(call: Call): ContainerRecord {
+  const store = call.shop.store(call.segment('merchant_id')).id
+  const shelf = shelves[call.text('container_id')]
+  const params: Parameters = { ...call.record('search_params'), ...shelf?.query }
+  const { nodes } = productRow(call, '', store, searchProducts(call.shop, [store], params))
+  return {
+    type: 'tiles',
+    params: { id: call.text('container_id'), title: shelf?.title, show_container_title: true },
+    nodes,
+  }
+}

@@ -1,0 +1,120 @@
+import { API_ERROR } from '../../../src/client/api-result'
+import type { DeliveryArea, WeekHours } from '../../../src/client/records/merchant'
+import type { OfferedWindow } from '../../../src/client/records/order'
+import { cents, priceText } from '../money'
+import { numberOf, type Parameters, recordOf, textOf } from '../parameters'
+import { Refusal } from '../refusal'
+import { isInside, milesBetween, type Point, positionsByZipcode } from '../shop/places'
+import { type Store, smallestOrders } from '../shop/stores'
+
+export interface DeliveryFee {
+  amount: number
+  reason: string
+  prevent_sale: boolean
+  force_delivery_fee: boolean
+}
+
+/** What it costs to bring an order of this subtotal to an address; amounts in cents. */
+export function deliveryFee(store: Store, address: Parameters, subtotal: number): DeliveryFee {
+  const position = positionOf(address, store)
+  const area = position && areaAt(store, position)
+  if (!store.delivery || !position || !area) {
+    throw new Refusal(API_ERROR.noDelivery, `${store.name} does not deliver to this address.`)
+  }
+  const free = cents(area.minimum_delivery ?? 0)
+  const smallest = cents(smallestOrders[area.id ?? ''] ?? 0)
+  const force = Boolean(area.force_delivery_fee)
+  if (subtotal < smallest) {
+    const reason = `The minimum order for delivery to this address is ${priceText(smallest)}.`
+    return { amount: 0, reason, prevent_sale: true, force_delivery_fee: false }
+  }
+  if (subtotal >= free && !force) {
+    return { amount: 0, reason: '', prevent_sale: false, force_delivery_fee: false }
+  }
+  const miles = Math.ceil(milesBetween(store.address.location.coordinates, position))
+  const perMile = area.delivery_fee_type === 'pay_per_mile'
+  return {
+    amount: perMile ? cents(area.base_fee ?? 0) + miles * 100 : cents(area.delivery_fee ?? 0),
+    reason: force ? '' : `Delivery is free for orders of ${priceText(free)} or more.`,
+    prevent_sale: false,
+    force_delivery_fee: force,
+  }
+}
+
+/** Where an address lies, if the shopper's map or its zip code tells; the town alone is near. */
+function positionOf(address: Parameters, store: Store): Point | undefined {
+  const { lat, lng } = recordOf(address.location)
+  if (lat && lng) return [numberOf(lng), numberOf(lat)]
+  const known = positionsByZipcode[textOf(address.zipcode)]
+  const sameTown = textOf(address.city).trim().toLowerCase() === store.address.city.toLowerCase()
+  return known ?? (sameTown ? store.address.location.coordinates : undefined)
+}
+
+function areaAt({ delivery_areas }: Store, position: Point): DeliveryArea | undefined {
+  return delivery_areas.areas.find(area => isInside(position, area.coordinates[0]!))
+}
+
+const HOUR = 60 * 60 * 1000
+const weekdays = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'] as const
+
+/** The opening times that begin on this day, in the store's own time; some end the next morning. */
+function rangeOn(hours: WeekHours, day: Date): [opening: Date, closing: Date] | undefined {
+  const { opening, closing } = hours[weekdays[day.getDay()]!] ?? {}
+  if (!opening || !closing) return undefined
+  const at = (time: string) => {
+    const [hour = 0, minute = 0] = time.split(':').map(Number)
+    return new Date(day.getFullYear(), day.getMonth(), day.getDate(), hour, minute)
+  }
+  const end = at(closing)
+  if (closing < opening) end.setDate(end.getDate() + 1)
+  // A day "until 23:59" ends at midnight.
+  if (closing === '23:59') end.setMinutes(60)
+  return [at(opening), end]
+}
+
+export function isOpen(hours: WeekHours, moment: Date): boolean {
+  const yesterday = new Date(moment.getTime() - 24 * HOUR)
+  return [yesterday, moment].some(day => {
+    const range = rangeOn(hours, day)
+    return range && moment >= range[0] && moment < range[1]
+  })
+}
+
+/** The full hours of the next seven days in which the store is open. */
+export function windowsWithin(hours: WeekHours, now: Date): Exclude<OfferedWindow, 'Now'>[] {
+  const windows = []
+  for (let days = 0; days < 7; days++) {
+    const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + days)
+    const range = rangeOn(hours, day)
+    if (!range) continue
+    const start = new Date(range[0])
+    if (start.getMinutes()) start.setMinutes(60, 0, 0)
+    for (; start.getTime() + HOUR <= range[1].getTime(); start.setHours(start.getHours() + 1)) {
+      if (start > now) {
+        windows.push({
+          start: localTime(start),
+          end: localTime(new Date(start.getTime() + HOUR)),
+        })
+      }
+    }
+  }
+  return windows
+}
+
+/** "2024-03-07T17:00:00": the store's own clock, without a zone. */
+export function localTime(moment: Date): string {
+  const two = (number: number) => String(number).padStart(2, '0')
+  const day = [moment.getFullYear(), two(moment.getMonth() + 1), two(moment.getDate())].join('-')
+  const time = [moment.getHours(), moment.getMinutes(), moment.getSeconds()].map(two).join(':')
+  return `${day}T${time}`
+}
+
+/** A delivery must be for an hour in which somebody can ride. */
+export function checkDeliveryTime(store: Store, start: string | undefined, now: Date): void {
+  const moment = start ? new Date(start.slice(0, 19)) : now
+  if (moment.getTime() > now.getTime() - HOUR && isOpen(store.delivery_hours, moment)) return
+  throw new Refusal(
+    API_ERROR.noDeliveryAttThisTime,
+    `${store.name} does not deliver at this time. Please choose another time.`,
+  )
+}

@@ -1,0 +1,22 @@
+import { API_ERROR } from '../../../src/client/api-result'
+import type { Handlers } from '../call'
+import { priceText } from '../money'
+import { Refusal } from '../refusal'
+import { giftCards as offers } from '../shop/gift-cards'
+
+export const giftCards: Pick<Handlers['merchants'], 'getGiftCards' | 'redeemGiftCard'> = {
+  getGiftCards: call => {
+    call.shop.store(call.needed('merchant_id'))
+    return { gift_cards: offers }
+  },
+  redeemGiftCard: call => {
+    const { credit } = call.customer
+    const store = call.shop.store(call.needed('merchant_id'))
+    const code = call.needed('gift_code').trim().toUpperCase()
+    const worth = call.shop.giftCodes.get(code)
+    if (!worth) throw new Refusal(API_ERROR.invalidParameter, 'This gift code is not valid.')
+    call.shop.giftCodes.delete(code)
+    credit.set(store.id, (credit.get(store.id) ?? 0) + worth)
+    return `${priceText(worth)} were added to your store credit.`
+  },
+}

@@ -1,0 +1,38 @@
+import type { Handler, Handlers } from '../call'
+import type { OperationName } from '../router'
+import { cart } from './cart'
+import { chat } from './chat'
+import { wineClubs } from './clubs'
+import { corporateOrders } from './corporate-orders'
+import { payments } from './item-orders'
+import { merchants } from './merchants'
+import { orders } from './orders'
+import { products } from './products'
+import { profile } from './profile'
+import { shopper } from './shopper'
+import { signIn } from './sign-in'
+import { site } from './site'
+import { widgetStat } from './statistics'
+
+/** An answer for every operation that the client has; the compiler finds a missing one. */
+const handlers: Handlers = {
+  ...site,
+  ...signIn,
+  ...profile,
+  ...shopper,
+  ...cart,
+  ...orders,
+  payments,
+  wineClubs,
+  corporateOrders,
+  chat,
+  products,
+  merchants,
+  widgetStat,
+}
+
+export function handlerOf(name: OperationName): Handler {
+  let found: unknown = handlers
+  for (const step of name.split('.')) found = (found as Record<string, unknown>)[step]
+  return found as Handler
+}

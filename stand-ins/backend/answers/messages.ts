@@ -1,0 +1,13 @@
+import type { MerchantMessageRecord } from '../../../src/client/records/merchant'
+import type { Call } from '../call'
+import { messages } from '../shop/messages'
+
+const DAY = 24 * 60 * 60 * 1000
+
+export function messagesOf(call: Call): MerchantMessageRecord[] {
+  call.shop.store(call.segment('merchant_id'))
+  return messages.map(({ age, ...message }) => ({
+    ...message,
+    start_date: new Date(call.now.getTime() - age * DAY).toISOString(),
+  }))
+}

@@ -1,0 +1,177 @@
+import { API_ERROR } from '../../../src/client/api-result'
+import type { PastOrder } from '../../../src/client/records/order'
+import type { Call, Handlers } from '../call'
+import { dollars, priceText } from '../money'
+import { recordOf, textOf } from '../parameters'
+import { Refusal } from '../refusal'
+import { type Bill, billFor, orderOptions } from './bill'
+import { cartsOf } from './cart'
+import { customerRecord } from './customer-record'
+import { isOpen, windowsWithin } from './delivery'
+import { checkPrices, type Order, readOrder } from './order'
+import { cardOf } from './profile'
+import { offered } from './search'
+
+type Orders =
+  | 'getOrderOptions'
+  | 'getDeliveryTimes'
+  | 'getPickupDays'
+  | 'getTotal'
+  | 'placeOrder'
+  | 'getOrderHistory'
+
+export const orders: Pick<Handlers, Orders> = {
+  getOrderOptions: call => ({
+    order_options: orderOptions(call.text('offer_type')).map(option => ({
+      key: option.key,
+      display_name: option.title,
+      display_fee: option.fee ? priceText(option.fee) : 'Free',
+      subtitle: option.subtitle,
+      required: option.required,
+    })),
+  }),
+
+  getDeliveryTimes: call => {
+    const hours = call.shop.store(call.text('merchant_id')).delivery_hours
+    const windows = windowsWithin(hours, call.now)
+    return isOpen(hours, call.now) ? ['Now', ...windows] : windows
+  },
+
+  getPickupDays: call =>
+    windowsWithin(call.shop.store(call.text('merchant_id')).business_hours, call.now),
+
+  getTotal: call => {
+    const { bill } = billed(call)
+    return {
+      tax: dollars(bill.tax),
+      discount: dollars(bill.discount),
+      discounted_subtotal_amount: dollars(bill.subtotal - bill.discount),
+      store_credit_used: dollars(bill.storeCredit),
+      delivery_fee: bill.delivery && { ...bill.delivery, amount: dollars(bill.delivery.amount) },
+      shipping_options: bill.shippingOptions,
+      shipping_option: bill.shipping,
+      price_descriptors: bill.lines,
+    }
+  },
+
+  placeOrder: call => {
+    const { customer } = call
+    if (call.text('customer_id') !== customer.id) {
+      throw new Refusal(API_ERROR.authorizationError, 'This is the order of somebody else.')
+    }
+    const { order, bill } = billed(call)
+    checkPrices(order)
+    checkComplete(call, order, bill)
+    pay(call)
+
+    for (const { option, quantity } of order.lines) option.stock -= quantity
+    const earned = order.lines.reduce(
+      (sum, { option, quantity }) => sum + Math.round(option.price * 0.02) * quantity,
+      0,
+    )
+    const credit = customer.credit.get(order.store.id) ?? 0
+    customer.credit.set(order.store.id, credit - bill.storeCredit + earned)
+    cartsOf(call).delete(order.store.id)
+
+    const id = crypto.randomUUID()
+    const past = pastOrder(call, order, bill, id)
+    customer.orders.set(order.store.id, [past, ...(customer.orders.get(order.store.id) ?? [])])
+
+    return {
+      order: {
+        id,
+        transaction_id: past.short_id,
+        type: past.type,
+        subtotal_amount: dollars(bill.subtotal - bill.discount),
+        original_subtotal_amount: dollars(bill.subtotal),
+        discount_amount: dollars(bill.discount),
+        tax_amount: dollars(bill.tax),
+        tip_amount: dollars(bill.tip),
+        total_amount: dollars(bill.total),
+        store_credit_earned: dollars(earned),
+        store_credit_used: dollars(bill.storeCredit),
+        order_note: order.note,
+        delivery_fee: { amount: dollars(bill.delivery?.amount ?? 0) },
+        shipping_option: { amount: bill.shipping?.amount ?? 0 },
+        price_descriptors: bill.lines,
+      },
+      user: {
+        id: customer.id,
+        name: customer.name,
+        phone: textOf(call.record('customer').phone_number) || customer.phone,
+        delivery_address: { full_address: fullAddress(call) },
+      },
+      customer_user: customerRecord(customer),
+    }
+  },
+
+  getOrderHistory: call => call.page(call.customer.orders.get(call.segment('merchant_id')) ?? []),
+}
+
+function billed(call: Call) {
+  const order = readOrder(call.shop, call.record('order'))
+  const credit = call.session.customer?.credit.get(order.store.id) ?? 0
+  const address = recordOf(call.record('customer').address)
+  return { order, bill: billFor(order, address, credit, call.now) }
+}
+
+/** Totals only tell about these; an order that still has them is not taken. */
+function checkComplete(call: Call, order: Order, { delivery, shipping }: Bill): void {
+  const address = recordOf(call.record('customer').address)
+  const missing = ['street_address', 'city', 'state', 'zipcode'].some(name => !address[name])
+  if (order.offerType !== 'pick_up' && missing) {
+    throw new Refusal(API_ERROR.missingParameter, 'Please give the whole address.')
+  }
+  if (order.offerType === 'shipping' && !shipping) {
+    throw new Refusal(API_ERROR.missingParameter, 'Please select a shipping method.')
+  }
+  const unpaid = delivery?.amount && !delivery.force_delivery_fee && !order.addDeliveryFee
+  if (delivery?.prevent_sale || unpaid) {
+    throw new Refusal(API_ERROR.deliveryMinimumNotReached, delivery.reason)
+  }
+}
+
+/** By a stored card's token, or by the nonce of a card that is used this once. */
+function pay(call: Call): void {
+  const method = recordOf(call.record('customer').payment_method)
+  if (method.nonce) return void cardOf(textOf(method.nonce), call.now)
+  const token = textOf(method.payment_method_token ?? method.token)
+  if (call.customer.cards.some(card => card.payment_method_token === token)) return
+  throw new Refusal(API_ERROR.braintreeNotFoundError, 'We do not know this card.')
+}
+
+function fullAddress(call: Call): string {
+  const address = recordOf(call.record('customer').address)
+  const { street_address, city, state, zipcode, full_address } = address
+  if (full_address) return textOf(full_address)
+  return street_address ? `${street_address}, ${city}, ${state} ${zipcode}` : ''
+}
+
+const prettyTypes = {
+  pick_up: 'pick up',
+  delivery: 'delivery',
+  shipping: 'shipping',
+  scheduled: 'scheduled delivery',
+}
+
+function pastOrder(call: Call, order: Order, bill: Bill, id: string): PastOrder {
+  const scheduled = order.offerType === 'delivery' && order.window
+  const type = scheduled ? 'scheduled' : order.offerType
+  return {
+    type,
+    pretty_type: prettyTypes[type],
+    short_id: id.slice(0, 8).toUpperCase(),
+    created_at: call.now.toISOString(),
+    subtotal_amount: dollars(bill.subtotal - bill.discount),
+    shipping_information: {
+      tracking_numbers: order.offerType === 'shipping' ? [`TF${parseInt(id, 16)}`] : [],
+    },
+    single_product_orders: order.lines.map(({ product, option, quantity, price }) => {
+      const record = offered(call.shop, product, [order.store.id], call.customer, option.id)
+      const bought = record.merchants?.[0]?.product_options?.filter(
+        ({ option_id }) => option_id === option.id,
+      )
+      return { product: { ...record, options: bought }, quantity, price: dollars(price) }
+    }),
+  }
+}

@@ -1,0 +1,109 @@
+import type {
+  ProductMerchantEntry,
+  ProductOptionRecord,
+  ProductRecord,
+} from '../../../src/client/records/product'
+import { dollars, share } from '../money'
+import { sizes } from '../shop/entry'
+import type { Product, ProductOption } from '../shop/products'
+import type { Customer } from '../state/customer'
+
+/** A product as the stores offer it, seen by one shopper. */
+export function productRecord(
+  product: Product,
+  merchants: ProductMerchantEntry[],
+  customer?: Customer,
+): ProductRecord {
+  const [average, count] = product.rating ?? []
+  return {
+    id: product.id,
+    name: product.name,
+    description: `<p>${product.about}</p>`,
+    basic_category: [product.kind],
+    views: [product.view],
+    additional_properties: propertiesOf(product),
+    images: { primary: picturesOf(product) },
+    merchants,
+    customer_favorite: customer?.favorites.has(product.id) ?? false,
+    product_rating: average,
+    number_of_product_ratings: count,
+    show_add_to_cart: true,
+  }
+}
+
+/** What shoppers filter by. */
+export function propertiesOf({ maker, country, region, varietal }: Product) {
+  return Object.fromEntries(
+    Object.entries({ brand: maker, country, region, varietal }).filter(([, value]) => value),
+  ) as Record<string, string>
+}
+
+function picturesOf({ id }: Product) {
+  const picture = (size: string) => `/pictures/product/${id}.svg?size=${size}`
+  return {
+    original: picture('original'),
+    large: picture('large'),
+    medium: picture('medium'),
+    small: picture('small'),
+    thumbnail: picture('thumbnail'),
+  }
+}
+
+export function optionRecord(product: Product, option: ProductOption, first = false) {
+  const reduced = option.priceBefore !== undefined && option.priceBefore > option.price
+  const { unit, ...volume } = sizes[option.size]
+  const record: ProductOptionRecord = {
+    option_id: option.id,
+    merchant_id: option.store,
+    price: dollars(option.price),
+    original_price: dollars(option.priceBefore ?? option.price),
+    quantity: option.stock,
+    max_purchase_quantity: option.stock,
+    option_params: { size: { ...volume, unit }, vintage: option.vintage },
+    default_option: first,
+    product_modifiers: option.modifiers,
+    store_credit_price: dollars(share(option.price, 2)),
+    staff_pick: Boolean(product.staffPick),
+    staff_pick_description: product.staffPick,
+    product_badges: badgesOf(product),
+    product_badge_icons: badgesOf(product),
+  }
+  if (reduced) {
+    const percent = Math.round((1 - option.price / option.priceBefore!) * 100)
+    record.badge = { label: 'Sale', value: `${percent}% off`, style: '' }
+  }
+  if (option.onOrder) {
+    record.preorder_details = { till_available: 3, available_text: option.onOrder }
+  }
+  return record
+}
+
+const badges = [
+  {
+    group_id: 'staff-picks',
+    group_name: 'Staff picks',
+    symbol: '★',
+    worn: (product: Product) => Boolean(product.staffPick),
+  },
+  {
+    group_id: 'local',
+    group_name: 'Made nearby',
+    symbol: '⚓',
+    worn: (product: Product) => Boolean(product.tags?.includes('local')),
+  },
+]
+
+export function wearsBadge(product: Product, group: string): boolean {
+  return badges.some(badge => badge.group_id === group && badge.worn(product))
+}
+
+function badgesOf(product: Product) {
+  return badges
+    .filter(badge => badge.worn(product))
+    .map(({ group_id, group_name, symbol }) => ({
+      group_id,
+      group_name,
+      badge_html: `<span class="badge">${symbol} ${group_name}</span>`,
+      mini_badge_html: `<span class="badge">${symbol}</span>`,
+    }))
+}

@@ -1,0 +1,118 @@
+import type { Handlers } from '../call'
+import type { Product } from '../shop/products'
+import { productPage } from './containers'
+import { countFacets, facetValues, offered, searchAnswer, searchProducts } from './search'
+
+export const products: Handlers['products'] = {
+  list: call => {
+    const all = call.shop.stores.map(({ id }) => id)
+    return call.page(searchProducts(call.shop, all, call.parameters)).map(product => ({
+      product: offered(call.shop, product, all, call.session.customer, call.text('option_id')),
+    }))
+  },
+
+  search: call => {
+    const near = call.shop.storesNear(
+      [call.number('lng'), call.number('lat')],
+      call.number('radius', 100_000),
+    )
+    const answer = searchAnswer(
+      call,
+      near.map(({ id }) => id),
+    )
+    if (call.flag('full_merchant_data')) {
+      for (const product of answer.products) {
+        const stores = product.merchants?.map(entry => call.shop.store(entry.merchant_id!))
+        product.merchants = stores?.map(store => ({ ...store, merchant_id: store.id }))
+      }
+    }
+    return answer
+  },
+
+  searchPreview: call => {
+    const stores = call.texts('merchant_ids').concat(call.texts('merchant_id'))
+    const near = () => call.shop.storesNear([call.number('lng'), call.number('lat')], 100_000)
+    const searched = stores.length ? stores : near().map(({ id }) => id)
+    const found = searchProducts(call.shop, searched, call.parameters)
+    const words = call.text('text').toLowerCase()
+    return {
+      products: found
+        .slice(0, 6)
+        .map(product => offered(call.shop, product, searched, call.session.customer)),
+      keywords: keywordsFor(words, found),
+    }
+  },
+
+  searchAutocomplete: call => {
+    const term = call.text('term')
+    const names = call.shop.products.flatMap(({ name, varietal = '', maker }) => [
+      varietal,
+      maker,
+      name,
+    ])
+    const match = names.find(name => term && name.toLowerCase().startsWith(term.toLowerCase()))
+    return { input: term, suggestion: match ?? '' }
+  },
+
+  getAdditionalProperties: call => ({
+    additional_properties: facetValues(
+      searchProducts(call.shop, call.texts('merchant_id'), call.parameters),
+    ),
+  }),
+
+  getAdditionalPropertiesStats: call => ({
+    additional_properties: countFacets(
+      searchProducts(call.shop, call.texts('merchant_id'), call.parameters),
+      call.flag('include_price_range'),
+    ),
+  }),
+
+  related: call => {
+    const store = call.text('merchant')
+    const related = call.shop.relatedTo(call.segment('product_id'), store)
+    return {
+      products: call
+        .page(related)
+        .map(product => offered(call.shop, product, [store], call.session.customer)),
+    }
+  },
+
+  getProductContainer: productPage,
+
+  nameSuggestion: call =>
+    searchProducts(call.shop, allStores(call), { text: call.text('text') })
+      .slice(0, 8)
+      .map(({ name }) => name),
+
+  by_barcode: call => {
+    const store = call.text('merchant')
+    const scanned = call.shop.products.find(({ barcode }) => barcode === call.text('barcode'))
+    if (!scanned) return { products: [] }
+    const product = offered(call.shop, scanned, [store], call.session.customer)
+    const inStock = product.merchants?.[0]?.product_options?.some(({ quantity }) => quantity)
+    return {
+      products: call
+        .page(call.shop.relatedTo(scanned.id, store))
+        .map(similar => offered(call.shop, similar, [store], call.session.customer)),
+      [inStock ? 'in_stock_product' : 'product']: product,
+    }
+  },
+}
+
+function allStores(call: Parameters<Handlers['products']['list']>[0]): string[] {
+  return call.shop.stores.map(({ id }) => id)
+}
+
+/** Shortcuts to whole shelves: a category, a grape or a region that begins with what was typed. */
+function keywordsFor(words: string, found: Product[]) {
+  const shelves = found.flatMap(({ kind, varietal, region }) => [
+    { name: kind, params: { basic_category: [kind] } },
+    { name: varietal, params: { additional_properties: { varietal: [varietal] } } },
+    { name: region, params: { additional_properties: { region: [region] } } },
+  ])
+  const keywords = new Map<string, (typeof shelves)[number]['params']>()
+  for (const { name, params } of shelves) {
+    if (words && name?.toLowerCase().startsWith(words)) keywords.set(name, params)
+  }
+  return [...keywords].slice(0, 4).map(([name, params]) => ({ name, params }))
+}

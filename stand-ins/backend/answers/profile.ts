@@ -1,0 +1,172 @@
+import { API_ERROR } from '../../../src/client/api-result'
+import type { AddressRecord } from '../../../src/client/records/address'
+import type { PaymentMethodRecord } from '../../../src/client/records/payment-method'
+import type { Call, Handlers } from '../call'
+import { dollars } from '../money'
+import { type Parameters, recordOf, textOf } from '../parameters'
+import { Refusal } from '../refusal'
+import { found } from '../state/shop'
+import { customerAnswer } from './customer-record'
+
+type Profile =
+  | 'updateCustomer'
+  | 'getMerchantRelatedInfo'
+  | 'associateToMerchant'
+  | 'paymentMethods'
+  | `${'add' | 'update' | 'remove'}CreditCard`
+  | `${'add' | 'edit' | 'delete'}${'Delivery' | 'Billing'}Address`
+
+export const profile: Pick<Handlers, Profile> = {
+  updateCustomer: call => {
+    const { customer, parameters } = call
+    const own = {
+      name: 'name',
+      email: 'email',
+      phone_number: 'phone',
+      date_of_birth: 'dateOfBirth',
+    }
+    for (const [field, member] of Object.entries(own)) {
+      if (field in parameters) Object.assign(customer, { [member]: call.text(field) })
+    }
+    return customerAnswer(customer)
+  },
+
+  getMerchantRelatedInfo: call => {
+    const store = call.shop.store(call.segment('merchant_id'))
+    return {
+      store_credits: dollars(call.customer.credit.get(store.id) ?? 0),
+      referral_coupon: { invite_message: `Use my code and we both save $10 at ${store.name}.` },
+    }
+  },
+  associateToMerchant: call => {
+    call.shop.store(call.segment('merchant_id'))
+    return call.customer && null
+  },
+
+  paymentMethods: call => call.customer.cards,
+  addCreditCard: call => {
+    const card = cardOf(call.needed('nonce'), call.now)
+    const { cards } = call.customer
+    card.info!.default = !cards.length
+    cards.push(card)
+    const { payment_method_token: token, info } = card
+    return { ...customerAnswer(call.customer), new_card: { token, ...info } }
+  },
+  updateCreditCard: call => {
+    const { cards } = call.customer
+    const card = cardNamed(cards, call.needed('card_token'))
+    if (call.flag('is_default')) {
+      for (const { info } of cards) info!.default = info === card.info
+    }
+    return customerAnswer(call.customer)
+  },
+  removeCreditCard: call => {
+    const { cards } = call.customer
+    cards.splice(cards.indexOf(cardNamed(cards, call.segment('card_token'))), 1)
+    return null
+  },
+
+  addDeliveryAddress: call => addAddress(call, call.customer.addresses),
+  addBillingAddress: call => addAddress(call, call.customer.billingAddresses),
+  editDeliveryAddress: call => editAddress(call, call.customer.addresses),
+  editBillingAddress: call => editAddress(call, call.customer.billingAddresses),
+  deleteDeliveryAddress: call => deleteAddress(call, call.customer.addresses),
+  deleteBillingAddress: call => deleteAddress(call, call.customer.billingAddresses),
+}
+
+function cardNamed(cards: PaymentMethodRecord[], token: string): PaymentMethodRecord {
+  return found(
+    cards.find(card => card.payment_method_token === token),
+    'card',
+  )
+}
+
+/**
+ * A new card. The payment processor's stand-in tells it in the nonce, as in "visa-4242-12-2031-…";
+ * any other text is some valid card, and one that says "declined" is none.
+ */
+export function cardOf(nonce: string, now: Date): PaymentMethodRecord {
+  if (nonce.includes('declined')) {
+    throw new Refusal(API_ERROR.braintreeError, 'The card was declined.')
+  }
+  const [, type, last4, month, year] = /^([a-z]+)-(\d{4})-(\d\d)-(\d{4})/.exec(nonce) ?? []
+  return {
+    id: crypto.randomUUID(),
+    payment_method_token: crypto.randomUUID().slice(0, 8),
+    payment_gateway: 'braintree',
+    created_at: now.toISOString(),
+    updated_at: now.toISOString(),
+    info: {
+      card_type: type ? type[0]!.toUpperCase() + type.slice(1) : 'Visa',
+      expiration_month: month ?? '12',
+      expiration_year: year ?? String(now.getFullYear() + 3),
+      image_url: `/pictures/card/${type ?? 'visa'}.svg`,
+      last_4: last4 ?? '1111',
+      default: false,
+    },
+  }
+}
+
+function addAddress(call: Call, list: AddressRecord[]) {
+  const address: AddressRecord = { id: crypto.randomUUID(), ...textsIn(call.record('address')) }
+  list.push(address)
+  return changed(call, list, address)
+}
+
+function editAddress(call: Call, list: AddressRecord[]) {
+  const address = found(
+    list.find(({ id }) => id === call.segment('address_id')),
+    'address',
+  )
+  Object.assign(address, textsIn(call.parameters))
+  return changed(call, list, address)
+}
+
+function deleteAddress(call: Call, list: AddressRecord[]) {
+  const place = list.findIndex(({ id }) => id === call.segment('address_id'))
+  found(list[place], 'address')
+  list.splice(place, 1)
+  return { addresses: list }
+}
+
+/** Of each kind of default there is at most one. The very first address is the default one. */
+function changed(call: Call, list: AddressRecord[], address: AddressRecord) {
+  const wishes: Pick<AddressRecord, 'default' | 'default_billing_address'> = {}
+  if (list.length === 1) wishes.default = true
+  for (const flag of ['default', 'default_billing_address'] as const) {
+    if (flag in call.parameters) wishes[flag] = call.flag(flag)
+    if (wishes[flag]) for (const other of list) other[flag] = false
+  }
+  Object.assign(address, wishes)
+  address.full_address = [
+    [address.street_address || address.street, address.apt].filter(Boolean).join(' '),
+    address.city,
+    [address.state, address.zipcode].filter(Boolean).join(' '),
+  ]
+    .filter(Boolean)
+    .join(', ')
+  return { addresses: list }
+}
+
+const addressFields = [
+  'title',
+  'street_address',
+  'street_number',
+  'apt',
+  'city',
+  'state',
+  'zipcode',
+  'country_code',
+  'place_id',
+  'recipient_name',
+] as const
+
+function textsIn(parameters: Parameters): AddressRecord {
+  const address: AddressRecord = {}
+  for (const field of addressFields) {
+    if (field in parameters) address[field] = textOf(parameters[field])
+  }
+  const { lat, lng } = recordOf(parameters.location)
+  if (lat && lng) address.location = { lat: Number(lat), lng: Number(lng) }
+  return address
+}

@@ -1,0 +1,170 @@
+import type { Call } from '../call'
+import { type Parameters, recordOf, textOf, textsOf } from '../parameters'
+import type { Product } from '../shop/products'
+import type { Customer } from '../state/customer'
+import type { Shop } from '../state/shop'
+import { optionRecord, productRecord, propertiesOf, wearsBadge } from './product-record'
+
+/** The assortment of some stores, as far as a search record lets it through; the best first. */
+export function searchProducts(shop: Shop, stores: string[], params: Parameters): Product[] {
+  const filters = filtersOf(params)
+  const found = shop.products.filter(
+    product =>
+      product.options.some(option => stores.includes(option.store)) &&
+      filters.every(passes => passes(product)),
+  )
+  return found.sort(orderOf(textOf(params.order), stores))
+}
+
+function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
+  const words = plain(textOf(params.text)).split(/\s+/).filter(Boolean)
+  const group = textOf(params.filtered_group_id)
+  const oneOf = (name: string, valuesOf: (product: Product) => string[]) => {
+    const wanted = textsOf(params[name]).map(plain)
+    return (product: Product) =>
+      !wanted.length || valuesOf(product).some(value => wanted.includes(plain(value)))
+  }
+  const facets = Object.entries(recordOf(params.additional_properties))
+  return [
+    product => words.every(word => wordsOf(product).some(own => own.startsWith(word))),
+    product => !group || wearsBadge(product, group),
+    oneOf('ids', product => [product.id]),
+    oneOf('name', product => [product.name]),
+    oneOf('names', product => [product.name]),
+    oneOf('views', product => [product.view]),
+    oneOf('basic_category', product => [product.kind]),
+    oneOf('tags', product => product.tags ?? []),
+    ...facets.map(([property, values]) => {
+      const wanted = textsOf(values).map(plain)
+      return (product: Product) =>
+        !wanted.length || wanted.includes(plain(facetsOf(product)[property] ?? ''))
+    }),
+  ]
+}
+
+/** Letter case and accents do not matter: "rose" finds "Rosé". */
+function plain(text: string): string {
+  return text
+    .normalize('NFD')
+    .replace(/\p{Diacritic}/gu, '')
+    .toLowerCase()
+}
+
+function wordsOf({ name, kind, view, country, region, varietal, tags = [] }: Product): string[] {
+  return plain([name, kind, view, country, region, varietal, ...tags].join(' ')).split(/[^\w&']+/)
+}
+
+function orderOf(order: string, stores: string[]) {
+  const [field, direction] = order.split(' ')
+  const turn = direction?.toUpperCase() === 'DESC' ? -1 : 1
+  const optionsOf = (product: Product) =>
+    product.options.filter(option => stores.includes(option.store))
+  if (field === 'name') {
+    return (a: Product, b: Product) => turn * a.name.localeCompare(b.name)
+  }
+  if (field === 'price') {
+    const price = (product: Product) => Math.min(...optionsOf(product).map(({ price }) => price))
+    return (a: Product, b: Product) => turn * (price(a) - price(b))
+  }
+  const soldOut = (product: Product) => Number(optionsOf(product).every(({ stock }) => !stock))
+  const ratings = (product: Product) => product.rating?.[1] ?? 0
+  return (a: Product, b: Product) => soldOut(a) - soldOut(b) || ratings(b) - ratings(a)
+}
+
+const priceRanges: [name: string, below: number][] = [
+  ['Under $15', 15_00],
+  ['$15 to $30', 30_00],
+  ['$30 to $60', 60_00],
+  ['$60 to $100', 100_00],
+  ['$100 or more', Number.POSITIVE_INFINITY],
+]
+
+function facetsOf(product: Product): Record<string, string> {
+  const price = product.options[0]!.price
+  return {
+    ...propertiesOf(product),
+    basic_category: product.kind,
+    price_range: priceRanges.find(([, below]) => price < below)![0],
+  }
+}
+
+/** How many of these products have each value of each property. */
+export function countFacets(products: Product[], withPrices: boolean) {
+  const counts: Record<string, Record<string, number>> = {}
+  for (const product of products) {
+    for (const [property, value] of Object.entries(facetsOf(product))) {
+      if (property === 'price_range' && !withPrices) continue
+      const values = counts[property] ?? {}
+      counts[property] = values
+      values[value] = (values[value] ?? 0) + 1
+    }
+  }
+  return counts
+}
+
+export function facetValues(products: Product[]): Record<string, string[]> {
+  const counts = Object.entries(countFacets(products, false))
+  return Object.fromEntries(counts.map(([property, values]) => [property, Object.keys(values)]))
+}
+
+/** A product with its options at these stores; `wanted` is the option to show first. */
+export function offered(
+  shop: Shop,
+  product: Product,
+  stores: string[],
+  customer?: Customer,
+  wanted = '',
+) {
+  const entries = stores.flatMap(id => {
+    const options = product.options.filter(({ store }) => store === id)
+    if (!options.length) return []
+    const first = options.find(option => option.id === wanted) ?? options[0]
+    const { name, address } = shop.store(id)
+    return {
+      merchant_id: id,
+      merchant_name: name,
+      full_address: address.full_address,
+      coordinates: address.location.coordinates,
+      product_options: options.map(option => optionRecord(product, option, option === first)),
+    }
+  })
+  return productRecord(product, entries, customer)
+}
+
+/** One page of a store's search, with what stands around the products. */
+export function searchAnswer(call: Call, stores: string[]) {
+  const found = searchProducts(call.shop, stores, call.parameters)
+  const brands = textsOf(call.record('additional_properties').brand)
+  const maker = brands.length === 1 ? found.find(({ maker }) => maker === brands[0]) : undefined
+  return {
+    products: call
+      .page(found)
+      .map(product =>
+        offered(call.shop, product, stores, call.session.customer, call.text('option_id')),
+      ),
+    additional_properties: facetValues(found),
+    promo_banners: promoBanners,
+    brand: maker && {
+      name: maker.maker,
+      description: `${maker.maker} comes from ${[maker.region, maker.country].filter(Boolean).join(', ')}.`,
+      logo_image_url: `/pictures/maker/${encodeURIComponent(maker.maker)}.svg`,
+      number_of_products_for_merchant: found.length,
+    },
+  }
+}
+
+const promoBanners = [
+  {
+    image_url: '/pictures/banner/harvest.svg',
+    actions: [{ type: 'use_coupon', params: { coupon_name: 'HARVEST10' } }],
+  },
+  {
+    image_url: '/pictures/banner/bubbles.svg',
+    actions: [
+      {
+        type: 'open_products_query',
+        params: { title: 'Sparkling', query_params: { basic_category: ['sparkling'] } },
+      },
+    ],
+  },
+]

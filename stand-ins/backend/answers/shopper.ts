@@ -1,0 +1,47 @@
+import type { RecipeRecord } from '../../../src/client/records/recipe'
+import type { Handlers } from '../call'
+import { found } from '../state/shop'
+import { offered } from './search'
+
+/** Small things that a shopper keeps or says: favourites, ratings of recipes. */
+export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRating'> = {
+  favorites: {
+    getFavorites: call => {
+      const store = call.segment('merchant_id')
+      const favorites = call.shop.products.filter(({ id }) => call.customer.favorites.has(id))
+      return {
+        products: favorites.map(product => offered(call.shop, product, [store], call.customer)),
+      }
+    },
+    addFavorite: call => {
+      call.customer.favorites.add(call.shop.product(call.segment('product_id')).id)
+      return null
+    },
+    removeFavorite: call => {
+      call.customer.favorites.delete(call.segment('product_id'))
+      return null
+    },
+  },
+
+  getRecipes: call => {
+    const store = call.needed('merchant_id')
+    return call.shop.recipes.map(
+      ({ ingredients, ...recipe }): RecipeRecord => ({
+        ...recipe,
+        ingredients: ingredients.map(({ name, product }) => ({
+          name,
+          product: product ? offered(call.shop, call.shop.product(product), [store]) : undefined,
+        })),
+      }),
+    )
+  },
+  postRecipeRating: call => {
+    const recipe = found(
+      call.shop.recipes.find(({ id }) => id === call.segment('recipe_id')),
+      'recipe',
+    )
+    // One more voice among some that were there before.
+    recipe.recipe_rating = Math.round(((recipe.recipe_rating ?? 0) + call.number('rating')) / 2)
+    return { recipe_rating: recipe.recipe_rating }
+  },
+}

@@ -1,0 +1,136 @@
+import { API_ERROR } from '../../../src/client/api-result'
+import type { Call, Handler, Handlers } from '../call'
+import { Refusal } from '../refusal'
+import { Customer } from '../state/customer'
+import { customerAnswer } from './customer-record'
+
+/** The text message that every phone of this world receives. */
+export const SMS_CODE = '123456'
+
+type SignIn =
+  | 'signUp'
+  | 'signUpWithToken'
+  | 'sendLoginToken'
+  | 'signUpAvailability'
+  | 'sendPassword'
+  | 'currentUser'
+  | 'userDetails'
+  | 'signOut'
+  | 'signIn'
+
+export const signIn: Pick<Handlers, SignIn> = {
+  signUp: call => {
+    const password = call.needed('password')
+    if (password.length < 6) refuse('The password needs at least 6 characters.')
+    if (password !== call.text('password_confirmation')) refuse('The two passwords differ.')
+    return register(call, { password })
+  },
+
+  signUpWithToken: call => {
+    checkCode(call)
+    return register(call, {})
+  },
+
+  sendLoginToken: call => `We sent a code to ${call.needed('phone_number')}.`,
+
+  signUpAvailability: call => ({
+    sign_up_availability: !call.shop.customers.some(
+      ({ email, phone }) =>
+        (call.text('email') && sameEmail(email, call.text('email'))) ||
+        (call.text('phone_number') && samePhone(phone, call.text('phone_number'))),
+    ),
+  }),
+
+  // The same words for known and unknown addresses: nobody learns who is a customer.
+  sendPassword: call =>
+    `If ${call.needed('email')} has an account, a link to a new password is on its way.`,
+
+  currentUser: call => customerAnswer(call.customer),
+
+  userDetails: call => ({ ...customerAnswer(call.customer), Token: `client-${call.customer.id}` }),
+
+  signOut: call => {
+    call.session.customer = undefined
+    return null
+  },
+
+  signIn: {
+    with: {
+      emailPass: call => {
+        const email = call.needed('email')
+        const known = call.shop.customers.find(customer => sameEmail(customer.email, email))
+        if (!known?.password || known.password !== call.text('password')) {
+          throw new Refusal(API_ERROR.authenticationError, 'Wrong e-mail address or password.')
+        }
+        return admit(call, known)
+      },
+
+      token: call => {
+        const phone = call.needed('phone_number')
+        checkCode(call)
+        const known = call.shop.customers.find(customer => samePhone(customer.phone, phone))
+        if (known) return admit(call, known)
+        throw new Refusal(API_ERROR.authenticationError, 'There is no account with this number.')
+      },
+
+      facebook: socialSignIn('accessToken'),
+      google: socialSignIn('access_token'),
+      apple: socialSignIn('identityToken'),
+    },
+  },
+}
+
+/** The token stands for the person: the same one finds the same account again. */
+function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>> {
+  return call => {
+    const name = call.needed(field)
+    const email = `${name.toLowerCase().replace(/\W+/g, '-')}@${call.text('provider')}.example`
+    const known = call.shop.customers.find(customer => customer.email === email)
+    return admit(call, known ?? join(call, new Customer({ name, email })))
+  }
+}
+
+function register(call: Call, { password }: { password?: string }) {
+  const email = call.needed('email')
+  if (!/^\S+@\S+\.\S+$/.test(email)) refuse('This is no e-mail address.')
+  if (call.shop.customers.some(customer => sameEmail(customer.email, email))) {
+    refuse('There is an account with this e-mail address already.')
+  }
+  const customer = new Customer({
+    email,
+    name: call.needed('name'),
+    phone: call.text('phone_number'),
+    dateOfBirth: call.text('date_of_birth'),
+    password,
+  })
+  return admit(call, join(call, customer))
+}
+
+function join(call: Call, customer: Customer): Customer {
+  call.shop.customers.push(customer)
+  return customer
+}
+
+function admit(call: Call, customer: Customer) {
+  call.session.customer = customer
+  return customerAnswer(customer)
+}
+
+function checkCode(call: Call): void {
+  if (call.text('token') === SMS_CODE) return
+  throw new Refusal(API_ERROR.authenticationError, 'This code is wrong or too old.')
+}
+
+function refuse(description: string): never {
+  throw new Refusal(API_ERROR.invalidParameter, description)
+}
+
+function sameEmail(a: string, b: string): boolean {
+  return a.toLowerCase() === b.trim().toLowerCase()
+}
+
+/** "(401) 555-0199" is "+1 401 555 0199". */
+function samePhone(a: string, b: string): boolean {
+  const digits = (phone: string) => phone.replace(/\D/g, '').slice(-10)
+  return digits(a) !== '' && digits(a) === digits(b)
+}

@@ -1,0 +1,192 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { API_ERROR, type ApiResult } from '../../src/client/api-result'
+import { operations } from '../../src/client/operations'
+import { type Backend, createBackend } from './backend'
+import { NEWPORT, PROVIDENCE } from './shop/stores'
+
+let backend: Backend
+
+beforeEach(async () => {
+  backend = createBackend({ now: () => new Date(2024, 2, 7, 14, 30) })
+  await backend.listen()
+})
+afterEach(() => backend.close())
+
+/** A browser: it keeps its cookies. */
+function browser() {
+  const cookies = new Map<string, string>()
+  return async (method: string, path: string, fields = '') => {
+    const query = method === 'GET' && fields ? `?${fields}` : ''
+    const response = await fetch(`${backend.origin}/api/v1/${path}${query}`, {
+      method,
+      headers: {
+        Cookie: [...cookies].map(([name, value]) => `${name}=${value}`).join('; '),
+        'Content-Type': 'application/x-www-form-urlencoded',
+      },
+      body: method === 'GET' ? undefined : fields,
+    })
+    for (const cookie of response.headers.getSetCookie()) {
+      const [, name, value] = /^(\w+)=([^;]*)/.exec(cookie)!
+      if (cookie.includes('Max-Age=0')) cookies.delete(name!)
+      else cookies.set(name!, value!)
+    }
+    // biome-ignore lint/suspicious/noExplicitAny: a test looks wherever it likes.
+    return (await response.json()) as ApiResult<any>
+  }
+}
+
+const signUp = [
+  'email=ada@example.com&name=Ada&phone_number=4015550100',
+  'password=correct horse&password_confirmation=correct horse',
+].join('&')
+
+const home =
+  'customer[address][street_address]=1 Elm St&customer[address][city]=Providence&customer[address][state]=RI&customer[address][zipcode]=02903'
+
+function orderOf(quantity: number, more = '') {
+  const line = 'order[products][0][product]'
+  return [
+    'order[offer_type]=delivery&order[tip]=5&order[add_delivery_fee]=true',
+    `${line}[product_id]=vellorotta-barbera`,
+    `${line}[option_id]=vellorotta-barbera-750ml-pvd`,
+    `${line}[price]=18.99&${line}[quantity]=${quantity}`,
+    home,
+    more,
+  ].join('&')
+}
+
+test('a shopper signs up, fills a cart, sees its totals, orders, and finds the order again', async () => {
+  const ask = browser()
+  const { customer_user: ada } = (await ask('POST', 'users/customer/sign_up.json', signUp)).data
+  const line =
+    'cart_content[0][product_id]=vellorotta-barbera&cart_content[0][option_id]=vellorotta-barbera-750ml-pvd&cart_content[0][quantity]=6'
+  await ask('POST', `cart/customer/${PROVIDENCE}.json`, line)
+
+  const nextVisit = await ask('GET', `cart/customer/${PROVIDENCE}.json`)
+  expect(nextVisit.data.cart.items).toMatchObject([
+    { product: { name: "Cascina Vellorotta Barbera d'Alba" }, quantity: 6 },
+  ])
+
+  // Six bottles at 18.99 less ten percent, seven percent tax, free delivery above 50 dollars.
+  const totals = await ask('GET', 'transactions/get_total.json', orderOf(6))
+  expect(totals.data).toMatchObject({
+    discount: 11.39,
+    discounted_subtotal_amount: 102.55,
+    tax: 7.18,
+    delivery_fee: { amount: 0 },
+  })
+  expect(totals.data.price_descriptors.at(-1)).toEqual({
+    key: 'total_amount',
+    title: 'Total',
+    value: '$114.73',
+  })
+
+  const placement = orderOf(6, `customer_id=${ada.id}&customer[payment_method][nonce]=visa`)
+  const placed = await ask('POST', 'transactions.json', placement)
+  expect(placed.data.order.total_amount).toBe(114.73)
+  const history = await ask('GET', `users/customer/merchant/${PROVIDENCE}/order_history.json`)
+  expect(history.data).toMatchObject([
+    { type: 'delivery', single_product_orders: [{ quantity: 6 }] },
+  ])
+  expect(backend.shop.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(42)
+  const emptied = await ask('GET', `cart/customer/${PROVIDENCE}.json`)
+  expect(emptied.data.cart.items).toEqual([])
+})
+
+test.each([
+  ['more than there is', orderOf(49), API_ERROR.invalidTransaction],
+  ['a bad promo code', orderOf(1, 'order[coupon]=NOPE'), API_ERROR.invalidParameter],
+  [
+    'a code for bigger orders',
+    orderOf(1, 'order[coupon]=tenoff100'),
+    API_ERROR.couponMinimumNotReached,
+  ],
+  ['another city', orderOf(3, 'customer[address][zipcode]=10001'), API_ERROR.noDelivery],
+  [
+    'a time that is over',
+    orderOf(3, 'order[delivery_window][start]=2024-03-06T12:00:00'),
+    API_ERROR.noDeliveryAttThisTime,
+  ],
+])('totals are refused for %s', async (_, order, result) => {
+  const answer = await browser()('GET', 'transactions/get_total.json', order)
+  expect(answer.result).toBe(result)
+  expect(answer.description).not.toBe('')
+})
+
+test.each([
+  [
+    'below the minimum far away',
+    'customer[address][zipcode]=02888',
+    API_ERROR.deliveryMinimumNotReached,
+  ],
+  [
+    'at a price of yesterday',
+    'order[products][0][product][price]=15',
+    API_ERROR.invalidTransaction,
+  ],
+  ['for somebody else', 'customer_id=someone', API_ERROR.authorizationError],
+  ['with a declined card', 'customer[payment_method][nonce]=declined', API_ERROR.braintreeError],
+])('an order %s is not taken, and the stock stays', async (_, change, result) => {
+  const ask = browser()
+  const { customer_user: ada } = (await ask('POST', 'users/customer/sign_up.json', signUp)).data
+  const order = orderOf(1, `customer_id=${ada.id}&customer[payment_method][nonce]=visa&${change}`)
+  expect((await ask('POST', 'transactions.json', order)).result).toBe(result)
+  expect(backend.shop.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(48)
+})
+
+test('an operation can be refused, broken, lost after the work is done, and healed', async () => {
+  const ask = browser()
+  const search = () => ask('GET', 'products/search.json', `new_style=true&merchant_id=${NEWPORT}`)
+  backend.faults.refuse('merchants.search', { result: 1, description: 'Not today.' })
+  expect(await search()).toEqual({ result: 1, description: 'Not today.' })
+  backend.faults.break('merchants.search', 'no JSON')
+  await expect(search()).rejects.toThrow()
+  backend.faults.heal('merchants.search')
+  expect((await search()).data.products).toHaveLength(20)
+
+  backend.faults.break('signUp', 'dropped')
+  await expect(ask('POST', 'users/customer/sign_up.json', signUp)).rejects.toThrow()
+  expect(backend.shop.customers).toHaveLength(1)
+})
+
+test('held answers go out in the order the test wants', async () => {
+  const ask = browser()
+  const suggestions = backend.faults.hold('products.searchAutocomplete')
+  const answered: string[] = []
+  const type = (term: string) =>
+    ask('GET', 'products/search_autocomplete.json', `term=${term}`).then(answer =>
+      answered.push(answer.data.input),
+    )
+  const first = type('ri')
+  await suggestions.arrived(1)
+  const second = type('rio')
+  await suggestions.arrived(2)
+  suggestions.release(1)
+  await second
+  suggestions.release(0)
+  await first
+  expect(answered).toEqual(['rio', 'ri'])
+  expect(backend.requests.map(request => request.parameters.term)).toEqual(['ri', 'rio'])
+})
+
+test('every operation of the client has an answer', async () => {
+  const ask = browser()
+  await ask('POST', 'users/customer/sign_up.json', signUp)
+  const values: Record<string, string> = {
+    merchant_id: PROVIDENCE,
+    product_id: 'vellorotta-barbera',
+    event_id: 'friday-pour',
+    club_id: 'everyday-four',
+    type: 'web',
+  }
+  const paths = (table: object): [string, string][] =>
+    Object.values(table).flatMap(entry =>
+      typeof entry.path === 'string' ? [[entry.method, entry.path] as const] : paths(entry),
+    ) as [string, string][]
+  for (const [method, path] of paths(operations)) {
+    const filled = path.replace(/\{(\w+)\}/g, (_, name) => values[name] ?? 'none')
+    const fields = `merchant_id=${PROVIDENCE}&order[offer_type]=pick_up`
+    const answer = await ask(method, filled.replace('?', ''), fields)
+    expect(answer, path).toHaveProperty('result')
+  }
+})

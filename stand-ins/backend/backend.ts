@@ -1,0 +1,171 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { API_ERROR, type ApiResult } from '../../src/client/api-result'
+import { handlerOf } from './answers/handlers'
+import { Call } from './call'
+import { type Breakage, Faults } from './faults'
+import { decodeParameters, type Parameters } from './parameters'
+import { Refusal } from './refusal'
+import { resourceAt } from './resources'
+import { type Found, findOperation, type OperationName } from './router'
+import { readCookies, type Session, Sessions } from './state/sessions'
+import { Shop } from './state/shop'
+
+export interface BackendOptions {
+  /** The stores' clock, for journeys that need a certain day or hour. */
+  now?: () => Date
+}
+
+/** A request as it came, and what became of it. */
+export interface SeenRequest {
+  /** Undefined for an address that is no operation. */
+  operation?: OperationName
+  method: string
+  /** Without the API's own path. */
+  path: string
+  parameters: Parameters
+  cookies: Record<string, string>
+  /** None while the request is being answered, and for a lost connection. */
+  status?: number
+  answer?: ApiResult
+}
+
+const API_PATH = '/api/v1/'
+
+/** The platform's backend as this system meets it: a real server with two small stores in memory. */
+export function createBackend(options?: BackendOptions): Backend {
+  return new Backend(options)
+}
+
+export class Backend {
+  /** What the stores know; a test may look into it or change it. */
+  readonly shop = new Shop()
+  readonly faults = new Faults()
+  /** In the order in which they came. */
+  readonly requests: SeenRequest[] = []
+
+  private readonly sessions = new Sessions()
+  private readonly server: Server
+  private readonly now: () => Date
+
+  constructor({ now = () => new Date() }: BackendOptions = {}) {
+    this.now = now
+    this.server = createServer((request, response) => {
+      this.respond(request, response).catch(error => {
+        console.error(error)
+        if (response.headersSent) response.destroy()
+        else response.writeHead(500).end()
+      })
+    })
+  }
+
+  /** Without a port it takes a free one; gives its origin. */
+  async listen(port = 0): Promise<string> {
+    await new Promise<void>((resolve, reject) => {
+      this.server.once('error', reject).listen(port, '127.0.0.1', resolve)
+    })
+    return this.origin
+  }
+
+  get origin(): string {
+    const address = this.server.address() as AddressInfo | null
+    if (!address) throw new Error('The backend is not listening.')
+    return `http://localhost:${address.port}`
+  }
+
+  async close(): Promise<void> {
+    this.faults.heal()
+    this.server.closeAllConnections()
+    await new Promise(resolve => this.server.close(resolve))
+  }
+
+  private async respond(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
+    allowLoopback(request, response)
+    if (request.method === 'OPTIONS') return void response.writeHead(204).end()
+    if (url.pathname.startsWith(API_PATH)) return this.answer(request, response, url)
+    const resource = resourceAt(url, this.shop)
+    if (!resource) return void response.writeHead(404).end('There is nothing here.')
+    response.writeHead(200, {
+      'Content-Type': resource.type,
+      'Cache-Control': 'public, max-age=86400',
+    })
+    response.end(resource.text)
+  }
+
+  private async answer(request: IncomingMessage, response: ServerResponse, url: URL) {
+    const method = request.method ?? 'GET'
+    const path = url.pathname.slice(API_PATH.length)
+    const encoded = [url.search.slice(1), await bodyOf(request)].filter(Boolean).join('&')
+    const parameters = decodeParameters(encoded)
+    const cookies = readCookies(request.headers.cookie)
+    const found = findOperation(method, path, parameters)
+    const seen: SeenRequest = { operation: found?.name, method, path, parameters, cookies }
+    this.requests.push(seen)
+    if (!found) return end(seen, response, 404, 'There is no such operation.')
+
+    const { delay, refused, broken, held } = this.faults.of(found.name)
+    const session = this.sessions.of(cookies)
+    const spoiled = broken !== undefined && broken !== 'dropped'
+    if (!spoiled) seen.answer = refused ?? this.perform(found, seen, session)
+    if (delay) await sleep(delay)
+    await held?.wait()
+    if (broken === 'dropped') return void request.socket.destroy()
+    if (spoiled) return end(seen, response, ...spoiledAnswer(broken))
+
+    response.setHeader('Set-Cookie', this.sessions.cookiesFor(session, cookies))
+    response.setHeader('Content-Type', 'application/json')
+    end(seen, response, 200, withOrigin(JSON.stringify(seen.answer), url.origin))
+  }
+
+  private perform(found: Found, { parameters, cookies }: SeenRequest, session: Session): ApiResult {
+    const call = new Call(
+      this.shop,
+      session,
+      this.now(),
+      parameters,
+      '_Orvix_session' in cookies,
+      found.segments,
+    )
+    try {
+      return { result: API_ERROR.success, data: handlerOf(found.name)(call) }
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      const { result, description, errors } = error
+      return { result, description, errors }
+    }
+  }
+}
+
+function end(seen: SeenRequest, response: ServerResponse, status: number, text: string): void {
+  seen.status = status
+  response.writeHead(status).end(text)
+}
+
+function spoiledAnswer(broken: Exclude<Breakage, 'dropped'>): [status: number, text: string] {
+  if (typeof broken === 'number') return [broken, '']
+  return [200, broken === 'empty' ? '' : '<!doctype html><title>Down for maintenance</title>']
+}
+
+async function bodyOf(request: IncomingMessage): Promise<string> {
+  const pieces: Buffer[] = []
+  for await (const piece of request) pieces.push(piece)
+  return Buffer.concat(pieces).toString()
+}
+
+/** Any page on this machine may ask, with its cookies; no other may read an answer. */
+function allowLoopback(request: IncomingMessage, response: ServerResponse): void {
+  response.setHeader('Vary', 'Origin')
+  const { origin } = request.headers
+  if (!origin || !/^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(origin)) return
+  response.setHeader('Access-Control-Allow-Origin', origin)
+  response.setHeader('Access-Control-Allow-Credentials', 'true')
+  response.setHeader('Access-Control-Allow-Methods', 'GET, POST, DELETE')
+  response.setHeader('Access-Control-Allow-Headers', 'Content-Type')
+}
+
+/** The records name the backend's own pictures and pages without the origin, which is known here. */
+function withOrigin(json: string, origin: string): string {
+  return json.replace(/"(\/(?:pictures|documents)\/)/g, `"${origin}$1`)
+}

@@ -1,0 +1,79 @@
+import { API_ERROR } from '../../src/client/api-result'
+import type { Operation } from '../../src/client/operation'
+import type { operations } from '../../src/client/operations'
+import { flagOf, numberOf, type Parameters, recordOf, textOf, textsOf } from './parameters'
+import { Refusal } from './refusal'
+import type { Customer } from './state/customer'
+import type { Session } from './state/sessions'
+import type { Shop } from './state/shop'
+
+/** One request for an operation, with all that its answer may depend on. */
+export class Call {
+  constructor(
+    readonly shop: Shop,
+    readonly session: Session,
+    readonly now: Date,
+    readonly parameters: Parameters,
+    /** Whether the browser has brought cookies from an earlier request. */
+    readonly returning: boolean,
+    private readonly segments: Record<string, string>,
+  ) {}
+
+  /** What stands in the path at `{name}`. */
+  segment(name: string): string {
+    const segment = this.segments[name]
+    if (segment === undefined) throw new Error(`This operation's path has no {${name}}.`)
+    return segment
+  }
+
+  text(name: string): string {
+    return textOf(this.parameters[name])
+  }
+
+  texts(name: string): string[] {
+    return textsOf(this.parameters[name])
+  }
+
+  number(name: string, otherwise?: number): number {
+    return numberOf(this.parameters[name], otherwise)
+  }
+
+  flag(name: string): boolean {
+    return flagOf(this.parameters[name])
+  }
+
+  record(name: string): Parameters {
+    return recordOf(this.parameters[name])
+  }
+
+  /** For operations that need a text: an empty one is as bad as none. */
+  needed(name: string): string {
+    const text = this.text(name).trim()
+    if (text) return text
+    throw new Refusal(API_ERROR.missingParameter, `Please give the ${name.replaceAll('_', ' ')}.`)
+  }
+
+  /** The signed-in shopper, for operations that nobody else may use. */
+  get customer(): Customer {
+    if (this.session.customer) return this.session.customer
+    throw new Refusal(API_ERROR.authorizationError, 'Please sign in first.')
+  }
+
+  /** The piece of a list that a paged request asks for. */
+  page<Item>(items: Item[], limit = 20): Item[] {
+    const skip = this.number('skip')
+    return items.slice(skip, skip + this.number('limit', limit))
+  }
+}
+
+/** Gives the answer's data, or throws a `Refusal`. */
+export type Handler<Data = unknown> = (call: Call) => Data
+
+/** One handler for each operation of a table, in the same groups; a missing one does not compile. */
+export type HandlersOf<Table> = {
+  [Name in keyof Table]: Table[Name] extends Operation<infer Call>
+    ? Handler<ReturnType<Call>>
+    : HandlersOf<Table[Name]>
+}
+
+export type Handlers = HandlersOf<typeof operations>

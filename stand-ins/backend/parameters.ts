@@ -1,0 +1,71 @@
+/** What a request carried, nested as its bracket notation says. Every value arrives as a text. */
+export type Parameter = string | Parameter[] | Parameters
+export interface Parameters {
+  [name: string]: Parameter
+}
+
+/** Reads `a=1&order[products][0][id]=7&ids[]=x&ids[]=y` into records and lists. */
+export function decodeParameters(encoded: string): Parameters {
+  const root: Node = new Map()
+  for (const [name, value] of new URLSearchParams(encoded)) {
+    let node = root
+    const steps = stepsOf(name)
+    const last = steps.pop()!
+    for (const step of steps) {
+      const key = step || String(node.size)
+      let next = node.get(key)
+      if (!(next instanceof Map)) {
+        next = new Map()
+        node.set(key, next)
+      }
+      node = next
+    }
+    node.set(last || String(node.size), value)
+  }
+  return Object.fromEntries([...root].map(([name, value]) => [name, finished(value)]))
+}
+
+type Node = Map<string, string | Node>
+
+/** `a[b][]` is "a", then "b", then the next place of a list. */
+function stepsOf(name: string): string[] {
+  const outer = name.indexOf('[')
+  if (outer < 1 || !name.endsWith(']')) return [name]
+  return [name.slice(0, outer), ...name.slice(outer + 1, -1).split('][')]
+}
+
+/** On the wire a list is a record whose names are 0, 1, 2 and so on. */
+function finished(value: string | Node): Parameter {
+  if (typeof value === 'string') return value
+  const isList = [...value.keys()].every((key, place) => key === String(place))
+  return isList
+    ? [...value.values()].map(finished)
+    : Object.fromEntries([...value].map(([name, inner]) => [name, finished(inner)]))
+}
+
+export function textOf(value: Parameter | undefined): string {
+  return typeof value === 'string' ? value : ''
+}
+
+export function numberOf(value: Parameter | undefined, otherwise = 0): number {
+  const number = Number.parseFloat(textOf(value))
+  return Number.isFinite(number) ? number : otherwise
+}
+
+export function flagOf(value: Parameter | undefined): boolean {
+  return value === 'true'
+}
+
+/** A single value counts as a list of one; an empty list is never sent, so nothing is one too. */
+export function listOf(value: Parameter | undefined): Parameter[] {
+  if (Array.isArray(value)) return value
+  return value === undefined || value === '' ? [] : [value]
+}
+
+export function textsOf(value: Parameter | undefined): string[] {
+  return listOf(value).map(textOf)
+}
+
+export function recordOf(value: Parameter | undefined): Parameters {
+  return typeof value === 'object' && !Array.isArray(value) ? value : {}
+}

@@ -1,0 +1,61 @@
+import type { ClubRecord } from '../../../src/client/records/club'
+import { dollars, share } from '../money'
+import { TAX_PERCENT } from './stores'
+
+const taxed = (subtotal: number) => {
+  const tax = share(subtotal, TAX_PERCENT)
+  return {
+    tax_amount: dollars(tax),
+    total_amount: dollars(subtotal + tax),
+  }
+}
+
+const addon = (id: string, description: string, subtotal: number) => ({
+  id,
+  description,
+  active: false,
+  is_delivery_fee: false,
+  is_selectable: false,
+  subtotal_amount: dollars(subtotal),
+  ...taxed(subtotal),
+})
+
+/** Both belong to the store in Providence. */
+export const clubs: ClubRecord[] = [
+  {
+    id: 'everyday-four',
+    name: 'The Everyday Four',
+    description:
+      '<p>Four bottles for four ordinary evenings: two reds, a white and something you have never heard of. With notes, a recipe and no homework.</p>',
+    image: '/pictures/club/everyday.svg',
+    amount: 69,
+    display_amount: 69,
+    ...taxed(69_00),
+    cycle: 'monthly',
+    limited_cycle_enabled: true,
+    limited_cycle_options: [3, 6, 12],
+    addons: [
+      { ...addon('delivery', 'Delivery', 8_00), is_delivery_fee: true },
+      addon('shipping', 'Shipping Fee', 18_00),
+      { ...addon('reds-only', 'Reds only', 0), is_selectable: true },
+      { ...addon('cheese', 'With a piece of cheese', 12_00), is_selectable: true },
+    ],
+  },
+  {
+    id: 'cellar-two',
+    name: 'The Cellar Two',
+    description:
+      '<p>Two serious bottles every month that would like to wait a few years. We keep a list of when to open them.</p>',
+    image: '/pictures/club/cellar.svg',
+    amount: 120,
+    display_amount: 120,
+    ...taxed(120_00),
+    cycle: 'monthly',
+    limited_cycle_enabled: false,
+    limited_cycle_options: [],
+    addons: [
+      { ...addon('delivery', 'Delivery', 8_00), is_delivery_fee: true },
+      { ...addon('insurance', 'Breakage cover', 3_00), active: true },
+    ],
+  },
+]

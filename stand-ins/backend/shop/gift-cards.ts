@@ -1,0 +1,32 @@
+import type { GiftCardRecord } from '../../../src/client/records/gift-card'
+
+export const giftCards: GiftCardRecord[] = [
+  {
+    id: 'gift-50',
+    type: 'fixed_price',
+    price: 50,
+    credit: 50,
+    description: '<p>A very good bottle, or three nice ones.</p>',
+  },
+  {
+    id: 'gift-100',
+    type: 'fixed_price',
+    price: 100,
+    credit: 110,
+    description: '<p>Ten dollars on the house until the end of the month.</p>',
+  },
+  {
+    id: 'gift-any',
+    type: 'price_range',
+    min_price: 25,
+    max_price: 500,
+    description: '<p>Any amount from $25 to $500.</p>',
+  },
+]
+
+/** What a code in a birthday card is worth, in cents. Each can be used once. */
+export const giftCodes = (): Map<string, number> =>
+  new Map([
+    ['CHEERS25', 25_00],
+    ['CHEERS50', 50_00],
+  ])

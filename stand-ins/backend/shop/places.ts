@@ -1,0 +1,45 @@
+/** A position as the backend's records write it: longitude first. */
+export type Point = [longitude: number, latitude: number]
+
+const MILES_A_DEGREE = 69
+
+/** A polygon around a point, given by how many miles it reaches in evenly spread directions. */
+export function areaAround([lng, lat]: Point, miles: number[]): Point[] {
+  const corners = miles.map((reach, place): Point => {
+    const angle = (2 * Math.PI * place) / miles.length
+    const stretch = Math.cos((lat * Math.PI) / 180)
+    return [
+      Number((lng + (Math.sin(angle) * reach) / MILES_A_DEGREE / stretch).toFixed(5)),
+      Number((lat + (Math.cos(angle) * reach) / MILES_A_DEGREE).toFixed(5)),
+    ]
+  })
+  return [...corners, corners[0]!]
+}
+
+export function isInside([lng, lat]: Point, ring: Point[]): boolean {
+  let inside = false
+  for (let i = 0, j = ring.length - 1; i < ring.length; j = i++) {
+    const [x, y] = ring[i]!
+    const [u, v] = ring[j]!
+    if (y > lat !== v > lat && lng < ((u - x) * (lat - y)) / (v - y) + x) inside = !inside
+  }
+  return inside
+}
+
+export function milesBetween([aLng, aLat]: Point, [bLng, bLat]: Point): number {
+  const stretch = Math.cos((aLat * Math.PI) / 180)
+  return Math.hypot((aLng - bLng) * stretch, aLat - bLat) * MILES_A_DEGREE
+}
+
+/** Where addresses lie that come without a position. */
+export const positionsByZipcode: Record<string, Point> = {
+  '02903': [-71.4128, 41.8189],
+  '02904': [-71.4379, 41.8542],
+  '02906': [-71.3925, 41.8353],
+  '02909': [-71.4482, 41.8168],
+  '02840': [-71.3128, 41.4901],
+  '02842': [-71.2861, 41.5213],
+  '02860': [-71.3907, 41.8729],
+  '02888': [-71.4089, 41.7499],
+  '10001': [-73.9967, 40.7484],
+}

@@ -1,0 +1,92 @@
+import type { ProductModifier } from '../../../src/client/records/product'
+import { cents, share } from '../money'
+import { beersAndMore } from './beers-and-more'
+import { type Entry, type Kind, type Size, sizes, viewOfKind } from './entry'
+import { spirits } from './spirits'
+import { NEWPORT, PROVIDENCE } from './stores'
+import { wines } from './wines'
+
+export interface Product extends Omit<Entry, 'sizes'> {
+  view: string
+  options: ProductOption[]
+}
+
+/** A size of a product at one store. */
+export interface ProductOption {
+  id: string
+  store: string
+  size: Size['size']
+  vintage?: number
+  /** In cents, like every amount in here. */
+  price: number
+  priceBefore?: number
+  stock: number
+  onOrder?: string
+  modifiers: ProductModifier[]
+  quantityDiscounts: { quantity: number; saves: number }[]
+}
+
+/** A fresh assortment with full shelves. */
+export function stockedProducts(): Product[] {
+  return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }) => ({
+    ...entry,
+    view: viewOfKind[entry.kind],
+    options: [PROVIDENCE, NEWPORT].flatMap((store, place) =>
+      sizes
+        .filter(size => size.stock[place] !== undefined)
+        .map(size => optionOf(entry, size, store, size.stock[place]!)),
+    ),
+  }))
+}
+
+function optionOf(
+  entry: Omit<Entry, 'sizes'>,
+  { size, vintage, price, was, onOrder }: Size,
+  store: string,
+  stock: number,
+): ProductOption {
+  const atStore = (dollars: number) => priceAt(store, entry.kind, cents(dollars))
+  return {
+    id: `${entry.id}-${size.replaceAll(/[ .]/g, '')}-${store === PROVIDENCE ? 'pvd' : 'npt'}`,
+    store,
+    size,
+    vintage,
+    price: atStore(price),
+    priceBefore: was && atStore(was),
+    stock,
+    onOrder,
+    modifiers: modifiersFor(entry.kind, size),
+    quantityDiscounts: quantityDiscountsFor(entry.kind, size, atStore(price)),
+  }
+}
+
+/** Newport's rents are higher, and so are its prices: five percent, ending in 99 cents. */
+function priceAt(store: string, kind: Kind, price: number): number {
+  if (store === PROVIDENCE || kind === 'gift_card' || !price) return price
+  return Math.ceil((price * 1.05) / 100) * 100 - 1
+}
+
+const giftWrap: ProductModifier = { id: 'giftwrap', title: 'Gift wrap', fee: 4 }
+
+const engravings: ProductModifier[] = [
+  { id: 'engraving-none', title: 'No engraving', fee: 0, is_default: true },
+  { id: 'engraving-birthday', title: 'Happy Birthday', fee: 15 },
+  { id: 'engraving-thanks', title: 'Thank You', fee: 15 },
+  { id: 'engraving-date', title: "Today's date", fee: 12 },
+].map(engraving => ({ ...engraving, selector_id: 'engraving', selector_title: 'Engraving' }))
+
+function modifiersFor(kind: Kind, size: Size['size']): ProductModifier[] {
+  const unit = sizes[size].unit
+  if ((unit !== 'bottle' && unit !== 'magnum') || kind === 'beer' || kind === 'mixers') return []
+  const engraved = viewOfKind[kind] === 'spirits' || kind === 'sparkling'
+  return structuredClone(engraved ? [giftWrap, ...engravings] : [giftWrap])
+}
+
+/** Ten percent off half a case of wine, fifteen off a whole one. */
+function quantityDiscountsFor(kind: Kind, size: Size['size'], price: number) {
+  if (viewOfKind[kind] !== 'wine' || size !== '750ml') return []
+  return [
+    { quantity: 6, saves: share(price * 6, 10) },
+    { quantity: 12, saves: share(price * 12, 15) },
+  ]
+}

@@ -1,0 +1,30 @@
+import type { CustomerReviews } from '../../../src/client/records/review'
+import type { Product } from './products'
+
+export type Review = NonNullable<CustomerReviews['reviews']>[number]
+
+const voices: [name: string, words: string][] = [
+  ['Priya N.', 'Bought one, came back for six.'],
+  ['Tom', 'Exactly as described, and cold when it arrived.'],
+  ['Lucille B.', 'My sister took the rest of the bottle home. That says it all.'],
+  ['Andre', 'Nice, though I would let it breathe a little longer.'],
+  ['Hannah K.', ''],
+  ['Jorge', 'Very good with what we grilled. The notes on the page are honest.'],
+]
+
+/** What shoppers had said about a product before the backend started. */
+export function firstReviewsOf({ id, rating }: Product): Review[] {
+  if (!rating) return []
+  const [average, count] = rating
+  const first = id.length % voices.length
+  return voices.slice(0, Math.min(4, count)).map((_, place) => {
+    const [name, words] = voices[(first + place) % voices.length]!
+    return {
+      reviewer_name: name,
+      rating: place === 1 && average < 4.6 ? 4 : 5,
+      created_at: new Date(Date.UTC(2024, 10 - place * 2, 3 + place * 5)).toISOString(),
+      review: words,
+      is_empty_review: !words,
+    }
+  })
+}

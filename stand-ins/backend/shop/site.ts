@@ -1,0 +1,118 @@
+import type { AppConfigRecord, MenuTab } from '../../../src/client/records/app-config'
+import type { WebConfig } from '../../../src/client/records/site-config'
+import { NEWPORT, PROVIDENCE, type Store } from './stores'
+
+/** How pages and apps name themselves to this backend. */
+export const WEB_ID = 'tarrow-finch'
+export const API_KEY = 'tarrow-finch-development-key'
+export const BUNDLE_KEY = 'tarrowfinch'
+
+const wine = {
+  main_color: '#7a1f3d',
+  alt_color: '#2f4a3c',
+  background_color: '#ffffff',
+  alt_header: '#ffffff',
+  discount_banner_alt: '#ffffff',
+  merch_name_color: '#2b1a20',
+  alt_back_color: '#6f6468',
+}
+
+const sea = { ...wine, main_color: '#1f5673', alt_color: '#c2613f', merch_name_color: '#12303f' }
+
+const colors: Record<string, typeof wine> = { [PROVIDENCE]: wine, [NEWPORT]: sea }
+
+const signupMessage = '<p>Ten percent off your first order with the code <b>WELCOME10</b>.</p>'
+
+const ageVerification = {
+  enable: true,
+  header: 'Are you over 21?',
+  description: 'We sell wine, beer and spirits to adults only.',
+  redirect_link: 'https://tarrowfinch.example/lemonade',
+}
+
+export function webConfig(stores: Store[]): WebConfig {
+  return {
+    web_id: WEB_ID,
+    colors: wine,
+    merchant_ids: stores.map(({ id }) => id),
+    merchant_configs: stores.map(merchant => ({
+      merchant,
+      colors: colors[merchant.id],
+      signup_message: signupMessage,
+    })),
+    behavior_config: {
+      inline_store_front: false,
+      dynamic_height: true,
+      enable_wine_club_checkout_redirection: false,
+      enable_gift_card_checkout_redirection: false,
+      enable_event_checkout_redirection: false,
+      show_policies: true,
+      chat: true,
+      allow_email_contact: true,
+      allow_chat_contact: true,
+      show_top_menu: true,
+      show_search_box: true,
+      show_check_availability_button: true,
+      show_subscribe_to_back_to_stock: true,
+      side_buttons: [
+        'cart',
+        'customerProfile',
+        'orderHistory',
+        'events',
+        'wineClub',
+        'notifications',
+        'giftCards',
+      ].map(name => ({ name, show: true })),
+    },
+    age_verification: ageVerification,
+    analytics: { google_tracker_ids: [], facebook_pixel_ids: [] },
+  }
+}
+
+export function appConfig(stores: Store[]): AppConfigRecord {
+  return {
+    app_configs: stores.map((merchant, place) => ({
+      app_id: `${BUNDLE_KEY}${place + 1}`,
+      merchant,
+      assets: { logo_path: merchant.assets.campaign_logo_on_light_background.img },
+      colors: colors[merchant.id],
+      signup_message: signupMessage,
+      ping_stat_id: `example.${BUNDLE_KEY}.app${place + 1}`,
+    })),
+    colors: wine,
+    assets: { logo_path: stores[0]?.assets.campaign_logo_on_light_background.img },
+    age_verification: ageVerification,
+    behavior_config: {
+      search: true,
+      filter: true,
+      profile: true,
+      missing_store_credit: true,
+      cart: true,
+      merchant_logo: true,
+      chat: true,
+      bottom_menu: true,
+      show_check_availability_button: true,
+      bottom_menu_config: bottomMenu,
+    },
+    signup_message: signupMessage,
+    apple_sign_in_enabled: true,
+    analytics: { google_tracker_ids: [], facebook_pixel_ids: [] },
+    external_scripts: [],
+  }
+}
+
+const bottomMenu: MenuTab[] = [
+  ['core', 'Home', 'icon-home'],
+  ['profile', 'Profile', 'icon-person'],
+  ['messages', 'News', 'icon-bell'],
+  ['orderHistory', 'Orders', 'icon-clock'],
+].map(([name = '', title = '', icon = ''], position) => ({
+  name,
+  title,
+  icon,
+  show: true,
+  active: position === 0,
+  divider: false,
+  position,
+  params: {},
+}))

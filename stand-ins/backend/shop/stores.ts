@@ -1,0 +1,188 @@
+import { areaAround, type Point } from './places'
+
+/** The ids are exactly 24 characters long: the widget pages' addresses count on it. */
+export const PROVIDENCE = '64b0c7d1e2f3a4b5c6d7e801'
+export const NEWPORT = '64b0c7d1e2f3a4b5c6d7e802'
+
+const providence: Point = [-71.4128, 41.824]
+const newport: Point = [-71.3128, 41.4901]
+
+const everyDay = (opening: string, closing: string) => ({
+  mon: { opening, closing },
+  tue: { opening, closing },
+  wed: { opening, closing },
+  thu: { opening, closing },
+  fri: { opening, closing },
+  sat: { opening, closing },
+  sun: { opening, closing },
+})
+
+const tips = {
+  tip_levels: [10, 15, 20],
+  allow_custom_tip: true,
+  allow_cash_tip: true,
+  allow_delivery_tip: true,
+  allow_pickup_tip: false,
+  default_delivery_tip: 15,
+  default_pickup_tip: 'cash' as const,
+}
+
+const address = (street: string, city: string, zipcode: string, [lng, lat]: Point) => ({
+  street_address: street,
+  city,
+  state: 'RI',
+  zipcode,
+  country_code: 'US',
+  full_address: `${street}, ${city}, RI ${zipcode}`,
+  location: { coordinates: [lng, lat] as Point },
+  address_properties: { lat, lng },
+})
+
+/** The two stores, as their records are sent. */
+export const stores = () => [
+  {
+    id: PROVIDENCE,
+    name: 'Tarrow & Finch Providence',
+    address: address('118 Wickenmoor Street', 'Providence', '02903', providence),
+    phone_number: '(401) 555-0118',
+    email: 'providence@tarrowfinch.example',
+    display_email: 'hello@tarrowfinch.example',
+    website: 'https://tarrowfinch.example',
+    business_hours: {
+      ...everyDay('10:00', '21:00'),
+      fri: { opening: '10:00', closing: '23:00' },
+      sat: { opening: '10:00', closing: '23:00' },
+      sun: { opening: '12:00', closing: '18:00' },
+    },
+    // Couriers ride day and night, so an order for now can be tried at any hour.
+    delivery_hours: everyDay('00:00', '23:59'),
+    pickup: true,
+    delivery: true,
+    shipping: true,
+    delivery_areas: {
+      areas: [
+        {
+          id: 'providence-near',
+          coordinates: [areaAround(providence, [2.6, 2.9, 2.4, 2.2, 2.7, 3, 2.8, 2.5])],
+          delivery_fee_type: 'flat_fee',
+          base_fee: 0,
+          delivery_fee: 5.99,
+          force_delivery_fee: false,
+          minimum_delivery: 50,
+        },
+        {
+          id: 'providence-far',
+          coordinates: [areaAround(providence, [5.8, 5.2, 4.6, 5.1, 6.2, 6, 5.4, 5.6])],
+          delivery_fee_type: 'pay_per_mile',
+          base_fee: 4,
+          delivery_fee: 9.99,
+          force_delivery_fee: true,
+          minimum_delivery: 150,
+        },
+      ],
+    },
+    tip_config: tips,
+    allow_store_credit_use: true,
+    user_defined_store_credit: true,
+    minimum_store_credit_amount: 5,
+    store_credit_points_mode: false,
+    allow_future_orders: true,
+    personalized_merchant_message:
+      '<p>Thank you for shopping with us. Please have your ID ready when we meet.</p>',
+    app_message: btoa('Family-run since 1987. Ask us anything about wine.'),
+    app_notification: {
+      id: 'harvest-week',
+      title: 'Harvest week',
+      body: 'Ten percent off every bottle from a family vineyard until Sunday.',
+      disclaimer: 'One code an order.',
+      image_url: '/pictures/banner/harvest.svg',
+      actions: [
+        { title: 'Use it now', callback: 'app.use_coupon', params: { coupon_name: 'HARVEST10' } },
+      ],
+    },
+    referral_program: {
+      title: 'Give $10, get $10',
+      message: 'Your friend saves $10 on a first order, and so do you on your next one.',
+    },
+    wine_club: {
+      enabled: true,
+      name: 'The Cellar Table',
+      information: '<p>Bottles we would open ourselves, every month.</p>',
+      image: '/pictures/banner/club.svg',
+    },
+    app_info: {
+      unified_link: 'https://app.tarrowfinch.example/providence',
+      feature_path: '/pictures/storefront/providence.svg',
+    },
+    assets: { campaign_logo_on_light_background: { img: '/pictures/logo/providence.svg' } },
+    merchant_type: 'Package Stores',
+    onboarding_state: 'active',
+  },
+  {
+    id: NEWPORT,
+    name: 'Tarrow & Finch Newport',
+    address: address('24 Saltgate Wharf', 'Newport', '02840', newport),
+    phone_number: '(401) 555-0124',
+    email: 'newport@tarrowfinch.example',
+    display_email: 'hello@tarrowfinch.example',
+    website: 'https://tarrowfinch.example/newport',
+    business_hours: {
+      tue: { opening: '11:00', closing: '20:00' },
+      wed: { opening: '11:00', closing: '20:00' },
+      thu: { opening: '11:00', closing: '20:00' },
+      fri: { opening: '11:00', closing: '01:00' },
+      sat: { opening: '11:00', closing: '01:00' },
+      sun: { opening: '12:00', closing: '17:00' },
+    },
+    delivery_hours: {
+      wed: { opening: '12:00', closing: '19:00' },
+      thu: { opening: '12:00', closing: '19:00' },
+      fri: { opening: '12:00', closing: '22:00' },
+      sat: { opening: '12:00', closing: '22:00' },
+    },
+    pickup: true,
+    delivery: true,
+    shipping: false,
+    delivery_areas: {
+      areas: [
+        {
+          id: 'newport-town',
+          coordinates: [areaAround(newport, [3.4, 2.8, 1.9, 1.6, 2.2, 2, 1.4, 2.6])],
+          delivery_fee_type: 'flat_fee',
+          base_fee: 0,
+          delivery_fee: 7.5,
+          force_delivery_fee: false,
+          minimum_delivery: 75,
+        },
+      ],
+    },
+    tip_config: { ...tips, tip_levels: [12, 18, 22], allow_pickup_tip: true },
+    allow_store_credit_use: true,
+    user_defined_store_credit: false,
+    minimum_store_credit_amount: 0,
+    store_credit_points_mode: true,
+    allow_future_orders: true,
+    personalized_merchant_message: '<p>See you on the wharf.</p>',
+    app_message: btoa('The little shop by the water.'),
+    referral_program: {
+      title: 'Bring a friend aboard',
+      message: 'You both get $10 off.',
+    },
+    wine_club: { enabled: false, name: '', information: '', image: '' },
+    app_info: {
+      unified_link: 'https://app.tarrowfinch.example/newport',
+      feature_path: '/pictures/storefront/newport.svg',
+    },
+    assets: { campaign_logo_on_light_background: { img: '/pictures/logo/newport.svg' } },
+    merchant_type: 'Package Stores',
+    onboarding_state: 'active',
+  },
+]
+
+export type Store = ReturnType<typeof stores>[number]
+
+/** What the backend knows beside the stores' records. */
+export const TAX_PERCENT = 7
+
+/** Nobody rides this far for less; in dollars, by delivery area. */
+export const smallestOrders: Record<string, number> = { 'providence-far': 30 }

@@ -1,0 +1,56 @@
+import type { AddressRecord } from '../../../src/client/records/address'
+import type { CartSyncItem } from '../../../src/client/records/cart'
+import type { ConversationRecord } from '../../../src/client/records/chat'
+import type { SubscriptionDetailsRecord } from '../../../src/client/records/club'
+import type { CorporateOrderRecord } from '../../../src/client/records/corporate-order'
+import type { SentOrderRecord } from '../../../src/client/records/item-order'
+import type { PastOrder } from '../../../src/client/records/order'
+import type { PaymentMethodRecord } from '../../../src/client/records/payment-method'
+
+/** The carts of one shopper, by store. */
+export type Carts = Map<string, CartSyncItem[]>
+
+/** A shopper with an account, and all that the backend keeps for them. */
+export class Customer {
+  readonly id = crypto.randomUUID()
+  readonly infoId = crypto.randomUUID()
+  name = ''
+  email = ''
+  phone = ''
+  dateOfBirth = ''
+  password?: string
+  image?: string
+
+  readonly addresses: AddressRecord[] = []
+  readonly billingAddresses: AddressRecord[] = []
+  readonly cards: PaymentMethodRecord[] = []
+
+  readonly carts: Carts = new Map()
+  readonly favorites = new Set<string>()
+  readonly attending = new Set<string>()
+  /** The newest first, by store. */
+  readonly orders = new Map<string, PastOrder[]>()
+  readonly itemOrders: { reference: string; order: SentOrderRecord }[] = []
+  readonly subscriptions = new Map<string, SubscriptionDetailsRecord>()
+  readonly conversations = new Map<string, ConversationRecord>()
+  /** Store credit in cents, by store. */
+  readonly credit = new Map<string, number>()
+  /** Ways to be told about offers, by store. */
+  readonly channels = new Map<string, string[]>()
+
+  /** A gift to many people that is still being prepared. */
+  corporateOrder?: CorporateOrderRecord
+
+  /** Shown at the till, so that a purchase in the store counts. */
+  get barcode(): string {
+    return String(Number.parseInt(this.infoId.slice(0, 8), 16))
+      .padStart(12, '4')
+      .slice(0, 12)
+  }
+
+  constructor(
+    known: Partial<Pick<Customer, 'name' | 'email' | 'phone' | 'dateOfBirth' | 'password'>>,
+  ) {
+    Object.assign(this, known)
+  }
+}

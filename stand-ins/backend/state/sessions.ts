@@ -1,0 +1,63 @@
+import type { Carts, Customer } from './customer'
+
+/** One browser's visit. */
+export interface Session {
+  id: string
+  customer?: Customer
+  /** The carts of a shopper who has not signed in. */
+  carts: Carts
+}
+
+const YEAR = 365 * 24 * 60 * 60
+
+/** Knows browsers by their cookies, and signed-in shoppers again after their session is over. */
+export class Sessions {
+  private readonly sessions = new Map<string, Session>()
+  private readonly remembered = new Map<string, Customer>()
+
+  of(cookies: Record<string, string>): Session {
+    const known = this.sessions.get(cookies._Orvix_session ?? '')
+    if (known) return known
+    const customer = this.remembered.get(cookies.remember_token ?? '')
+    const session: Session = {
+      id: crypto.randomUUID(),
+      customer: customer?.id === cookies.user_id ? customer : undefined,
+      carts: new Map(),
+    }
+    this.sessions.set(session.id, session)
+    return session
+  }
+
+  /** The `Set-Cookie` headers that bring a browser to the session's state. */
+  cookiesFor(session: Session, sent: Record<string, string>): string[] {
+    const news: string[] = []
+    if (!sent._Orvix_uuid) news.push(cookie('_Orvix_uuid', crypto.randomUUID(), YEAR))
+    if (sent._Orvix_session !== session.id) news.push(cookie('_Orvix_session', session.id))
+    const { customer } = session
+    if (customer && sent.user_id !== customer.id) {
+      const token = crypto.randomUUID()
+      this.remembered.set(token, customer)
+      news.push(cookie('user_id', customer.id, YEAR), cookie('remember_token', token, YEAR))
+    }
+    if (!customer && sent.user_id) {
+      this.remembered.delete(sent.remember_token ?? '')
+      news.push(cookie('user_id', '', 0), cookie('remember_token', '', 0))
+    }
+    return news
+  }
+}
+
+export function readCookies(header = ''): Record<string, string> {
+  return Object.fromEntries(
+    header
+      .split(';')
+      .filter(pair => pair.includes('='))
+      .map(pair => [pair.slice(0, pair.indexOf('=')).trim(), pair.slice(pair.indexOf('=') + 1)]),
+  )
+}
+
+/** Lax is enough: pages on loopback are one site, whatever their ports. */
+function cookie(name: string, value: string, seconds?: number): string {
+  const age = seconds === undefined ? '' : `; Max-Age=${seconds}`
+  return `${name}=${value}; Path=/; HttpOnly; SameSite=Lax${age}`
+}
