@@ -1,3 +1,5 @@
+import type { InitParams } from '../client/client'
+
 /**
  * The SDK's global of a window, which merchants' own code knows as `pellmoraWidget` or `pmw`.
  *
@@ -18,6 +20,10 @@ export interface PellmoraWidget {
   hostName: string
   /** The windows of the frames that this window made, oldest first. None is ever taken away. */
   iframes: Window[]
+  /** How the site signed on. Custom elements take its presence as readiness. */
+  initParams?: InitParams
+  /** Whether the merchant's page is a top window. */
+  loadedOnMainWindow?: boolean
 }
 
 export const pellmoraWidget = openGlobal()

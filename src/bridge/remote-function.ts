@@ -20,6 +20,8 @@ export type Handler<Name extends RemoteName> = (
   argument: Argument<Name>,
 ) => Answer<Name> | Promise<Answer<Name>>
 
+export type Handlers<Names extends RemoteName> = { [Name in Names]: Handler<Name> }
+
 interface RemoteRequest {
   inner_data?: unknown
   request_id: string

@@ -45,17 +45,17 @@ interface SdkFrameFunctions {
   SDK_locationData(): ApiResult<IpLocation>
   SDK_getMerchant(merchantId: string): MerchantRecord | null | undefined
   SDK_getSlimMerchant(merchantId: string): MerchantRecord | null | undefined
-  SDK_getMerchantPolicies(merchantId: string): MerchantPolicies
+  SDK_getMerchantPolicies(merchantId: string): MerchantPolicies | null | undefined
   SDK_preferredMerchants(
     merchantIds: string[],
-  ): ApiResult<{ merchants: PreferredMerchant[] }> | null
-  SDK_cookieCheck(stage: 'init' | 'verify'): CookieStatus | null
-  SDK_cookiesApproved(): CookieStatus | null
-  queryOfferingStores(products: object): OfferingStore[]
+  ): ApiResult<{ merchants?: PreferredMerchant[] }> | null
+  SDK_cookieCheck(stage: 'init' | 'verify'): CookieStatus | null | undefined
+  SDK_cookiesApproved(): CookieStatus | null | undefined
+  queryOfferingStores(products: object | undefined): OfferingStore[] | undefined
   getWidgetInputData(pageUrl: string): unknown
 
   /** The text of a script or page, or a backend answer; null when it could not be fetched. */
-  retrieveSourceContent(source: SourceRequest): string | ApiResult | null
+  retrieveSourceContent(source: SourceRequest): string | ApiResult | null | undefined
 
   sendPingStat(stat: { user_agent: string; url_origin: string; metadata?: object }): ApiResult
   sendBuyStat(stat: {
@@ -169,7 +169,7 @@ export interface CookieStatus {
 export interface OfferingStore {
   name?: string
   address?: string
-  location: LatLng
+  location?: LatLng
   app_link?: string
 }
 

@@ -25,8 +25,12 @@ export interface ServedScript {
 }
 
 export const SCRIPTS: readonly ServedScript[] = [
+  { name: 'pellmora-widget', entry: 'pellmora-widget.ts' },
+  { name: 'scripts/widget-iframe', entry: 'widget-iframe.ts' },
+  { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
   { name: 'scripts/pellmora-widget-header', entry: 'widget-header.ts', carries: 'header' },
   { name: 'scripts/libraries', entry: 'libraries.ts', reads: ['header'], carries: 'library' },
+  { name: 'scripts/orvix', entry: 'orvix.ts' },
 ]
 
 export interface ServedSheet {
@@ -50,4 +54,6 @@ export interface ServedPage {
   loads?: readonly string[]
 }
 
-export const PAGES: readonly ServedPage[] = []
+export const PAGES: readonly ServedPage[] = [
+  { name: 'widget_iframe', head: ['scripts/widget-iframe'] },
+]

@@ -3,9 +3,12 @@
  * begins like "https://shop.example".
  */
 export function originOf(address: string, base?: string): string | undefined {
-  if (!URL.canParse(address, base)) return undefined
-  const { origin } = new URL(address, base)
-  return origin === 'null' ? undefined : origin
+  try {
+    const { origin } = new URL(address, base)
+    return origin === 'null' ? undefined : origin
+  } catch {
+    return undefined
+  }
 }
 
 export function isOnOneOf(origins: readonly string[], address: string): boolean {

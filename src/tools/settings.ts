@@ -10,11 +10,32 @@ export interface Settings {
   localSocket: string
   /** The key of pages that bring none of their own. */
   defaultApiKey: string
+  /** Where `dist/` is served. */
+  productionWidgetHost: string
+  stagingWidgetHost: string
+  localWidgetHost: string
+  /** The sites that may show our pages in frames: only they get at the shopper's login. */
+  embeddingOrigins: readonly string[]
+  /** From where, beside the widget host, a frame may have a script added to a merchant's page. */
+  scriptHosts: readonly string[]
   /** The scripts of the analytics services. */
   googleTagScript: string
   pixelScript: string
   /** Where a map starts, and the office that a test switch puts the shopper in. */
   defaultLocation: { lat: number; lng: number }
+  /** Who runs the platform. Its policies stand where a store has none of its own. */
+  maker: {
+    name: string
+    website: string
+    email: string
+    phone: string
+    termsAndConditions: string
+    privacyPolicy: string
+    returnAndRefundPolicy: string
+  }
+  /** Pages of the social networks that share a link; it is put at their end. */
+  facebookShare: string
+  twitterShare: string
 }
 
 /** A build puts its own values here, any of them; what it leaves out keeps the value below. */
@@ -28,8 +49,24 @@ export const settings: Settings = {
   stagingSocket: 'wss://api-staging.pellmora.example:8443/websocket',
   localSocket: 'ws://127.0.0.1:3001/websocket',
   defaultApiKey: 'pellmora-development',
+  productionWidgetHost: 'https://widgets.pellmora.example',
+  stagingWidgetHost: 'https://widgets-staging.pellmora.example',
+  localWidgetHost: 'http://127.0.0.1:3002',
+  embeddingOrigins: ['http://127.0.0.1:3000'],
+  scriptHosts: [],
   googleTagScript: 'http://127.0.0.1:3000/analytics-tag.js',
   pixelScript: 'http://127.0.0.1:3000/analytics-pixel.js',
   defaultLocation: { lat: 40.7484, lng: -73.9857 },
+  maker: {
+    name: 'Pellmora',
+    website: 'https://pellmora.example',
+    email: 'support@pellmora.example',
+    phone: '800-555-0199',
+    termsAndConditions: 'https://pellmora.example/customers/terms',
+    privacyPolicy: 'https://pellmora.example/customers/privacy',
+    returnAndRefundPolicy: 'https://pellmora.example/customers/refunds',
+  },
+  facebookShare: 'https://www.facebook.com/sharer/sharer.php?u=',
+  twitterShare: 'https://twitter.com/share?url=',
   ...(typeof __PELLMORA_SETTINGS__ === 'undefined' ? {} : __PELLMORA_SETTINGS__),
 }

@@ -1,0 +1,16 @@
+import { isOnOneOf } from '../tools/origin'
+import { settings } from '../tools/settings'
+import { isMainWindow } from './main-window'
+import { messages } from './messages'
+
+/** Whether a page of this origin may show ours in a frame. */
+export function mayEmbed(origin: string): boolean {
+  // A page of our own host could reach into the frame anyway.
+  return origin === location.origin || isOnOneOf(settings.embeddingOrigins, origin)
+}
+
+/** Whether this page stands by itself, or in a page that may show it. */
+export function isWellEmbedded(): boolean {
+  const { parentOrigin } = messages()
+  return isMainWindow() || (parentOrigin !== undefined && mayEmbed(parentOrigin))
+}

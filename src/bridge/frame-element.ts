@@ -1,0 +1,43 @@
+import { log } from './log'
+import { createElement } from './page-element'
+import { pellmoraWidget } from './pellmora-widget'
+
+/** A frame that this window makes, and from then on speaks to. */
+export interface FrameElement {
+  id: string
+  frame?: HTMLIFrameElement
+  container?: HTMLElement
+  parent?: Element
+  inject(parent: Element, src: string, noHide?: boolean): void
+  /** Shows another address, a moment later, without an entry in the browser's history. */
+  updateUrl(url: string): void
+}
+
+declare module './pellmora-widget' {
+  interface PellmoraWidget {
+    Iframe?: typeof Iframe
+  }
+}
+
+export function Iframe(id: string): FrameElement {
+  const element: FrameElement = {
+    id,
+    inject(parent, src, noHide) {
+      const frame = createElement('iframe', id)
+      frame.allow = 'geolocation'
+      if (!noHide) frame.style.display = 'none'
+      frame.src = src
+      const container = createElement('div', `${id}-container`)
+      container.append(frame)
+      parent.append(container)
+      Object.assign(element, { frame, container, parent })
+      pellmoraWidget.iframes.push(frame.contentWindow as Window)
+      log(`iframe injected successfully to: ${parent.tagName} with source: ${src}`)
+    },
+    updateUrl(url) {
+      // A frame that was made just now needs the time to set itself up.
+      setTimeout(() => element.frame?.contentWindow?.location.replace(url), 500)
+    },
+  }
+  return element
+}

@@ -1,0 +1,63 @@
+import { isOnOneOf } from '../../tools/origin'
+import { settings } from '../../tools/settings'
+import { addScript, addStyle, buildURL } from '../document-head'
+import { type FrameElement, Iframe } from '../frame-element'
+import { messages } from '../messages'
+import { pellmoraWidget } from '../pellmora-widget'
+import { register } from '../remote-function'
+import { relayBetweenFrames } from './relays'
+import { init, onInnerIsReady } from './sign-on'
+import { settleWidgetHost } from './widget-host'
+
+declare module '../pellmora-widget' {
+  interface PellmoraWidget {
+    /** The SDK frame. */
+    iframe?: FrameElement
+    /** Whether this page's start has begun. */
+    loaded?: boolean
+  }
+}
+
+declare global {
+  interface Window {
+    /** A test page starts us itself, whatever its document's state. */
+    pellmoraWidgetIsInTestMode?: boolean
+    pellmoraWidgetMartTestStart?: () => void
+  }
+}
+
+/** Makes a merchant's page the outer page: the hub of all frames of ours in it. */
+export function openOuterPage() {
+  relayBetweenFrames()
+  Object.assign(pellmoraWidget, { init, onInnerIsReady })
+  if (window.pellmoraWidgetIsInTestMode) {
+    window.pellmoraWidgetMartTestStart?.()
+    start()
+  } else if (document.readyState === 'loading') {
+    document.addEventListener('DOMContentLoaded', start)
+  } else {
+    start()
+  }
+}
+
+function start() {
+  if (pellmoraWidget.loaded) return
+  pellmoraWidget.startUpTime = Date.now()
+  pellmoraWidget.loaded = settleWidgetHost()
+  if (!pellmoraWidget.loaded) return
+
+  messages().addListener('addScript', data => addKnownScript((data as { src: string }).src))
+  register('innerIsReady', () => {
+    onInnerIsReady()
+  })
+  addStyle('styles/widget_loader.css')
+  addStyle('styles/animations.css')
+  pellmoraWidget.iframe = Iframe('pellmora-widget-iframe')
+  pellmoraWidget.iframe.inject(document.body, buildURL('widget_iframe'))
+}
+
+/** Scripts that a frame wants in the merchant's page come from hosts that we answer for. */
+function addKnownScript(src: string) {
+  const url = new URL(src.startsWith('http') ? src : buildURL(src), document.baseURI).href
+  if (isOnOneOf([pellmoraWidget.hostName, ...settings.scriptHosts], url)) addScript(url)
+}

@@ -1,0 +1,60 @@
+import { pellmoraWidget } from '../pellmora-widget'
+import { defineForwarder, type RemoteName, register } from '../remote-function'
+import { fetchAPI } from '../resource-storage'
+import { sendFromPage } from './page-requests'
+
+/** Each group is set up once a page, however many scripts bring it. */
+interface OnceFlags {
+  __loadOuterResourceStorageInitialized?: boolean
+  __loadOuterStorageInitialized?: boolean
+  __loadOuterSDKInitialized?: boolean
+  __loadOuterAnalyticsInitialized?: boolean
+  __loadOuterCustomerInitialized?: boolean
+}
+
+declare module '../pellmora-widget' {
+  interface PellmoraWidget extends OnceFlags {}
+}
+
+/** What frames may ask of other frames. Nothing else passes from one to another. */
+export function relayBetweenFrames() {
+  once('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
+    register('fetchAPIResource', ({ url, data }) => fetchAPI(url, data)),
+  )
+  once('__loadOuterStorageInitialized', ['Storage_dispatchAction'])
+  once(
+    '__loadOuterSDKInitialized',
+    [
+      'SDK_setAPIHost',
+      'SDK_setClientOrigin',
+      'SDK_do',
+      'SDK_doJSON',
+      'SDK_getParams',
+      'SDK_getMerchant',
+      'SDK_getSlimMerchant',
+      'SDK_cookieCheck',
+      'SDK_cookiesApproved',
+      'SDK_getApiHost',
+      'SDK_getMerchantPolicies',
+      'SDK_preferredMerchants',
+      'Cart_dispatchAction',
+      'Cart_cartContentChanged',
+    ],
+    () => register('SDK_performAjaxCall', sendFromPage),
+  )
+  once('__loadOuterAnalyticsInitialized', ['Analytics_dispatchAction'])
+  once('__loadOuterCustomerInitialized', [
+    'Customer_dispatchAction',
+    'Customer_getCustomer',
+    'Customer_CustomerChanged',
+    'Customer_CustomerAddressAdded',
+    'Customer_CustomerCreditCardAdded',
+  ])
+}
+
+function once(flag: keyof OnceFlags, relayed: RemoteName[], registerOwn?: () => void) {
+  if (pellmoraWidget[flag]) return
+  pellmoraWidget[flag] = true
+  for (const name of relayed) defineForwarder(name)
+  registerOwn?.()
+}

@@ -1,0 +1,63 @@
+import type { InitParams } from '../../client/client'
+import { settings } from '../../tools/settings'
+import { isGoogleBot } from '../browser'
+import { removeCanonicalTags } from '../document-head'
+import { log } from '../log'
+import { isMainWindow } from '../main-window'
+import { getCurrentURL } from '../page-address'
+import { metadata } from '../page-metadata'
+import { isUnderPellmoraHosting, isUnderSafePellmoraHosting } from '../pellmora-hosting'
+import { pellmoraWidget } from '../pellmora-widget'
+import { call } from '../remote-function'
+import { stats } from '../usage-stats'
+
+declare module '../pellmora-widget' {
+  interface PellmoraWidget {
+    init?: typeof init
+    onInnerIsReady?: typeof onInnerIsReady
+    /** When this page's start began, in milliseconds. */
+    startUpTime?: number
+  }
+}
+
+declare global {
+  /** What a merchant's page may define. */
+  interface Window {
+    /** Signs the site on with `pellmoraWidget.init` and places what it wants to show. */
+    pellmoraWidgetInit?: () => void
+    pellmoraWidgetReady?: () => void
+    /** Sends the backend calls to this host in place of the page's own. */
+    pellmoraWidgetRequestOriginForXHR?: string
+    /** Sends every request of ours from the merchant's page. */
+    pellmoraWidgetUseMainWindowForXHR?: boolean
+  }
+}
+
+/** The SDK frame has started: it learns where it is, and the page's own start follows. */
+export async function onInnerIsReady() {
+  pellmoraWidget.loadedOnMainWindow = isMainWindow()
+  call('loadedOnMainWindow', pellmoraWidget.loadedOnMainWindow)
+  const currentUrl = getCurrentURL()
+  await call('SDK_setAPIHost', {
+    currentUrl,
+    origin: window.pellmoraWidgetRequestOriginForXHR ?? location.origin,
+    useOrigin: !isGoogleBot() && isUnderSafePellmoraHosting(),
+    useMainWindowForXHR: window.pellmoraWidgetUseMainWindowForXHR ?? false,
+  })
+  stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
+  if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
+  log('Could not find pellmoraWidgetInit function.')
+  init({ api_key: settings.defaultApiKey })
+}
+
+/** Signs the site on. Its page may place widgets once `PM_pellmoraWidgetReady` was dispatched. */
+export function init(params: InitParams, onReady = window.pellmoraWidgetReady): Promise<void> {
+  if (!params) throw new Error('pellmoraWidget must be initialized with params')
+  if (isGoogleBot() && !isUnderPellmoraHosting()) removeCanonicalTags()
+  pellmoraWidget.initParams = params
+  return call('initInner', params).then(() => {
+    log(`We are ready to rock! (took us ${Date.now() - (pellmoraWidget.startUpTime ?? 0)} ms)`)
+    window.dispatchEvent(new Event('PM_pellmoraWidgetReady'))
+    onReady?.()
+  })
+}

@@ -1,0 +1,49 @@
+import { originOf } from '../../tools/origin'
+import { settings } from '../../tools/settings'
+import { addScript } from '../document-head'
+import { log } from '../log'
+import { getQueryString, isDebugMode } from '../page-address'
+import { pellmoraWidget } from '../pellmora-widget'
+
+/** Words in the page's address that choose another widget host. */
+const WIDGET_HOSTS: Readonly<Record<string, string>> = {
+  'pellmora-production': settings.productionWidgetHost,
+  'pellmora-staging': settings.stagingWidgetHost,
+  'pellmora-local': settings.localWidgetHost,
+}
+
+/** The loader alone, or the bundle with widgets and deployers in it. */
+const FILE_NAME = /pellmora-widget(-bundle)?(\.min)?\.js/
+
+/** Script optimisers put a stand-in for the element into the page. */
+type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: HTMLScriptElement }
+
+/**
+ * Our pages come from wherever this script came from. When the page's address asks for another
+ * host, the script is loaded again from there, and this one has nothing left to do (false).
+ */
+export function settleWidgetHost(): boolean {
+  const own = ownScript()
+  const current = originOf(own?.src ?? '') ?? settings.productionWidgetHost
+  const wanted = wantedHost() ?? current
+  const stays = wanted === current || isDebugMode()
+  pellmoraWidget.hostName = stays ? current : wanted
+  if (stays) return true
+
+  log("We're changing the host to:", wanted)
+  const [fileName = 'pellmora-widget.js'] = FILE_NAME.exec(own?.src ?? '') ?? []
+  const element = own?.isProxyNode ? own.proxiedNode : own
+  element?.remove()
+  addScript(`${wanted}/${fileName}`)
+  return false
+}
+
+function ownScript(): ScriptElement | undefined {
+  return [...document.scripts].find(script => FILE_NAME.test(script.src))
+}
+
+function wantedHost(): string | undefined {
+  const words = getQueryString().toLowerCase().split(/[&?#]/)
+  const hosts = words.filter(word => Object.hasOwn(WIDGET_HOSTS, word))
+  return WIDGET_HOSTS[hosts.at(-1) ?? '']
+}

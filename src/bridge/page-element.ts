@@ -1,0 +1,15 @@
+const FILL_PARENT =
+  'position: absolute; display: inherit; width: 100%; height: 100%; top: 0px; left: 0px;'
+
+/** An element in a merchant's page, kept clear of that page's own styles by its class. */
+export function createElement<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  id: string,
+  fillParent = false,
+): HTMLElementTagNameMap[Tag] {
+  const element = document.createElement(tag)
+  element.id = id
+  element.className = 'pellmora-reset-all'
+  if (fillParent) element.style.cssText = FILL_PARENT
+  return element
+}

@@ -1,0 +1,80 @@
+import * as browser from './browser'
+import { convertColorScheme } from './color-keys'
+import { color_scheme } from './color-scheme'
+import { cookiesApproved, hasCookies, openCookieApproval } from './cookie-approval'
+import { clearCookie, setCookie } from './cookies'
+import * as documentHead from './document-head'
+import { errorLog, log, setLogger } from './log'
+import { isMainWindow } from './main-window'
+import { messages } from './messages'
+import { addUrlToHistory } from './opened-item'
+import * as pageAddress from './page-address'
+import { createElement } from './page-element'
+import { isUnderPellmoraHosting, isUnderSafePellmoraHosting } from './pellmora-hosting'
+import { pellmoraWidget } from './pellmora-widget'
+import { asRemoteFunction, call, defineForwarder, register } from './remote-function'
+import { fetchAPI, fetchResources, fetchWebConfig, injectScripts } from './resource-storage'
+import { storageProvider } from './storage-provider'
+import { url_translation } from './store-site-url'
+import { generateUniqueId } from './unique-id'
+
+/**
+ * The names under which merchants' own code, and whoever looks at a page from the console, know our
+ * tools. Our own code imports them from where they are.
+ */
+export function pageUtils() {
+  return {
+    setLogger,
+    log,
+    error_log: errorLog,
+    ...pageAddress,
+    ...documentHead,
+    ...browser,
+    isMainWindow,
+    isUnderPellmoraHosting,
+    isUnderSafePellmoraHosting,
+
+    createElement,
+    replaceParent: (element: Element, parent: Element) => void parent.append(element),
+    removeElementFromDOM: (element: Element) => element.remove(),
+    addClass(element: Element, name: string) {
+      element.classList.add(name)
+      return element
+    },
+    removeClass(element: Element, name: string) {
+      element.classList.remove(name)
+      return element
+    },
+    hasClass: (element: Element, name: string) => element.classList.contains(name),
+    toggleClass: (element: Element, name: string) => void element.classList.toggle(name),
+
+    setCookie,
+    clearCookie,
+    openCookieApproval,
+    hasCookies,
+    cookiesApproved,
+    setSDKClientOrigin: (origin: string) => call('SDK_setClientOrigin', origin),
+
+    generateUniqueId,
+    async asPromise<T>(value: T) {
+      log('Returning fake resolve promise for:', value)
+      return value
+    },
+    async asRejectPromise(value: unknown): Promise<never> {
+      log('Returning fake reject promise for:', value)
+      throw value
+    },
+    isObjectEmpty: (record?: object | null) => !record || !Object.keys(record).length,
+    getTimeSample: () => Date.now(),
+    getTimePassed: (start?: number) => Date.now() - (start || (pellmoraWidget.startUpTime ?? 0)),
+
+    convertColorScheme,
+    color_scheme,
+    url_translation,
+    url_params_management: { addUrlToHistory },
+    messages: messages(),
+    remote_function: { call, register, asRemoteFunction, defineForwarder },
+    storageProvider,
+    resource_storage: { fetchAPI, fetchWebConfig, injectScripts, fetchResources },
+  }
+}

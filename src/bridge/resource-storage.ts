@@ -1,0 +1,46 @@
+import { type ApiResult, succeeded } from '../client/api-result'
+import type { WebConfig } from '../client/records/site-config'
+import { isInternetExplorerBrowser } from './browser'
+import { addRawScriptP, addScriptP } from './document-head'
+import { isMainWindow } from './main-window'
+import { call } from './remote-function'
+
+declare global {
+  interface Window {
+    /** Backend answers that the merchant's own server put into the page, by `cacheKey`. */
+    pellmoraWidgetAPIResourceStorage?: Record<string, unknown>
+  }
+}
+
+/** A backend answer that is fetched once for all windows of a page; null when that failed. */
+export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiResult<Data> | null> {
+  const key = data ? `${url}|${JSON.stringify(data)}` : url
+  const held = window.pellmoraWidgetAPIResourceStorage?.[key]
+  if (held) return { result: 0, data: held as Data }
+  const source = { api: { url, data, cache_key: key } }
+  return call('retrieveSourceContent', source) as Promise<ApiResult<Data> | null>
+}
+
+export async function fetchWebConfig(webId: string): Promise<WebConfig | undefined> {
+  const answer = await fetchAPI<WebConfig>(`web_data/${webId}.json`)
+  return succeeded(answer) ? answer?.data : undefined
+}
+
+/** The texts of files on the widget host, null for one that cannot be had. */
+export function fetchResources(resources: string[]): Promise<(string | null)[]> {
+  const texts = resources.map(script => call('retrieveSourceContent', { script }))
+  return Promise.all(texts) as Promise<(string | null)[]>
+}
+
+/**
+ * Runs scripts in their order. Frames of a merchant's page get the texts from the SDK frame, which
+ * fetches each once for all of them.
+ */
+export async function injectScripts(scripts: string[]) {
+  if (isMainWindow() || document.getElementById('mobile_client') || isInternetExplorerBrowser()) {
+    for (const script of scripts) await addScriptP(script)
+  } else {
+    const texts = await fetchResources(scripts)
+    await addRawScriptP(texts.map(text => text ?? '').join(';\n\n\n'))
+  }
+}

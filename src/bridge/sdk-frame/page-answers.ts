@@ -1,0 +1,43 @@
+import { orvix } from '../../client/orvix'
+import type { MerchantRecord } from '../../client/records/merchant'
+import { log } from '../log'
+import type { Handlers } from '../remote-function'
+import type { OfferingStore } from '../remote-functions'
+
+/** What the backend knows about the merchant's page itself and the products it is about. */
+export const pageAnswers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
+  async getWidgetInputData(pageUrl) {
+    log('Querying widget input for URL:', pageUrl)
+    const { urlData } = orvix()
+    const exists = await urlData.exists(pageUrl)
+    if (exists.result !== 0 || exists.data !== true) {
+      log("There's no input for the given URL")
+      return undefined
+    }
+    const answer = await urlData.get(pageUrl)
+    const input = answer.data?.widget_input
+    if (!input) log('Failed getting widget input data:', answer)
+    return input?.data
+  },
+
+  async queryOfferingStores(products) {
+    if (!products) {
+      log("Outer is ready, but there's no metadata.")
+      return undefined
+    }
+    const answer = await orvix().merchants.offeringProduct(products)
+    if (answer.result === 0) return answer.data?.map(offeringStore)
+    log('Backend return bad error code:', answer)
+    return undefined
+  },
+}
+
+function offeringStore({ name, address, app_info }: MerchantRecord): OfferingStore {
+  const place = address?.location?.coordinates
+  return {
+    name,
+    address: address?.full_address,
+    location: place && { lat: place[1], lng: place[0] },
+    app_link: app_info?.unified_link,
+  }
+}

@@ -1,0 +1,59 @@
+import { orvix } from '../../client/orvix'
+import { isWellEmbedded } from '../embedding'
+import { log } from '../log'
+import { messages } from '../messages'
+import { pellmoraWidget } from '../pellmora-widget'
+import { call, type Handler, type RemoteName, register } from '../remote-function'
+import { statAnswers } from '../usage-stats-answers'
+import { backendAnswers, identityAnswers } from './client-answers'
+import { pageAnswers } from './page-answers'
+import { provideSourceContent } from './source-content'
+import { storeAnswers } from './store-answers'
+
+/**
+ * The hidden frame of a merchant's page. It holds the site's key and, because its requests leave
+ * from the widget host, the shopper's login.
+ *
+ * Any page may ask it who it is; it asks the backend only for pages that may embed us.
+ */
+export function startSdkFrame() {
+  messages().trustParent(() => true)
+  registerAll(identityAnswers)
+  registerAll(
+    { ...backendAnswers, ...storeAnswers, ...pageAnswers, ...statAnswers },
+    isWellEmbedded,
+  )
+  provideSourceContent()
+
+  register('loadedOnMainWindow', loaded => {
+    pellmoraWidget.loadedOnMainWindow = loaded
+  })
+  // Throws on an unusable record, which answers an empty success: the page's start goes on.
+  register('initInner', params => {
+    const { api_key: _, ...shown } = params
+    log('initInner was called with:', shown)
+    pellmoraWidget.initParams = params
+    orvix().init(params)
+  })
+  // Last: the page around us sends its first calls at once.
+  call('innerIsReady')
+}
+
+type AnyHandler = Handler<RemoteName>
+
+function registerAll(
+  handlers: { [Name in RemoteName]?: Handler<Name> },
+  isAllowed?: () => boolean,
+) {
+  for (const [name, handler] of Object.entries(handlers) as [RemoteName, AnyHandler][]) {
+    register(
+      name,
+      !isAllowed
+        ? handler
+        : async argument => {
+            if (!isAllowed()) throw new Error(`This page may not call '${name}'`)
+            return handler(argument)
+          },
+    )
+  }
+}

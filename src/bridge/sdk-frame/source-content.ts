@@ -1,0 +1,33 @@
+import type { ApiResult } from '../../client/api-result'
+import { orvix } from '../../client/orvix'
+import { isWellEmbedded } from '../embedding'
+import { register } from '../remote-function'
+import { KeptAnswers } from './kept-answers'
+
+/** What the frames of a page ask for first; the last is the page that shoppers open most. */
+const PREFETCHED = [
+  'scripts/pellmora-widget-header.js',
+  'scripts/libraries_basic.js',
+  'scripts/store_front_bundle.js',
+  'store_front',
+]
+
+const texts = new KeptAnswers<string>()
+const answers = new KeptAnswers<ApiResult>()
+
+/** Fetches files and shared backend answers once for all windows of a page. */
+export function provideSourceContent() {
+  register('retrieveSourceContent', async source => {
+    if ('script' in source) return textOf(source.script)
+    if (!('api' in source)) return undefined
+    if (!isWellEmbedded()) throw new Error('This page may not ask the backend')
+    const { url, data, cache_key } = source.api
+    return answers.get(cache_key, () => orvix().getJSON(url, data))
+  })
+  for (const path of PREFETCHED) textOf(path)
+}
+
+function textOf(path: string) {
+  const url = path.startsWith('http') ? path : `${location.origin}/${path}`
+  return texts.get(url, () => orvix()._getHTTP(url))
+}

@@ -1,0 +1,42 @@
+import { orvix } from '../../client/orvix'
+import type { MerchantRecord } from '../../client/records/merchant'
+import type { Handlers } from '../remote-function'
+import type { MerchantPolicies } from '../remote-functions'
+import { KeptAnswers } from './kept-answers'
+
+const stores = new KeptAnswers<MerchantRecord>()
+const slimStores = new KeptAnswers<MerchantRecord>()
+const policies = new KeptAnswers<MerchantPolicies>()
+
+/** What all widgets of a page want to know about its stores, each thing asked for once. */
+export const storeAnswers: Handlers<
+  'SDK_getMerchant' | 'SDK_getSlimMerchant' | 'SDK_getMerchantPolicies' | 'SDK_preferredMerchants'
+> = {
+  SDK_getMerchant: id =>
+    stores.get(id, async () => {
+      const { result, data } = await orvix().merchants.getDetails(id)
+      return result === 0 ? data?.merchant : undefined
+    }),
+
+  SDK_getSlimMerchant: id =>
+    slimStores.get(id, async () => {
+      const { result, data } = await orvix().merchants.getMultipleDetails([id])
+      return result === 0 ? data?.[0] : undefined
+    }),
+
+  SDK_getMerchantPolicies: id =>
+    policies.get(id, async () => {
+      const { getReturnAndRefundPolicy, getPrivacyPolicy, getTermsAndConditions } = orvix()
+      const [returnAndRefundPolicy, privacyPolicy, termsAndConditions] = await Promise.all([
+        getReturnAndRefundPolicy(id).catch(() => null),
+        getPrivacyPolicy(id).catch(() => null),
+        getTermsAndConditions(id).catch(() => null),
+      ])
+      return { returnAndRefundPolicy, privacyPolicy, termsAndConditions }
+    }),
+
+  SDK_preferredMerchants: ids =>
+    orvix()
+      .merchants.preferredMerchants(ids)
+      .catch(() => null),
+}

@@ -1,0 +1,51 @@
+import { isMainWindow } from './main-window'
+import { pellmoraWidget } from './pellmora-widget'
+import { register } from './remote-function'
+import type { StorageAction } from './remote-functions'
+
+declare module './pellmora-widget' {
+  interface PellmoraWidget {
+    WebStorageProvider?: typeof WebStorageProvider
+    webStorageProvider?: WebStorageProvider
+  }
+}
+
+/** Keeps the values of a merchant's site in that site's local storage, for all of its windows. */
+export class WebStorageProvider {
+  private static instance?: WebStorageProvider
+
+  static getInstance(): WebStorageProvider {
+    const { instance = new WebStorageProvider() } = WebStorageProvider
+    if (!WebStorageProvider.instance)
+      register('Storage_dispatchAction', action => instance.dispatchAction(action), isMainWindow())
+    WebStorageProvider.instance = instance
+    return instance
+  }
+
+  async dispatchAction({ action_name, action_params }: StorageAction) {
+    if (action_name === 'store') return this.store(action_params.key, action_params.value)
+    if (action_name === 'fetch') return this.fetch(action_params.key)
+    if (action_name === 'remove') return this.remove(action_params.key)
+  }
+
+  async store(key: string, value: unknown): Promise<undefined> {
+    console.debug('store', key)
+    localStorage.setItem(key, String(value))
+  }
+
+  async fetch(key: string) {
+    console.debug('fetch', key)
+    return localStorage.getItem(key)
+  }
+
+  async remove(key: string): Promise<undefined> {
+    console.debug('remove', key)
+    localStorage.removeItem(key)
+  }
+}
+
+/** One a page, though several of its scripts bring one. */
+export function provideWebStorage() {
+  pellmoraWidget.WebStorageProvider ??= WebStorageProvider
+  pellmoraWidget.webStorageProvider ??= pellmoraWidget.WebStorageProvider.getInstance()
+}

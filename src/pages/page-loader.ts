@@ -1,0 +1,25 @@
+import { log } from '../bridge/log'
+import { isMainWindow } from '../bridge/main-window'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { injectScripts } from '../bridge/resource-storage'
+import { syncSDKParams } from '../bridge/sdk-params'
+
+/**
+ * Stands inline in every page of the widget host. It brings in the scripts that its element names
+ * and starts the page; in a frame not before the page has taken over the site's identity, so that a
+ * page which nobody we know has framed stays empty.
+ */
+async function loadPage(scripts: string[]) {
+  const isPhoneApp = document.body.id === 'mobile_client'
+  // A way out for a shopper whose app is stuck with a store that is gone.
+  if (isPhoneApp && location.href.endsWith('?clear-local-storage'))
+    localStorage.removeItem('current_merchant')
+
+  await injectScripts(scripts.map(name => `${name}.js`))
+  // The phone app holds the site's key itself.
+  if (!isMainWindow() && !isPhoneApp) await syncSDKParams()
+  pellmoraWidget.startPage?.()
+}
+
+const names = document.currentScript?.dataset.scripts?.split(' ') ?? []
+loadPage(names).catch(error => log('This page was not started:', error))

@@ -1,0 +1,3 @@
+import { startSdkFrame } from '../bridge/sdk-frame/sdk-frame'
+
+startSdkFrame()
