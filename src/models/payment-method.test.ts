@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { PaymentMethod } from './payment-method'
+
+const info = { last_4: '4242', expiration_month: '04', expiration_year: '2027' }
+const of = (payment_gateway: string, card_type: string) =>
+  new PaymentMethod({
+    payment_method_token: 't',
+    payment_gateway,
+    info: { ...info, card_type, meta_data: { current_balance: 12.5 } },
+  })
+
+test.each([
+  ['a card', of('braintree', 'Visa'), '**** **** **** 4242', '****4242', '04/27'],
+  [
+    'an older card',
+    new PaymentMethod({ token: 't', ...info }),
+    '**** **** **** 4242',
+    '****4242',
+    '04/27',
+  ],
+  ['an invoice', of('out_of_band', 'OutOfBand'), 'Request an Invoice', '****4242', ''],
+  ['a gift card', of('payment_credit', 'PaymentCredit'), 'Gift Card Balance', '****4242', '04/27'],
+  ['neither', of('out_of_band', 'Visa'), '**** **** **** 4242', '****4242', '04/27'],
+])('%s says what it is, also in another window', (_, method, full, short, expires) => {
+  const arrived = new PaymentMethod(structuredClone(method))
+  expect(arrived).toEqual(method)
+  for (const one of [method, arrived]) {
+    expect([one.formattedNumber(), one.formattedNumber(false), one.formattedExp()]).toEqual([
+      full,
+      short,
+      expires,
+    ])
+  }
+})
+
+test('only cards can be the default, whatever the age of their record', () => {
+  expect(new PaymentMethod({ token: 't', ...info }).canSetAsDefault()).toBe(true)
+  expect(of('braintree', 'Visa').canSetAsDefault()).toBe(true)
+  expect(of('payment_credit', 'PaymentCredit').canSetAsDefault()).toBe(false)
+})

@@ -1,0 +1,96 @@
+import type { PaymentMethodRecord, StoredCardRecord } from '../client/records/payment-method'
+import type { FieldsOf } from '../tools/fields-of'
+
+/**
+ * A stored way to pay a store: a card, an invoice, or the balance of the customer's gift cards.
+ *
+ * It travels between windows as plain data and is made whole again by the constructor. Readers use
+ * both spellings of the card's details, so both are kept.
+ */
+export class PaymentMethod {
+  isPaymentMethod = true as const
+  createdAt?: string
+  updatedAt?: string
+  id?: string
+  token?: string
+  cardType?: string
+  card_type?: string
+  cardholderName?: string
+  cardholder_name?: string
+  isDefault?: boolean
+  default?: boolean
+  expirationMonth?: string
+  expiration_month?: string
+  expirationYear?: string
+  expiration_year?: string
+  imageUrl?: string
+  image_url?: string
+  last4?: string
+  last_4?: string
+  currentBalance?: number | null
+  paymentGateway?: string
+
+  constructor(data: PaymentMethodRecord | StoredCardRecord | PaymentMethodCopy) {
+    if ('isPaymentMethod' in data && data.isPaymentMethod) Object.assign(this, data)
+    else if ('info' in data && data.info) this.fromPaymentMethod(data)
+    else this.fromLegacy(data as StoredCardRecord)
+  }
+
+  fromPaymentMethod(record: PaymentMethodRecord) {
+    this.createdAt = record.created_at
+    this.updatedAt = record.updated_at
+    this.id = record.id
+    this.token = record.payment_method_token
+    this.cardholderName = this.cardholder_name = record.info?.cardholder_name
+    this.currentBalance = record.info?.meta_data?.current_balance
+    this.paymentGateway = record.payment_gateway
+    this.#describe(record.info ?? {})
+  }
+
+  /** Older customer records list cards only, without saying so. */
+  fromLegacy(card: StoredCardRecord) {
+    this.token = card.token
+    this.currentBalance = null
+    this.paymentGateway = 'braintree'
+    this.#describe(card)
+  }
+
+  #describe(card: Omit<StoredCardRecord, 'token'>) {
+    this.cardType = this.card_type = card.card_type
+    this.isDefault = this.default = card.default
+    this.expirationMonth = this.expiration_month = card.expiration_month
+    this.expirationYear = this.expiration_year = card.expiration_year
+    this.imageUrl = this.image_url = card.image_url
+    this.last4 = this.last_4 = card.last_4
+  }
+
+  canSetAsDefault(): boolean {
+    return this.isCreditCard()
+  }
+
+  isCreditCard(): boolean {
+    return this.paymentGateway === 'braintree'
+  }
+
+  isOutOfBand(): boolean {
+    return this.paymentGateway === 'out_of_band' && this.cardType === 'OutOfBand'
+  }
+
+  isPaymentCredit(): boolean {
+    return this.paymentGateway === 'payment_credit' && this.cardType === 'PaymentCredit'
+  }
+
+  formattedNumber(full = true): string {
+    if (full && this.isOutOfBand()) return 'Request an Invoice'
+    if (full && this.isPaymentCredit()) return 'Gift Card Balance'
+    return `${full ? '**** **** **** ' : '****'}${this.last_4 ?? ''}`
+  }
+
+  formattedExp(): string {
+    if (this.isOutOfBand() || !this.expirationYear) return ''
+    return `${this.expirationMonth}/${String(this.expirationYear).slice(2)}`
+  }
+}
+
+/** A payment method as it arrives from another window. */
+export type PaymentMethodCopy = FieldsOf<PaymentMethod>
