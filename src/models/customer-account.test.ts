@@ -1,0 +1,133 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { Customer } from './customer'
+
+let backend: Backend
+let customer: Customer
+beforeEach(async () => {
+  backend = await openBackend()
+  const data = { email: 'ada@example.com', name: 'Ada', phone_number: '4015550100' }
+  const password = 'correct horse'
+  customer = await Customer.createUser(
+    { ...data, password, password_confirmation: password },
+    PROVIDENCE,
+  )
+})
+afterEach(() => backend.close())
+
+const elmStreet = { street_address: '1 Elm St', city: 'Providence', state: 'RI', zipcode: '02903' }
+const oakStreet = { ...elmStreet, street_address: '2 Oak St' }
+const streets = (addresses: { street_address?: string }[]) =>
+  addresses.map(address => address.street_address)
+
+test('the defaults follow the address list that changed last', async () => {
+  const params = { default: true }
+  await customer.addDeliveryAddress(elmStreet, params)
+  expect(params).toEqual({ default: true })
+  await customer.addBillingAddress(oakStreet)
+  expect(streets(customer.allAddresses)).toEqual(['1 Elm St', '2 Oak St'])
+  expect(customer).toMatchObject({ default_address: elmStreet, billing_address: oakStreet })
+
+  const [home] = customer.deliveryAddresses
+  await customer.editDeliveryAddress(home!.id!, { default_billing_address: true })
+  expect(customer.billing_address).toMatchObject(elmStreet)
+
+  await customer.deleteDeliveryAddress(home!.id!)
+  expect(customer).toMatchObject({ default_address: {}, deliveryAddresses: [] })
+  expect(customer.billing_address).toEqual({})
+  expect(streets(customer.allAddresses)).toEqual(['2 Oak St'])
+})
+
+test('a refused change of an address changes nothing and says why', async () => {
+  await customer.addDeliveryAddress(elmStreet)
+  const before = structuredClone(customer)
+  backend.faults.refuse('deleteDeliveryAddress', { result: 4, description: 'Not now.' })
+  const answer = await customer.deleteDeliveryAddress(customer.deliveryAddresses[0]!.id!)
+  expect(answer.description).toBe('Not now.')
+  expect(structuredClone(customer)).toEqual(before)
+})
+
+test('one field of the profile changes, and the cards stay', async () => {
+  await customer.addCreditCard('visa-4242-12-2031')
+  await customer.updateCustomer('name', 'Ada L.')
+  expect(customer).toMatchObject({ name: 'Ada L.', creditCards: [{ last_4: '4242' }] })
+
+  backend.faults.refuse('updateCustomer', { result: 4, description: 'Not a name.' })
+  await expect(customer.updateCustomer('name', '')).rejects.toMatchObject({
+    description: 'Not a name.',
+  })
+})
+
+test('a new default card shows at once, and no longer when the backend does not take it', async () => {
+  await customer.addCreditCard('visa-4242-12-2031')
+  await customer.addCreditCard('mastercard-5100-01-2030')
+  const defaults = () => customer.creditCards.map(card => card.default)
+  const token = customer.creditCards[1]!.token!
+
+  for (const fail of [
+    () => backend.faults.refuse('updateCreditCard', { result: 20, description: 'No.' }),
+    () => backend.faults.break('updateCreditCard', 503),
+  ]) {
+    fail()
+    const change = customer.setDefaultCard(token)
+    expect(defaults()).toEqual([false, true])
+    await expect(change).rejects.toBeDefined()
+    expect(defaults()).toEqual([true, false])
+    backend.faults.heal()
+  }
+
+  await customer.setDefaultCard(token)
+  expect(defaults()).toEqual([false, true])
+})
+
+test('store credit is that of the store asked about last, and never another’s', async () => {
+  const { credit } = backend.shop.customers[0]!
+  credit.set(PROVIDENCE, 1500).set(NEWPORT, 200)
+  await customer.getMerchantRelatedInfo(PROVIDENCE)
+  expect(customer.storeCredits).toBe(15)
+  expect(customer.referralProgram?.invite_message).toBeDefined()
+
+  const held = backend.faults.hold('getMerchantRelatedInfo')
+  const late = customer.getMerchantRelatedInfo(PROVIDENCE)
+  await held.arrived(1)
+  const newest = customer.getMerchantRelatedInfo(NEWPORT)
+  await held.arrived(2)
+  expect(customer).toMatchObject({ storeCredits: undefined, referralProgram: undefined })
+  held.release(1)
+  await newest
+  held.release(0)
+  expect(await late).toMatchObject({ store_credits: 15 })
+  expect(customer.storeCredits).toBe(2)
+})
+
+test('an order is made for a copy of the customer as for herself', async () => {
+  await customer.addCreditCard('visa-4242-12-2031')
+  const card = customer.creditCards[0]!
+  customer.default_address = { street: '1 Elm St' }
+  const orderWith = (type: 'nonce' | 'token', val: string) => {
+    customer.cardChoice = { type, val }
+    return Customer.generateCustomer(structuredClone(customer))
+  }
+
+  expect(orderWith('token', card.token!)).toMatchObject({
+    id: customer.id,
+    phone_number: '4015550100',
+    address: { street_address: '1 Elm St' },
+    payment_method: {
+      payment_method: card.token,
+      payment_method_token: card.token,
+      payment_gateway: 'braintree',
+    },
+  })
+  expect(customer.currentCardDetails()).toBe(card)
+  expect(orderWith('nonce', 'from-a-wallet').payment_method).toEqual({ nonce: 'from-a-wallet' })
+  expect(customer.currentCardDetails()).toBeUndefined()
+
+  const incomplete = new Error('Must include CreditCard info, UserId and PhoneNumber')
+  expect(() => orderWith('token', '')).toThrow(incomplete)
+  expect(() => Customer.generateCustomer({ ...customer, phone_number: '' })).toThrow(incomplete)
+  expect(() => Customer.generateCustomer({})).toThrow(incomplete)
+  expect(() => customer.currentCardDetails()).toThrow('No Card Selected')
+})

@@ -1,0 +1,174 @@
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { AddressRecord } from '../client/records/address'
+import type { CustomerAtMerchant, CustomerRecord } from '../client/records/customer'
+import type { FieldsOf } from '../tools/fields-of'
+import { latest } from '../tools/latest'
+import { sameId } from '../tools/same-id'
+import { accepted } from './accepted'
+import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
+import { PaymentMethod, type PaymentMethodCopy } from './payment-method'
+import type { SignInKind } from './sign-in'
+
+/** How the next order will be paid. */
+export interface CardChoice {
+  /** "nonce" is a new card or a wallet, "token" a stored card. */
+  type?: 'nonce' | 'token' | null
+  val?: string | null
+  last_4?: string | null
+  /** Whether a new card is to be stored. */
+  remember?: boolean | null
+  token?: string
+  nonce?: string
+}
+
+/** A customer as other windows have her. */
+export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
+  creditCards: PaymentMethodCopy[]
+}
+
+/**
+ * What a signed-in shopper has: a profile, addresses, stored cards, credit at a store.
+ *
+ * Her own window changes it, each time by one request whose answer holds the new state; other
+ * windows get copies, so all that they need stands in plain fields.
+ */
+export class CustomerAccount {
+  name?: string
+  id?: string
+  image?: string
+  default_address?: AddressRecord = {}
+  billing_address?: AddressRecord = {}
+  deliveryAddresses: AddressRecord[] = []
+  allAddresses: AddressRecord[] = []
+  billingAddresses: AddressRecord[] = []
+  creditCards: PaymentMethod[] = []
+  email?: string
+  phone_number?: string
+  date_of_birth?: string
+  /** The id of the profile, which is not `id`. */
+  customer_id?: string
+  loggedIn: { [Kind in SignInKind]?: boolean } = { user: false, facebook: false, google: false }
+  /** Opens the card processor's forms for this customer. */
+  client_token?: string
+  cardChoice: CardChoice = { type: null, val: null, last_4: null, remember: null }
+  error?: unknown
+  /** At the store that was asked about last; so is `referralProgram`. */
+  storeCredits?: number
+  referralProgram?: CustomerAtMerchant['referral_coupon']
+
+  #storeAskedLast?: string
+  #storeRequests = latest()
+
+  setUserInClient(user?: CustomerRecord, cards?: PaymentMethod[]): void {
+    if (!user) return
+    this.id = user.id
+    this.email = user.email
+    const info = user.customer_info
+    if (info) {
+      this.image = info.image
+      this.name = info.name
+      this.phone_number = info.phone_number
+      this.date_of_birth = info.date_of_birth
+      this.customer_id = info.id
+      this.deliveryAddresses = info.addresses ?? []
+      this.billingAddresses = info.billing_addresses ?? []
+      this.allAddresses = [...this.deliveryAddresses, ...this.billingAddresses]
+      this.default_address = info.default_address
+      this.billing_address = info.billing_address
+    }
+    if (cards) this.creditCards = cards
+    this.error = undefined
+  }
+
+  /** Changes one field of the profile. */
+  async updateCustomer(field: string, value: unknown) {
+    const data = await accepted(orvix().updateCustomer(field, value))
+    this.setUserInClient(data?.customer_user)
+    return data
+  }
+
+  setAddress(address: AddressRecord | undefined, field: 'default_address' | 'billing_address') {
+    this[field] = copyOfAddress(address)
+  }
+
+  // The client writes into the records it is given: it gets copies of the callers' params.
+
+  async addDeliveryAddress(address: AddressRecord, params?: object) {
+    return addressHandler(this, await orvix().addDeliveryAddress(address, { ...params }))
+  }
+
+  async addBillingAddress(address: AddressRecord, params?: object) {
+    return billingAddressHandler(this, await orvix().addBillingAddress(address, { ...params }))
+  }
+
+  async editDeliveryAddress(id: string, params: object) {
+    return addressHandler(this, await orvix().editDeliveryAddress(id, { ...params }))
+  }
+
+  async editBillingAddress(id: string, params: object) {
+    return billingAddressHandler(this, await orvix().editBillingAddress(id, { ...params }))
+  }
+
+  async deleteDeliveryAddress(id: string) {
+    return addressHandler(this, await orvix().deleteDeliveryAddress(id))
+  }
+
+  async deleteBillingAddress(id: string) {
+    return billingAddressHandler(this, await orvix().deleteBillingAddress(id))
+  }
+
+  /** Stores a card that the processor has named by a one-time nonce. */
+  async addCreditCard(nonce: string) {
+    const answer = await orvix().addCreditCard(nonce)
+    if (succeeded(answer)) this.creditCards = cardsOf(answer.data?.customer_user)
+    return answer
+  }
+
+  /** The new default shows at once; the answer, or its failure, then says what holds. */
+  async setDefaultCard(token: string) {
+    for (const card of this.creditCards) card.default = card.token === token
+    try {
+      const answer = await orvix().updateCreditCard(token, { is_default: true })
+      if (!answer.data?.customer_user) throw answer
+      this.setUserInClient(answer.data.customer_user, cardsOf(answer.data.customer_user))
+      return answer.data
+    } catch (failure) {
+      // `isDefault` still is what the backend said last.
+      for (const card of this.creditCards) card.default = card.isDefault
+      throw failure
+    }
+  }
+
+  /** The stored card that will pay the next order; none when a new card or a wallet will. */
+  currentCardDetails(): PaymentMethod | undefined {
+    const { val } = this.cardChoice
+    if (!val) throw new Error('No Card Selected')
+    return this.creditCards.find(card => card.token === val)
+  }
+
+  /** Loads what she has at a store. What she has at another one is gone from that moment on. */
+  async getMerchantRelatedInfo(merchantId: string) {
+    if (!sameId(merchantId, this.#storeAskedLast)) {
+      this.storeCredits = undefined
+      this.referralProgram = undefined
+    }
+    this.#storeAskedLast = merchantId
+    const isLatest = this.#storeRequests()
+    const answer = await orvix().getMerchantRelatedInfo(merchantId)
+    if (!answer.data) throw answer
+    if (isLatest()) {
+      this.storeCredits = answer.data.store_credits
+      this.referralProgram = answer.data.referral_coupon
+    }
+    return answer.data
+  }
+
+  async associateToMerchant(merchantId: string, pushToken?: string) {
+    return (await orvix().associateToMerchant(merchantId, pushToken)).data
+  }
+}
+
+function cardsOf(user?: CustomerRecord): PaymentMethod[] {
+  return (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
+}

@@ -1,0 +1,114 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { Customer } from './customer'
+import type { SignInKind } from './sign-in'
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => backend.close())
+
+const ada = {
+  email: 'ada@example.com',
+  name: 'Ada',
+  phone_number: '4015550100',
+  password: 'correct horse',
+  password_confirmation: 'correct horse',
+}
+const adaByPhone = { ...ada, country_code: '1' }
+
+test('whoever signed up is known again by the cookies, until she signs out', async () => {
+  const customer = await Customer.createUser(ada, PROVIDENCE)
+  await customer.addCreditCard('visa-4242-12-2031')
+  const again = await Customer.fromCookie(PROVIDENCE)
+  expect(again).toMatchObject({
+    id: customer.id,
+    name: 'Ada',
+    email: 'ada@example.com',
+    phone_number: '4015550100',
+    client_token: expect.any(String),
+    creditCards: [{ last_4: '4242' }],
+  })
+  expect(again.isLoggedInWith()).toBe('user')
+  // The customer travels between windows; her password does not.
+  expect(JSON.stringify(customer)).not.toContain(ada.password)
+
+  await again.logOut()
+  await expect(Customer.fromCookie(PROVIDENCE)).rejects.toBeNull()
+})
+
+test('a phone and its code are enough to sign up and to sign in', async () => {
+  expect(await Customer.initUserWithToken(adaByPhone)).toContain('4015550100')
+  const customer = await Customer.createUserWithToken(adaByPhone, '123456', PROVIDENCE)
+  await customer.logOut()
+  await Customer.sendLoginToken(ada)
+  const data = { phone_number: ada.phone_number, token: '123456' }
+  const again = await Customer.logIn('token', data, PROVIDENCE)
+  expect([again.id, again.isLoggedInWith()]).toEqual([customer.id, 'token'])
+})
+
+test.each<[SignInKind, object, object]>([
+  ['user', ada, { email: ada.email, password: ada.password }],
+  ['facebook', { accessToken: 'Ada' }, { provider: 'facebook', accessToken: 'Ada' }],
+  ['google', { access_token: 'Ada' }, { provider: 'google', access_token: 'Ada' }],
+  [
+    'apple',
+    { identityToken: 'Ada', bundle_id: 'other', provider: 'other' },
+    { provider: 'apple', identityToken: 'Ada', merchant_id: PROVIDENCE },
+  ],
+])('signing in with %s', async (kind, data, sent) => {
+  await (await Customer.createUser(ada, PROVIDENCE)).logOut()
+  const customer = await Customer.logIn(kind, data as never, PROVIDENCE, 'com.example.store')
+  const request = backend.requests.findLast(({ operation }) => operation?.startsWith('signIn'))
+  expect(request?.parameters).toMatchObject({ ...sent, bundle_id: 'com.example.store' })
+  expect([customer.isLoggedIn(), customer.isLoggedInWith()]).toEqual([true, kind])
+})
+
+test.each<[string, () => unknown]>([
+  [
+    'type must be user, token, facebook, apple or google and have data',
+    () => Customer.logIn('password' as 'user', ada, PROVIDENCE),
+  ],
+  [
+    'type must be user, token, facebook, apple or google and have data',
+    () => Customer.logIn('user', undefined as never, PROVIDENCE),
+  ],
+  [
+    'Must include email, name, password, password_confirmation',
+    () => Customer.createUser({ ...ada, password_confirmation: '' }, PROVIDENCE),
+  ],
+  [
+    'Must include email, name, phone_number, country_code',
+    () => Customer.initUserWithToken({ ...adaByPhone, country_code: '' }),
+  ],
+  ["Must include the user's phone number", () => Customer.sendLoginToken({ phone_number: '' })],
+])('"%s" is said at once and nothing is sent', (message, ask) => {
+  expect(ask).toThrow(new Error(message))
+  expect(backend.requests).toEqual([])
+})
+
+test('a refusal tells the reason in the backend’s words', async () => {
+  await Customer.createUser(ada, PROVIDENCE)
+  await expect(Customer.createUser(ada, PROVIDENCE)).rejects.toBe(
+    'Failed creating a new user: There is an account with this e-mail address already.',
+  )
+  const wrong = { email: ada.email, password: 'wrong' }
+  await expect(Customer.logIn('user', wrong, PROVIDENCE)).rejects.toMatchObject({
+    description: 'Wrong e-mail address or password.',
+  })
+})
+
+test('whoever has signed in is in, even when the details do not come', async () => {
+  await (await Customer.createUser(ada, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
+  backend.faults.break('paymentMethods', 503)
+  const withoutCards = await Customer.logIn('user', ada, PROVIDENCE)
+  expect(withoutCards).toMatchObject({ client_token: expect.any(String), creditCards: [] })
+
+  backend.faults.refuse('userDetails', { result: 1 })
+  const bare = await Customer.logIn('user', ada, PROVIDENCE)
+  expect(bare).toMatchObject({ name: 'Ada', creditCards: [], client_token: undefined })
+  expect(bare.isLoggedInWith()).toBe('user')
+})

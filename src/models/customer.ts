@@ -1,0 +1,128 @@
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
+import { accepted, because } from './accepted'
+import { CustomerAccount } from './customer-account'
+import { generateCustomer } from './generate-customer'
+import { PaymentMethod } from './payment-method'
+import { type SignInData, type SignInKind, signIn } from './sign-in'
+import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode } from './sign-up'
+
+const signUpRefused = because('Failed creating a new user')
+
+/**
+ * The shopper, from signing in to signing out. That she is signed in is known to the backend by its
+ * cookies: a password, code or access token goes there once and is not kept.
+ */
+export class Customer extends CustomerAccount {
+  static generateCustomer = generateCustomer
+
+  static logIn<Kind extends SignInKind>(
+    type: Kind,
+    data: SignInData[Kind],
+    merchantId: string,
+    packageName?: string,
+  ): Promise<Customer> {
+    return enter(accepted(signIn(type, data, merchantId, packageName)), type, merchantId)
+  }
+
+  /** The shopper whom the cookies name. When there is none it fails without a reason. */
+  static fromCookie(merchantId: string): Promise<Customer> {
+    const current = accepted(orvix().currentUser(), () => null)
+    return enter(current, 'user', merchantId)
+  }
+
+  static createUser(user: NewUser, merchantId: string): Promise<Customer> {
+    return enter(accepted(signUp(user, merchantId), signUpRefused), 'user', merchantId)
+  }
+
+  /** Sends a code to the phone, with which `createUserWithToken` finishes the sign-up. */
+  static initUserWithToken(user: NewPhoneUser): Promise<string | undefined> {
+    return accepted(sendSignUpCode(user), signUpRefused)
+  }
+
+  static createUserWithToken(
+    user: NewPhoneUser,
+    token: string,
+    merchantId: string,
+  ): Promise<Customer> {
+    const created = accepted(signUpWithCode(user, token, merchantId), signUpRefused)
+    return enter(created, 'user', merchantId)
+  }
+
+  /** Sends a code to the phone, with which `logIn` takes the kind "token". */
+  static sendLoginToken(user: { phone_number: string }): Promise<string | undefined> {
+    if (!user?.phone_number) throw new Error("Must include the user's phone number")
+    return accepted(
+      orvix().sendLoginToken(undefined, undefined, user.phone_number),
+      because('Failed sending a new code to the user'),
+    )
+  }
+
+  static forgotPassword(email: string, merchantId: string) {
+    return orvix().sendPassword(email, merchantId)
+  }
+
+  static getPaymentMethods(merchantId: string) {
+    return accepted(orvix().paymentMethods(merchantId), because('Failed getting payment methods'))
+  }
+
+  /**
+   * Fills this customer with all that the backend knows, or with `user` when it does not say. Never
+   * fails: whoever has signed in is in, if need be without her cards.
+   */
+  async getUserDetails(
+    user: CustomerRecord | undefined,
+    signInWith: SignInKind,
+    merchantId: string,
+  ): Promise<this> {
+    const details = await this.userDetails().catch(() => undefined)
+    if (succeeded(details)) {
+      const methods = await orvix()
+        .paymentMethods(merchantId)
+        .catch(() => undefined)
+      const cards = succeeded(methods) ? (methods?.data ?? []) : []
+      this.setUserInClient(
+        details?.data?.customer_user ?? user,
+        cards.map(card => new PaymentMethod(card)),
+      )
+      this.client_token = details?.data?.Token
+    } else this.setUserInClient(user, [])
+    this.loggedIn[signInWith] = true
+    return this
+  }
+
+  userDetails() {
+    return orvix().userDetails()
+  }
+
+  /** Brings this customer up to date, as far as the cookies still name one. */
+  currentUser(merchantId: string): void {
+    accepted(orvix().currentUser())
+      .then(data => this.getUserDetails(data?.customer_user, 'user', merchantId))
+      .catch(() => {})
+  }
+
+  /** Whoever holds this customer drops it afterwards. */
+  logOut() {
+    return orvix().signOut()
+  }
+
+  isLoggedIn(): boolean {
+    return this.isLoggedInWith() !== 'none'
+  }
+
+  isLoggedInWith(): SignInKind | 'none' {
+    const kinds = Object.keys(this.loggedIn) as SignInKind[]
+    return kinds.find(kind => this.loggedIn[kind]) ?? 'none'
+  }
+}
+
+async function enter(
+  answer: Promise<CustomerAnswer | undefined>,
+  kind: SignInKind,
+  merchantId: string,
+): Promise<Customer> {
+  const data = await answer
+  return new Customer().getUserDetails(data?.customer_user, kind, merchantId)
+}

@@ -1,0 +1,30 @@
+import type { FinalCustomer } from '../client/records/order'
+import type { CustomerCopy } from './customer-account'
+
+/**
+ * The shopper's part of an order. It reads fields only: in a frame the shopper is a copy that came
+ * from another window.
+ */
+export function generateCustomer(customer: Partial<CustomerCopy>): FinalCustomer {
+  const { id, phone_number, default_address: address, billing_address, storeCredits } = customer
+  if (address?.street && !address.street_address) address.street_address = address.street
+  const { type, val } = customer.cardChoice ?? {}
+  if (!type || !val || !id || !phone_number) {
+    throw new Error('Must include CreditCard info, UserId and PhoneNumber')
+  }
+  const stored = customer.creditCards?.find(card => card.token === val)
+  return {
+    id,
+    phone_number,
+    address,
+    billing_address,
+    payment_method: stored
+      ? {
+          payment_method: val,
+          payment_method_token: val,
+          payment_gateway: stored.paymentGateway ?? '',
+        }
+      : { [type]: val },
+    storeCredits,
+  }
+}

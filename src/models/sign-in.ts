@@ -1,0 +1,47 @@
+import type { ApiResult } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { CustomerAnswer } from '../client/records/customer'
+
+/** What each way of signing in asks of the shopper. It goes to the backend once and is not kept. */
+export interface SignInData {
+  user: { email: string; password: string }
+  /** A code that came by SMS. */
+  token: { phone_number: string; token: string }
+  facebook: { accessToken: string; date_of_birth?: string }
+  google: { access_token: string; date_of_birth?: string }
+  /** Whatever the device's own sign-in gave. */
+  apple: object
+}
+
+export type SignInKind = keyof SignInData
+
+const requests: {
+  [Kind in SignInKind]: (
+    data: SignInData[Kind],
+    merchantId: string,
+    packageName: string | undefined,
+  ) => Promise<ApiResult<CustomerAnswer>>
+} = {
+  user: ({ email, password }, _merchantId, packageName) =>
+    orvix().signIn.with.emailPass(email, password, packageName),
+  token: ({ phone_number, token }, _merchantId, packageName) =>
+    orvix().signIn.with.token(phone_number, token, packageName),
+  facebook: ({ accessToken, date_of_birth }, merchantId, packageName) =>
+    orvix().signIn.with.facebook(accessToken, merchantId, date_of_birth, packageName),
+  google: ({ access_token, date_of_birth }, merchantId, packageName) =>
+    orvix().signIn.with.google(access_token, merchantId, date_of_birth, packageName),
+  apple: (data, merchantId, packageName) =>
+    orvix().signIn.with.apple(data, merchantId, packageName),
+}
+
+export function signIn<Kind extends SignInKind>(
+  kind: Kind,
+  data: SignInData[Kind],
+  merchantId: string,
+  packageName?: string,
+): Promise<ApiResult<CustomerAnswer>> {
+  if (!Object.hasOwn(requests, kind) || Object.keys(data ?? {}).length === 0) {
+    throw new Error('type must be user, token, facebook, apple or google and have data')
+  }
+  return requests[kind](data, merchantId, packageName)
+}

@@ -1,0 +1,66 @@
+import type { ApiResult } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { CustomerAnswer } from '../client/records/customer'
+
+/** Who signs up with a password. */
+export interface NewUser {
+  email: string
+  name: string
+  password: string
+  password_confirmation: string
+  phone_number?: string
+  date_of_birth?: string
+}
+
+/** Who signs up with a code that is sent to the phone. */
+export interface NewPhoneUser {
+  email: string
+  name: string
+  phone_number: string
+  country_code: string
+  date_of_birth?: string
+}
+
+const phoneUserFields = ['email', 'name', 'phone_number', 'country_code'] as const
+
+export function signUp(user: NewUser, merchantId: string): Promise<ApiResult<CustomerAnswer>> {
+  mustInclude(user, ['email', 'name', 'password', 'password_confirmation'])
+  // Addresses are asked for later; the backend wants a whole one all the same.
+  const address = { state: '', city: '', street_address: '', zipcode: '', apt: '' }
+  return orvix().signUp(
+    user.email,
+    user.name,
+    user.phone_number ?? '',
+    address,
+    user.date_of_birth ?? '',
+    user.password,
+    user.password_confirmation,
+    merchantId,
+  )
+}
+
+export function sendSignUpCode(user: NewPhoneUser): Promise<ApiResult<string>> {
+  mustInclude(user, phoneUserFields)
+  return orvix().sendLoginToken(user.email, user.name, user.phone_number, user.country_code)
+}
+
+export function signUpWithCode(
+  user: NewPhoneUser,
+  code: string,
+  merchantId: string,
+): Promise<ApiResult<CustomerAnswer>> {
+  mustInclude(user, phoneUserFields)
+  return orvix().signUpWithToken(
+    user.email,
+    user.name,
+    user.phone_number,
+    user.country_code,
+    user.date_of_birth ?? '',
+    code,
+    merchantId,
+  )
+}
+
+function mustInclude<User extends object>(user: User, fields: readonly (keyof User)[]) {
+  if (fields.some(field => !user?.[field])) throw new Error(`Must include ${fields.join(', ')}`)
+}
