@@ -1,0 +1,88 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { Search } from './search'
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => backend.close())
+
+const names = (search: Search) => search.getResults().map(product => product.name)
+const asked = () =>
+  backend.requests
+    .filter(({ operation }) => operation === 'merchants.search')
+    .map(({ parameters }) => `${parameters.skip}+${parameters.limit}`)
+
+/** The wines of the store, ten a page. */
+function wines() {
+  const search = new Search(PROVIDENCE, { views: ['wine'], order: 'name ASC' })
+  search.changeLimit(10)
+  return search
+}
+
+test('pages follow each other until one is empty', async () => {
+  const search = wines()
+  const [ended, same] = await Promise.all([search.getItems(), search.getItems()])
+  expect([ended, same, asked()]).toEqual([false, false, ['0+10']])
+  expect(names(search)).toHaveLength(10)
+
+  while (!(await search.getItems())) expect(asked().length).toBeLessThan(100)
+  const wanted = new Search(PROVIDENCE, { views: ['wine'], order: 'name ASC' })
+  wanted.changeLimit(1000)
+  await wanted.getItems()
+  expect(names(search)).toEqual(names(wanted))
+
+  const requests = backend.requests.length
+  expect(await search.getItems()).toBe(true)
+  expect(backend.requests).toHaveLength(requests)
+  const last = search.getResults().at(-1)!
+  expect(search.getResult(last.id)).toBe(last)
+  expect(search.getResult('none')).toEqual({})
+})
+
+test('a page that fails is asked for again, and nothing is missing', async () => {
+  const search = wines()
+  await search.getItems()
+  backend.faults.refuse('merchants.search', { result: 1, errors: 'Out for lunch.' })
+  await expect(search.getItems()).rejects.toBe('Out for lunch.')
+  expect(names(search)).toHaveLength(10)
+  backend.faults.heal()
+  expect(await search.getItems()).toBe(false)
+  expect([search.error, asked()]).toEqual([false, ['0+10', '10+10', '10+10']])
+})
+
+test('a new order drops what was asked for in the old one', async () => {
+  const search = wines()
+  const held = backend.faults.hold('merchants.search')
+  const old = search.getItems()
+  await held.arrived(1)
+  search.orderBy('name', 'DESC')
+  await held.arrived(2)
+  held.release(0)
+  held.release(1)
+  await old
+  expect(names(search)).toHaveLength(10)
+  expect(names(search)).toEqual(names(search).toSorted().reverse())
+  expect(() => search.orderBy('name', 'up')).toThrow('Direction Must be ASC or DESC')
+})
+
+test('a scanned product is found, also when nothing is like it', async () => {
+  const { barcode = '', id } = backend.shop.products.find(product => product.barcode)!
+  const search = new Search({ merchant: PROVIDENCE, barcode }, ['pick_up', 'delivery', 'shipping'])
+  search.skip = 1000
+  expect(await search.getItems()).toBe(true)
+  expect(search.lastResponse()?.in_stock_product?.id).toBe(id)
+  expect(backend.requests[0]?.parameters.offer_type).toEqual(['pick_up', 'delivery', 'shipping'])
+})
+
+test('a search that cannot be asked for fails at once and can go on', async () => {
+  expect(() => new Search('')).toThrow('Must Include initParams')
+  const search = new Search({ lat: undefined as never, lng: 2 })
+  expect(() => search.getItems()).toThrow('lat and lng must be specified.')
+  search.initParams = { merchant: PROVIDENCE, product: backend.shop.products[0]!.id }
+  expect(await search.getItems()).toBe(false)
+  expect(search.getResults().length).toBeGreaterThan(0)
+})
