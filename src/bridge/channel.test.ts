@@ -1,0 +1,128 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { Channel } from './channel'
+
+const WIDGETS = 'https://widgets.example'
+const SHOP = 'https://shop.example'
+
+interface FakeWindow {
+  parent: FakeWindow
+  location: { origin: string; href: string }
+  postMessage: ReturnType<typeof vi.fn>
+  addEventListener(type: string, listener: (event: unknown) => void): void
+  hear(source: unknown, origin: string, type: string, data?: unknown): void
+}
+
+function fakeWindow(origin: string, parent?: FakeWindow) {
+  const listeners: ((event: unknown) => void)[] = []
+  const made = {
+    location: { origin, href: `${origin}/` },
+    postMessage: vi.fn((message: unknown) => void structuredClone(message)),
+    addEventListener: (_: string, listener: (event: unknown) => void) =>
+      void listeners.push(listener),
+    hear(source: unknown, from: string, type: string, data?: unknown) {
+      for (const listener of listeners) listener({ source, origin: from, data: { type, data } })
+    },
+  } as unknown as FakeWindow
+  made.parent = parent ?? made
+  return made
+}
+
+const open = (home: FakeWindow, iframes: FakeWindow[] = [], hostName = '') =>
+  new Channel(home as never, { iframes: iframes as never, hostName })
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+test('a merchant’s page speaks to all of its frames, at the widget host only', () => {
+  const page = fakeWindow(SHOP)
+  const [first, unborn, broken, last] = Array.from({ length: 4 }, () => fakeWindow(WIDGETS, page))
+  unborn!.location.href = 'about:blank'
+  broken!.postMessage.mockImplementation(() => {
+    throw new Error('gone')
+  })
+  const channel = open(page, [first!, unborn!, broken!, last!], WIDGETS)
+
+  channel.post('Cart_isEmpty', 1)
+  const message = [{ type: 'pellmora:Cart_isEmpty', data: 1 }, WIDGETS]
+  expect(first!.postMessage.mock.calls).toEqual([message])
+  expect(last!.postMessage.mock.calls).toEqual([message])
+  expect(unborn!.postMessage).not.toHaveBeenCalled()
+  expect(page.postMessage).not.toHaveBeenCalled()
+
+  channel.post('Cart_isEmpty', 1, true)
+  expect(page.postMessage).toHaveBeenCalledOnce()
+  expect(first!.postMessage).toHaveBeenCalledOnce()
+})
+
+test('a merchant’s page hears itself and its own frames, nobody else', () => {
+  const page = fakeWindow(SHOP)
+  const frame = fakeWindow(WIDGETS, page)
+  const heard = vi.fn()
+  open(page, [frame], WIDGETS).addListener('hello', heard)
+
+  page.hear(frame, WIDGETS, 'pellmora:hello', 1)
+  page.hear(page, SHOP, 'pellmora:hello', 2)
+  page.hear(frame, 'https://elsewhere.example', 'pellmora:hello', 'a frame that was led away')
+  page.hear(fakeWindow(WIDGETS, page), WIDGETS, 'pellmora:hello', 'a frame of somebody else')
+  expect(heard.mock.calls).toEqual([[1], [2]])
+})
+
+test('a framed page tells nothing to a page it does not know', () => {
+  const parent = fakeWindow(SHOP)
+  const frame = fakeWindow(WIDGETS, parent)
+  const heard = vi.fn()
+  const channel = open(frame)
+  channel.addListener('hello', heard)
+  channel.trustParent(origin => origin === SHOP)
+
+  channel.post('retrieveSourceContent_request', 'knock')
+  channel.post('Customer_CustomerChanged_request', 'Ann')
+  frame.hear(parent, 'https://stranger.example', 'pellmora:hello')
+  frame.hear(fakeWindow(SHOP), SHOP, 'pellmora:hello')
+  expect(heard).not.toHaveBeenCalled()
+  expect(parent.postMessage.mock.calls).toEqual([
+    [{ type: 'pellmora:retrieveSourceContent_request', data: 'knock' }, '*'],
+  ])
+
+  parent.postMessage.mockClear()
+  frame.hear(parent, SHOP, 'pellmora:hello')
+  channel.post('Customer_CustomerChanged_request', 'Bob')
+  expect(heard).toHaveBeenCalledOnce()
+  expect(parent.postMessage.mock.calls).toEqual([
+    [{ type: 'pellmora:Customer_CustomerChanged_request', data: 'Ann' }, SHOP],
+    [{ type: 'pellmora:Customer_CustomerChanged_request', data: 'Bob' }, SHOP],
+  ])
+})
+
+test('messages are known by the name behind the prefix, wherever it stands', () => {
+  const app = fakeWindow('https://app.example')
+  const heard: unknown[] = []
+  const channel = open(app)
+  channel.addListener('hello', data => heard.push(['first', data]))
+  channel.addListener('hello', data => heard.push(['second', data]))
+  const hear = (type: unknown, data?: unknown) =>
+    app.hear(app, 'https://app.example', type as string, data)
+
+  hear('x PELLMORA:hello\nmore', { request_id: 'a' })
+  for (const type of ['hello', 'pellmora:nobody', 'pellmora:__proto__', '', undefined, 5])
+    hear(type)
+  const data = { request_id: 'a', same_frame: true }
+  expect(heard).toEqual([
+    ['first', data],
+    ['second', data],
+  ])
+
+  channel.removeListener('hello')
+  hear('pellmora:hello')
+  expect(heard).toHaveLength(2)
+})
+
+test('what cannot be copied is left out of the message', () => {
+  const app = fakeWindow('https://app.example')
+  open(app).post('hello', { name: 'Red', open() {} })
+  expect(app.postMessage).toHaveBeenLastCalledWith(
+    { type: 'pellmora:hello', data: { name: 'Red' } },
+    '*',
+  )
+})

@@ -1,0 +1,59 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { pellmoraWidget } from './pellmora-widget'
+import { call, defineForwarder, register } from './remote-function'
+
+class OutOfStockError extends Error {
+  override name = 'OutOfStockError'
+}
+
+test('a call brings a copy of what the handler gives', async () => {
+  const content = { products: [{ id: 'p1', quantity: 2 }] }
+  register('Cart_getCartContent', async () => content)
+  const answer = await call('Cart_getCartContent')
+  expect(answer).toEqual(content)
+  expect(answer).not.toBe(content)
+})
+
+test('a failure arrives with its name, and a handler that throws at once answers nothing', async () => {
+  register('Cart_addToCart', async () => {
+    throw new OutOfStockError('Only 2 left')
+  })
+  await expect(call('Cart_addToCart', { id: 'p1' })).rejects.toEqual({
+    name: 'OutOfStockError',
+    message: 'Only 2 left',
+  })
+
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const fault = new Error('no key')
+  register('initInner', () => {
+    throw fault
+  })
+  await expect(call('initInner', { api_key: '' })).resolves.toBeUndefined()
+  expect(logged).toHaveBeenCalledWith("pellmora-widget: An error was raised in 'initInner':", fault)
+})
+
+test('calls under way are told apart, and the first of several answers counts', async () => {
+  const waits = [30, 5, 1]
+  register('Storage_dispatchAction', async ({ action_params }) => {
+    await new Promise(resolve => setTimeout(resolve, waits.shift()))
+    return action_params.key
+  })
+  const fetch = (key: string) =>
+    call('Storage_dispatchAction', { action_name: 'fetch', action_params: { key } })
+  expect(await Promise.all([fetch('a'), fetch('b')])).toEqual(['a', 'b'])
+
+  register('Storage_dispatchAction', async () => 'quicker')
+  expect(await fetch('c')).toBe('quicker')
+})
+
+test('a relay never hands a call back to its own window', async () => {
+  const handled = vi.fn()
+  defineForwarder('Cart_cartContentChanged')
+  register('Cart_cartContentChanged', handled)
+  call('Cart_cartContentChanged', {}, true)
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(pellmoraWidget.iframes).toEqual([])
+  expect(handled).toHaveBeenCalledOnce()
+})
