@@ -1,0 +1,17 @@
+/** A line to a point, or a curve to one with two control points; x is the distance from the middle. */
+type Segment =
+  [x: number, y: number] | [x1: number, y1: number, x2: number, y2: number, x: number, y: number]
+
+/** The path of a shape that is the same on both sides, from the right half of it, top to bottom. */
+export function outline(start: [x: number, y: number], ...half: Segment[]): string {
+  const down = half.map(points => `${points.length === 2 ? 'L' : 'C'}${points.join(' ')}`)
+  const corners = [start, ...half.map(points => points.slice(-2))]
+  const up = half.map((points, place) => {
+    const [x = 0, y = 0] = corners[place]!
+    if (points.length === 2) return `L${-x} ${y}`
+    const [x1, y1, x2, y2] = points
+    return `C${-x2} ${y2} ${-x1} ${y1} ${-x} ${y}`
+  })
+  const [bottomX = 0, bottomY = 0] = corners.at(-1)!
+  return [`M${start.join(' ')}`, ...down, `L${-bottomX} ${bottomY}`, ...up.reverse(), 'Z'].join('')
+}

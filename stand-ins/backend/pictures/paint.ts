@@ -1,0 +1,54 @@
+/** Mixes white (above 0) or black (below 0) into a "#rrggbb" colour; 1 and -1 leave nothing of it. */
+export function shade(color: string, amount: number): string {
+  const target = amount > 0 ? 255 : 0
+  const mixed = [1, 3, 5].map(place => {
+    const channel = Number.parseInt(color.slice(place, place + 2), 16)
+    return Math.round(channel + (target - channel) * Math.abs(amount))
+      .toString(16)
+      .padStart(2, '0')
+  })
+  return `#${mixed.join('')}`
+}
+
+export function gradient(
+  id: string,
+  stops: [offset: number, color: string, opacity?: number][],
+  turn = 0,
+) {
+  const rows = stops.map(
+    ([offset, color, opacity = 1]) =>
+      `<stop offset="${offset}" stop-color="${color}" stop-opacity="${opacity}"/>`,
+  )
+  return `<linearGradient id="${id}" gradientTransform="rotate(${turn})">${rows.join('')}</linearGradient>`
+}
+
+export function escapeText(text: string): string {
+  return text.replaceAll('&', '&amp;').replaceAll('<', '&lt;')
+}
+
+export const SERIF = "Georgia, 'Times New Roman', 'Liberation Serif', serif"
+export const SANS = "'Helvetica Neue', Arial, 'Liberation Sans', sans-serif"
+
+interface TextStyle {
+  size: number
+  fill: string
+  font?: string
+  weight?: number
+  spacing?: number
+  italic?: boolean
+  anchor?: 'start' | 'middle' | 'end'
+  /** The text shrinks to fit into it. */
+  width?: number
+}
+
+export function text(content: string, x: number, y: number, style: TextStyle): string {
+  const { fill, font = SERIF, weight = 400, spacing = 0, italic, anchor = 'middle', width } = style
+  const letters = content.length
+  const natural = letters * (style.size * (weight > 500 ? 0.6 : 0.54) + spacing)
+  const size = width && natural > width ? (style.size * width) / natural : style.size
+  return `<text x="${x}" y="${y}" font-family="${font}" font-size="${size.toFixed(2)}" font-weight="${weight}" letter-spacing="${(spacing * size) / style.size}" ${italic ? 'font-style="italic" ' : ''}text-anchor="${anchor}" fill="${fill}">${escapeText(content)}</text>`
+}
+
+export function svg(width: number, height: number, content: string, scale = 1): string {
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="${width * scale}" height="${height * scale}" viewBox="0 0 ${width} ${height}">${content}</svg>`
+}

@@ -1,0 +1,202 @@
+import type { Product } from '../shop/products'
+import { outline } from './outline'
+
+/** A bottle or a can, standing on y = 386 with its middle at x = 0. */
+export interface Vessel {
+  path: string
+  /** Half the width where the label sits. */
+  half: number
+  label: [top: number, bottom: number]
+  neck: { top: number; bottom: number; half: number }
+  closure: 'foil' | 'champagne' | 'stopper' | 'screw cap' | 'crown cap' | 'lid'
+}
+
+/** The bottom's rounded corner, for a body that is so wide. */
+const foot = (half: number): Parameters<typeof outline>[1][] => [
+  [half, 374],
+  [half, 383, half - 4, 386, half - 11, 386],
+]
+
+const vessels = {
+  bordeaux: {
+    path: outline([12.5, 16], [12.5, 104], [12.5, 130, 47, 128, 47, 164], ...foot(47)),
+    half: 47,
+    label: [206, 334],
+    neck: { top: 14, bottom: 92, half: 12.5 },
+    closure: 'foil',
+  },
+  burgundy: {
+    path: outline([12.5, 16], [12.5, 84], [14, 142, 52, 146, 52, 218], ...foot(52)),
+    half: 52,
+    label: [228, 340],
+    neck: { top: 14, bottom: 80, half: 12.5 },
+    closure: 'foil',
+  },
+  flute: {
+    path: outline([11.5, 8], [11.5, 72], [13, 140, 41, 158, 41, 236], ...foot(41)),
+    half: 41,
+    label: [236, 344],
+    neck: { top: 6, bottom: 70, half: 11.5 },
+    closure: 'foil',
+  },
+  champagne: {
+    path: outline([14, 34], [14.5, 90], [17, 148, 54, 152, 54, 222], ...foot(54)),
+    half: 54,
+    label: [232, 338],
+    neck: { top: 18, bottom: 118, half: 14.5 },
+    closure: 'champagne',
+  },
+  port: {
+    path: outline(
+      [13, 34],
+      [13, 50],
+      [20, 62, 20, 84, 15, 100],
+      [15, 126, 50, 122, 50, 158],
+      ...foot(50),
+    ),
+    half: 50,
+    label: [206, 334],
+    neck: { top: 30, bottom: 58, half: 14 },
+    closure: 'stopper',
+  },
+  tall: {
+    path: outline([14, 46], [14, 92], [14, 116, 47, 110, 47, 142], ...foot(47)),
+    half: 47,
+    label: [178, 330],
+    neck: { top: 26, bottom: 74, half: 14 },
+    closure: 'screw cap',
+  },
+  round: {
+    path: outline([16, 62], [16, 102], [16, 126, 60, 116, 60, 152], ...foot(60)),
+    half: 60,
+    label: [188, 326],
+    neck: { top: 30, bottom: 66, half: 16 },
+    closure: 'stopper',
+  },
+  square: {
+    path: outline([17, 74], [17, 104], [17, 114, 62, 108, 64, 134], ...foot(64)),
+    half: 64,
+    label: [164, 326],
+    neck: { top: 40, bottom: 78, half: 17 },
+    closure: 'stopper',
+  },
+  squat: {
+    path: outline([18, 116], [18, 146], [20, 166, 74, 158, 76, 204], ...foot(76)),
+    half: 76,
+    label: [222, 336],
+    neck: { top: 78, bottom: 120, half: 18 },
+    closure: 'stopper',
+  },
+  pear: {
+    path: outline([15, 66], [15, 112], [16, 176, 74, 208, 76, 304], [76, 360, 70, 386, 52, 386]),
+    half: 72,
+    label: [244, 342],
+    neck: { top: 34, bottom: 70, half: 15 },
+    closure: 'stopper',
+  },
+  longneck: {
+    path: outline([12.5, 76], [14, 150], [16, 190, 46, 196, 46, 234], ...foot(46)),
+    half: 46,
+    label: [250, 346],
+    neck: { top: 64, bottom: 78, half: 13.5 },
+    closure: 'crown cap',
+  },
+  small: {
+    path: outline([14, 126], [15, 160], [18, 204, 48, 206, 48, 244], ...foot(48)),
+    half: 48,
+    label: [252, 348],
+    neck: { top: 114, bottom: 128, half: 15 },
+    closure: 'crown cap',
+  },
+  'tall can': {
+    path: outline([54, 66], [64, 82], [64, 368], [56, 386]),
+    half: 64,
+    label: [84, 367],
+    neck: { top: 60, bottom: 70, half: 54 },
+    closure: 'lid',
+  },
+  can: {
+    path: outline([54, 128], [64, 144], [64, 368], [56, 386]),
+    half: 64,
+    label: [146, 367],
+    neck: { top: 122, bottom: 132, half: 54 },
+    closure: 'lid',
+  },
+} satisfies Record<string, Vessel>
+
+const vesselsOfKind: Partial<Record<Product['kind'], keyof typeof vessels>> = {
+  sparkling: 'champagne',
+  fortified: 'port',
+  bourbon: 'round',
+  whiskey: 'round',
+  scotch: 'tall',
+  gin: 'square',
+  vodka: 'tall',
+  rum: 'round',
+  tequila: 'squat',
+  mezcal: 'round',
+  cognac: 'pear',
+  liqueur: 'tall',
+  vermouth: 'bordeaux',
+  mixers: 'small',
+}
+
+/** Grapes that come in sloping bottles everywhere, and those that come in tall thin ones. */
+const sloping = ['Pinot Noir', 'Chardonnay', 'Grenache', 'Nebbiolo', 'Shiraz', 'Garnacha']
+const slender = ['Riesling', 'Grüner Veltliner', 'Albariño', 'Loureiro']
+
+export function vesselOf({ kind, varietal = '', options }: Product): Vessel {
+  const size = options[0]?.size ?? ''
+  if (size === '4 cans') return vessels['tall can'] as Vessel
+  if (size.endsWith('cans')) return vessels.can as Vessel
+  if (kind === 'beer' || kind === 'cider') {
+    return (size === '750ml' ? vessels.champagne : vessels.longneck) as Vessel
+  }
+  const ofGrape = slender.includes(varietal)
+    ? 'flute'
+    : sloping.includes(varietal)
+      ? 'burgundy'
+      : 'bordeaux'
+  return vessels[vesselsOfKind[kind] ?? ofGrape] as Vessel
+}
+
+/** The glass, and what shows through it. */
+export function glassOf({ kind, varietal = '' }: Product): { glass: string; drink?: string } {
+  const clear = { glass: '#e4ecec' }
+  switch (kind) {
+    case 'red':
+      return { glass: '#25301f' }
+    case 'white':
+      return varietal === 'Riesling'
+        ? { glass: '#7d9a4c', drink: '#a3b55a' }
+        : { glass: '#cdd3a0', drink: '#dccf7c' }
+    case 'rose':
+      return { ...clear, drink: '#f3ab98' }
+    case 'sparkling':
+      return { glass: '#2c4427' }
+    case 'fortified':
+      return varietal === 'Palomino' ? { glass: '#c9cf9a', drink: '#e6d68a' } : { glass: '#301c14' }
+    case 'bourbon':
+      return { ...clear, drink: '#b4601f' }
+    case 'whiskey':
+      return { ...clear, drink: varietal === 'Rye' ? '#a8501a' : '#cf8a35' }
+    case 'scotch':
+      return { ...clear, drink: '#cc8430' }
+    case 'cognac':
+      return { ...clear, drink: '#a5521d' }
+    case 'rum':
+      return { ...clear, drink: varietal === 'White Rum' ? '#f0f4f2' : '#9a4f1c' }
+    case 'tequila':
+      return { ...clear, drink: varietal === 'Blanco' ? '#eef4f1' : '#ecd08a' }
+    case 'liqueur':
+      return { glass: '#3a1d14' }
+    case 'vermouth':
+      return { glass: '#2a2018' }
+    case 'beer':
+      return { glass: varietal === 'Pilsner' ? '#3f6b35' : '#5b3216' }
+    case 'mixers':
+      return { ...clear, drink: varietal ? '#f6f2dc' : '#f3f4ea' }
+    default:
+      return { ...clear, drink: '#eef4f5' }
+  }
+}
