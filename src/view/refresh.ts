@@ -1,0 +1,51 @@
+import { type ComponentType, createElement, options, render } from 'preact'
+import { onAnswer } from '../tools/answers'
+import { keepDrawing } from './keep-drawing'
+
+const roots = new Set<() => void>()
+let pending = false
+
+/**
+ * Shows the state as it is now, in the next frame. View events, answers and `later` call it by
+ * themselves; only code that changes something at another moment has to.
+ */
+export function refresh() {
+  if (pending) return
+  pending = true
+  inNextFrame(() => {
+    pending = false
+    for (const draw of roots) draw()
+  })
+}
+
+/** Shows a view in an element, from now on and as it changes. Returns what takes it off again. */
+export function mount(view: ComponentType, element: Element): () => void {
+  const draw = () => render(createElement(view, null), element)
+  roots.add(draw)
+  draw()
+  return () => {
+    roots.delete(draw)
+    render(null, element)
+  }
+}
+
+/**
+ * Tabs in the background and frames that are not shown get no frames, but their views still have to
+ * come up: they register calls that another window waits for. There a timer takes the frame's place.
+ */
+function inNextFrame(work: () => void) {
+  const run = () => {
+    cancelAnimationFrame(frame)
+    clearTimeout(timer)
+    work()
+  }
+  const frame = requestAnimationFrame(run)
+  const timer = setTimeout(run, 100)
+}
+
+keepDrawing()
+onAnswer(refresh)
+options.event = event => {
+  refresh()
+  return event
+}
