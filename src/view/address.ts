@@ -1,0 +1,56 @@
+/** Where the shown state can be read, and where others may write another one. */
+export interface Address {
+  here(): Entry
+  /** Writes over the entry where one is, or adds one after it. */
+  write(entry: Entry, adds: boolean): void
+  /** Goes forward, or back with a negative number. */
+  move(steps: number): void
+  /** Tells of entries that others wrote, and of those that were gone back to. */
+  watch(changed: () => void): void
+}
+
+export interface Entry {
+  route: string
+  /** Tells entries with the same route apart; what others wrote has none. */
+  id?: number
+}
+
+/**
+ * The hash of this window's own address. A frame whose outer page keeps the route in an address of
+ * its own adds no entries: each step would have to be gone back twice.
+ */
+export function hashAddress(addsEntries = () => true): Address {
+  return {
+    here: () => ({ route: location.hash.slice(1), id: history.state?.stateId }),
+    write({ route, id }, adds) {
+      const address = `${location.href.split('#')[0]}#${route}`
+      const write = adds && addsEntries() ? 'pushState' : 'replaceState'
+      history[write]({ ...history.state, stateId: id }, '', address)
+    },
+    move: steps => history.go(steps),
+    // It comes after every change from outside, also one to the same text, and after going back.
+    watch: changed => addEventListener('popstate', changed),
+  }
+}
+
+/** For views in a page whose address belongs to somebody else. */
+export function memoryAddress(): Address {
+  const entries: Entry[] = [{ route: '' }]
+  let position = 0
+  let tell = () => {}
+  return {
+    here: () => entries[position]!,
+    write(entry, adds) {
+      if (adds) entries.length = ++position
+      entries[position] = entry
+    },
+    move(steps) {
+      if (!entries[position + steps]) return
+      position += steps
+      tell()
+    },
+    watch: changed => {
+      tell = changed
+    },
+  }
+}

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { type Params, Route } from './route'
+
+const club = { title: 'Reds & Whites, 50% off', plans: [{ id: 1 }] }
+const product = new Route(['/widget/:store?style', '/product/:id?option&club:json'], {
+  style: 'tile',
+})
+
+test.each<[what: string, params: Params, address: string]>([
+  [
+    'defaults and missing parameters are left out',
+    { store: 's1', id: '7', style: 'tile', option: null },
+    '/widget/s1/product/7',
+  ],
+  [
+    'texts are encoded',
+    { store: 's1', id: 'a/b c?', option: '1&2' },
+    '/widget/s1/product/a%2Fb%20c%3F?option=1%262',
+  ],
+  [
+    'records travel as JSON',
+    { store: 's1', id: '7', club },
+    `/widget/s1/product/7?club=${encodeURIComponent(JSON.stringify(club))}`,
+  ],
+])('%s', (_, params, address) => {
+  expect(product.write(params)).toBe(address)
+  expect(params).toMatchObject(product.read(address) ?? { not: 'read' })
+})
+
+test.each<[what: string, address: string, params: Params | undefined]>([
+  [
+    'plain JSON, with signs that mean something in addresses',
+    `/widget/s1/product/7?club=${JSON.stringify(club)}&option=5`,
+    { store: 's1', id: '7', club, option: '5' },
+  ],
+  [
+    'JSON as a browser writes it, half encoded',
+    '/widget/s1/product/7?club={%22title%22:%22100%%22}',
+    { store: 's1', id: '7', club: { title: '100%' } },
+  ],
+  ['JSON that is none', '/widget/s1/product/7?club=%7B', { store: 's1', id: '7', club: undefined }],
+  [
+    'parameters of others',
+    '/widget/s1/product/7?utm=x&style=list',
+    { store: 's1', id: '7', style: 'list' },
+  ],
+  ['an empty part', '/widget//product/7', { id: '7' }],
+  ['another address', '/widget/s1/products/7', undefined],
+  ['a longer address', '/widget/s1/product/7/reviews', undefined],
+  ['no address', '', undefined],
+])('reads %s', (_, address, params) => {
+  expect(product.read(address)).toEqual(params)
+})
+
+test('the outermost state may be the root itself', () => {
+  expect(new Route(['/'], {}).read('')).toEqual({})
+  expect(new Route(['/', '/views'], {}).write({})).toBe('/views')
+})

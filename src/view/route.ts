@@ -1,0 +1,96 @@
+import { sameContent } from '../tools/same-content'
+
+export type Params = Record<string, unknown>
+
+/**
+ * How a state stands in an address: "/product/:product_id?option_id&club:json". A part beginning
+ * with ":" is a parameter; those after the "?" are left out while they have nothing to say.
+ */
+export class Route {
+  private readonly path: string[]
+  /** The parameters after the "?", and whether their values travel as JSON. */
+  private readonly query: Map<string, boolean>
+
+  /** A state's own pattern follows the patterns of the states around it. */
+  constructor(
+    patterns: string[],
+    private readonly defaults: Params,
+  ) {
+    const halves = patterns.map(pattern => pattern.split('?'))
+    this.path = steps(
+      halves
+        .map(([path]) => path)
+        .join('')
+        .replace(/\/+/g, '/'),
+    )
+    const names = halves.flatMap(([, query]) => query?.split('&') ?? [])
+    this.query = new Map(names.map(name => [name.replace(':json', ''), name.endsWith(':json')]))
+  }
+
+  /** The parameters in an address, or nothing when it is another state's. */
+  read(address: string): Params | undefined {
+    const end = `${address}?`.indexOf('?')
+    const given = steps(address.slice(0, end))
+    if (given.length !== this.path.length) return undefined
+    const params = this.readQuery(address.slice(end + 1))
+    for (const [position, step] of this.path.entries()) {
+      const text = decode(given[position] ?? '')
+      if (!step.startsWith(':')) {
+        if (text !== step) return undefined
+      } else if (text) params[step.slice(1)] = text
+    }
+    return params
+  }
+
+  write(params: Params): string {
+    const path = this.path.map(step =>
+      step.startsWith(':') ? encodeURIComponent(String(params[step.slice(1)] ?? '')) : step,
+    )
+    const query = [...this.query]
+      .filter(([name]) => params[name] != null && !sameContent(params[name], this.defaults[name]))
+      .map(([name, json]) => {
+        const text = json ? JSON.stringify(params[name]) : String(params[name])
+        return `${name}=${encodeURIComponent(text)}`
+      })
+    return [`/${path.join('/')}`, query.join('&')].filter(Boolean).join('?')
+  }
+
+  private readQuery(text: string): Params {
+    const params: Params = {}
+    const pieces = text.split('&')
+    for (const [position, piece] of pieces.entries()) {
+      const name = piece.split('=', 1)[0] ?? ''
+      const json = this.query.get(name)
+      if (json === undefined) continue
+      const value = pieces
+        .slice(position)
+        .join('&')
+        .slice(name.length + 1)
+      params[name] = json ? readJson(value) : decode(piece.slice(name.length + 1))
+    }
+    return params
+  }
+}
+
+function steps(path: string) {
+  return path.replace(/^\//, '').split('/')
+}
+
+/** A "%" that encodes nothing stands for itself: addresses arrive encoded and as plain text. */
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text.replace(/%(?![\da-f]{2})/gi, '%25'))
+  } catch {
+    return text
+  }
+}
+
+/** Plain JSON may hold a "&" that separates nothing: its text ends where it makes sense. */
+function readJson(text: string): unknown {
+  for (let end = text.length; end > 0; end = text.lastIndexOf('&', end - 1)) {
+    try {
+      return JSON.parse(decode(text.slice(0, end)))
+    } catch {}
+  }
+  return undefined
+}

@@ -1,0 +1,196 @@
+// @vitest-environment jsdom
+import { Component } from 'preact'
+import { afterEach, expect, test, vi } from 'vitest'
+import { hashAddress, memoryAddress } from './address'
+import type { State } from './declared-state'
+import { Outlet } from './outlet'
+import { mount } from './refresh'
+import { States, type StatesOptions } from './states'
+
+/** Its number tells whether a screen is the same one as before. */
+class Field extends Component<{ name: string }> {
+  number = ++made
+  override componentWillUnmount() {
+    gone.push(this.number)
+  }
+  override render({ name }: { name: string }) {
+    return <i>{`${name} #${this.number}`}</i>
+  }
+}
+
+let made = 0
+const gone: number[] = []
+let takeOff = () => {}
+
+afterEach(() => {
+  takeOff()
+  vi.restoreAllMocks()
+})
+
+const shop: Record<string, State> = {
+  store: {
+    url: '/store/:id?style',
+    view: ({ id }: { id: string }) => (
+      <section>
+        <Field name={`store ${id}`} />
+        <Outlet />
+      </section>
+    ),
+  },
+  'store.wine': {
+    url: '/wine',
+    params: { wine: { name: 'Rioja' }, onBuy: undefined },
+    view: ({ wine }: { wine: { name: string } }) => <Field name={wine.name} />,
+  },
+  'store.tasting': { url: '/tasting?day', remembered: false, view: () => <Field name="tasting" /> },
+  'store.club': {
+    url: '/club?plan',
+    view: ({ plan }: { plan?: string }) => <Field name={`club ${plan}`} />,
+  },
+  cart: { url: '/cart', view: () => <Field name="cart" /> },
+}
+
+function open(options: StatesOptions) {
+  made = gone.length = 0
+  const page = document.createElement('main')
+  const states = new States(shop, { address: memoryAddress(), ...options })
+  takeOff = mount(() => <Outlet states={states} />, page)
+  const shown = async () => {
+    await new Promise(requestAnimationFrame)
+    return [...page.querySelectorAll('i')]
+      .filter(field => !field.closest('[hidden]'))
+      .map(field => field.textContent)
+      .join(', ')
+  }
+  return { states, shown }
+}
+
+test('a view stays while the states inside it change, and so do its parameters', async () => {
+  const { states, shown } = open({ fallback: '/store/7?style=list' })
+  expect(await shown()).toBe('')
+  await states.start()
+  expect(await shown()).toBe('store 7 #1')
+  await states.go('store.wine', { wine: { name: 'Cava' } })
+  expect(await shown()).toBe('store 7 #1, Cava #2')
+  await states.go('store.wine')
+  expect(await shown()).toBe('store 7 #1, Rioja #3')
+  expect(states.current).toMatchObject({
+    params: { style: 'list' },
+    route: '/store/7/wine?style=list',
+  })
+  await states.go('store.wine', { id: '8' })
+  expect(await shown()).toBe('store 8 #4, Rioja #5')
+  expect(gone).toEqual([2, 1, 3])
+
+  states.amend({ style: 'tile' })
+  expect(await shown()).toBe('store 8 #4, Rioja #5')
+  expect(states.current?.route).toBe('/store/8/wine?style=tile')
+})
+
+test('the hash is followed, and going back brings records and functions with it', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  history.replaceState(null, '', '#/nowhere')
+  const { states, shown } = open({ address: hashAddress() })
+  const entries = history.length
+  await states.start()
+  expect(await shown()).toBe('')
+  expect(location.hash).toBe('#/nowhere')
+
+  location.replace('#/store/7')
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #1'))
+  expect(history.length).toBe(entries)
+
+  const onBuy = () => {}
+  await states.go('store.wine', { wine: { name: 'Cava' }, onBuy })
+  expect(await shown()).toBe('store 7 #1, Cava #2')
+  await states.go('store.wine', { wine: { name: 'Port' } })
+  await states.go('store.wine', { wine: { name: 'Port' } })
+  await states.go('lost.and.found')
+  expect(await shown()).toBe('store 7 #1, Port #3')
+  expect(history.length).toBe(entries + 2)
+
+  history.back()
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #1, Cava #4'))
+  expect(states.current?.params.onBuy).toBe(onBuy)
+  history.forward()
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #1, Port #5'))
+
+  await states.go('cart', {}, { replace: true })
+  expect(location.hash).toBe('#/cart')
+  expect(history.length).toBe(entries + 2)
+})
+
+test('guards refuse, redirect and take their time', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { states, shown } = open({ fallback: '/cart' })
+  let signIn = (_: boolean) => {}
+  const changes: string[] = []
+  states.before((to, from) => {
+    if (!from && to.name !== 'store') return { name: 'store', params: { id: '7' } }
+    if (to.params.plan === 'none') return false
+    if (to.params.plan === 'circle') return { name: 'store.club', params: { plan: 'circle' } }
+    if (to.params.plan === 'broken') throw new Error('No connection')
+  })
+  states.before(async to => {
+    if (to.params.plan !== 'gold') return
+    const isSignedIn = await new Promise<boolean>(resolve => {
+      signIn = resolve
+    })
+    if (!isSignedIn) return false
+  })
+  states.after((to, from) => changes.push(`${from?.name} → ${to.name}`))
+
+  await states.start()
+  expect(await shown()).toBe('store 7 #1')
+  for (const plan of ['none', 'circle', 'broken'])
+    expect(await states.go('store.club', { plan })).toBe(false)
+  expect(console.error).toHaveBeenCalledTimes(1)
+
+  const toClub = states.go('store.club', { plan: 'gold' })
+  await states.go('cart')
+  signIn(true)
+  expect(await toClub).toBe(false)
+  expect(await shown()).toBe('cart #2')
+  expect(changes).toEqual(['undefined → store', 'store → cart'])
+
+  // The address went back before anybody was asked.
+  states.before(to => (to.name === 'store' ? false : undefined))
+  states.back()
+  await shown()
+  expect(states.current?.name).toBe('cart')
+})
+
+test('screens left last stay alive, hidden and still', async () => {
+  const { states, shown } = open({ fallback: '/store/7', remembers: 3 })
+  await states.start()
+  const go = async (...to: Parameters<States['go']>) => {
+    await states.go(...to)
+    return await shown()
+  }
+  expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
+  expect(await go('store.tasting')).toBe('store 7 #1, tasting #3')
+  expect(await go('store.club', { plan: 'gold' })).toBe('store 7 #1, club gold #4')
+  expect(gone).toEqual([3])
+
+  // The store is left with its club in it, and comes back with it.
+  expect(await go('cart')).toBe('cart #5')
+  states.back()
+  expect(await shown()).toBe('store 7 #1, club gold #4')
+  expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
+  expect(gone).toEqual([3])
+
+  // Four were left now: the cart first.
+  await go('store.club', { plan: 'silver' })
+  expect(await go('store.club', { plan: 'bronze' })).toBe('store 7 #1, club bronze #7')
+  expect(gone).toEqual([3, 5])
+
+  // What never stays goes at once, even inside something that does.
+  await go('store.tasting')
+  expect(await go('cart')).toBe('cart #9')
+  expect(gone).toEqual([3, 5, 4, 2, 8])
+
+  // A screen that nobody saw takes no other's place.
+  states.go('store')
+  expect(await go('cart')).toBe('cart #9')
+  expect(await go('cart', {}, { reload: true })).toBe('cart #10')
+})
