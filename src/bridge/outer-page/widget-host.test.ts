@@ -1,0 +1,31 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest'
+import { settings } from '../../tools/settings'
+import { pellmoraWidget } from '../pellmora-widget'
+import { settleWidgetHost } from './widget-host'
+
+const { productionWidgetHost: production, stagingWidgetHost: staging } = settings
+const own = 'https://own.example'
+
+test.each([
+  // [where the loader came from, the page's query, the host, the loader that replaces it]
+  [`${own}/pellmora-widget.min.js?v=1`, '', own],
+  [`${production}/pellmora-widget.js`, '?pellmora-production', production],
+  [`${production}/pellmora-widget.js`, '?a=1&PELLMORA-Staging', staging, 'pellmora-widget.js'],
+  [
+    `${staging}/v2/pellmora-widget-bundle.js`,
+    '?pellmora-staging&x#pellmora-production',
+    production,
+    'pellmora-widget-bundle.js',
+  ],
+  [`${production}/pellmora-widget.js`, '?pellmora-staging&x=PELLMORA-debug', production],
+  [`${production}/pellmora-widget.js`, '?pellmora-staging=1', production],
+  [`${own}/scripts/pellmora-widget-header.js`, '', production],
+])('a loader from %s on a page with "%s" uses %s', (src, query, host, replacement?: string) => {
+  history.replaceState(null, '', `/${query}`)
+  document.head.innerHTML = `<script src="${src}"></script>`
+  expect(settleWidgetHost()).toBe(!replacement)
+  expect(pellmoraWidget.hostName).toBe(host)
+  const scripts = [...document.scripts].map(script => script.src)
+  expect(scripts).toEqual([replacement ? `${host}/${replacement}` : src])
+})

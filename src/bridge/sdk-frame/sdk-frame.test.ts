@@ -1,0 +1,120 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { orvix } from '../../client/orvix'
+import type { RequestSettings } from '../../client/send-request'
+import { call } from '../remote-function'
+import { startSdkFrame } from './sdk-frame'
+
+/** The backend's answers, by path; a missing one is a failed request. */
+let answers: Record<string, unknown>
+let asked: string[]
+
+const send = vi.fn(async ({ url, dataType }: RequestSettings) => {
+  const path = url.replace(/^https?:\/\/[^/]*\/(api\/v1\/)?/, '')
+  asked.push(path)
+  if (dataType === 'html') return `text of ${path}`
+  if (!(path in answers)) throw { status: 500, statusText: 'error' }
+  return answers[path]
+})
+orvix()._performAjaxCall = send as never
+asked = []
+startSdkFrame()
+const prefetched = asked
+
+beforeEach(() => {
+  asked = []
+  answers = {}
+})
+
+test('a store is asked for once, until the backend refuses it', async () => {
+  answers = { 'merchants/m1.json': { result: 0, data: { merchant: { id: 'm1' } } } }
+  const both = await Promise.all([call('SDK_getMerchant', 'm1'), call('SDK_getMerchant', 'm1')])
+  expect(both).toEqual([{ id: 'm1' }, { id: 'm1' }])
+  expect(asked).toHaveLength(1)
+
+  answers = { 'merchants/m2.json': { result: 5, description: 'No such store' } }
+  expect(await call('SDK_getMerchant', 'm2')).toBeUndefined()
+  expect(await call('SDK_getMerchant', 'm3')).toBeNull()
+  answers = { 'merchants/m2.json': { result: 0, data: { merchant: { id: 'm2' } } } }
+  expect(await call('SDK_getMerchant', 'm2')).toEqual({ id: 'm2' })
+})
+
+test('a policy that cannot be had leaves the others', async () => {
+  answers = {
+    'terms/merchant/m1/return_and_refund_policy.json': { result: 0, data: { url: 'https://a/' } },
+    'terms/merchant/m1/terms_and_conditions.json': { result: 0, data: { url: 'https://c/' } },
+  }
+  const policies = {
+    returnAndRefundPolicy: 'https://a/',
+    privacyPolicy: null,
+    termsAndConditions: 'https://c/',
+  }
+  expect(await call('SDK_getMerchantPolicies', 'm1')).toEqual(policies)
+  expect(await call('SDK_getMerchantPolicies', 'm1')).toEqual(policies)
+  expect(asked).toHaveLength(3)
+})
+
+test('scripts and shared answers come from the cache', async () => {
+  const script = 'scripts/store_front_bundle.js'
+  expect(prefetched).toContain(script)
+  expect(await call('retrieveSourceContent', { script })).toBe(`text of ${script}`)
+  expect(asked).toEqual([])
+
+  const api = { url: 'web_data/w1.json', data: { a: 1 }, cache_key: 'k' }
+  expect(await call('retrieveSourceContent', { api })).toBeNull()
+  answers = { 'web_data/w1.json': { result: 1 } }
+  expect(await call('retrieveSourceContent', { api })).toEqual({ result: 1 })
+  expect(await call('retrieveSourceContent', { api })).toEqual({ result: 1 })
+  expect(asked).toHaveLength(2)
+})
+
+test('the site’s key replaces the default one, an unusable record changes nothing', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { api_key: before } = await call('SDK_getParams')
+  await call('initInner', { api_key: '' })
+  expect((await call('SDK_getParams')).api_key).toBe(before)
+  expect(logged).toHaveBeenCalledOnce()
+
+  await call('initInner', { api_key: 'site-key' })
+  await call('SDK_setClientOrigin', 'app://storefront.m1')
+  expect(await call('SDK_getParams')).toMatchObject({
+    api_key: 'site-key',
+    client_origin: 'app://storefront.m1',
+  })
+})
+
+test('the backend is the page’s own origin only where the page says so', async () => {
+  const place = { currentUrl: 'https://shop.example/?pellmora-local', useMainWindowForXHR: false }
+  await call('SDK_setAPIHost', { ...place, origin: 'https://shop.example', useOrigin: true })
+  expect(await call('SDK_getApiHost')).toBe('https://shop.example')
+  await call('SDK_setAPIHost', { ...place, origin: '', useOrigin: true })
+  expect(await call('SDK_getApiHost')).toBe('http://127.0.0.1:3001')
+})
+
+test('a store that offers a product is told with its place', async () => {
+  answers = {
+    'merchants.json': {
+      result: 0,
+      data: [
+        {
+          id: 'm1',
+          name: 'Tarrow',
+          address: { full_address: '1 Main St', location: { coordinates: [-71.4, 41.8] } },
+          app_info: { unified_link: 'https://app/' },
+        },
+        { id: 'm2' },
+      ],
+    },
+  }
+  expect(await call('queryOfferingStores', { names: ['Red'] })).toEqual([
+    {
+      name: 'Tarrow',
+      address: '1 Main St',
+      location: { lat: 41.8, lng: -71.4 },
+      app_link: 'https://app/',
+    },
+    {},
+  ])
+  expect(await call('queryOfferingStores', undefined)).toBeUndefined()
+})
