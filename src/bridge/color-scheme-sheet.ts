@@ -1,4 +1,5 @@
 import { COLOR_SCHEME_TEMPLATE } from './color-scheme-template'
+import { legibleOn } from './legible-color'
 
 export const DEFAULT_COLORS = {
   pm_white: 'white',
@@ -19,13 +20,20 @@ export type ColorSchemeMap = Record<keyof typeof DEFAULT_COLORS, string>
 /** A colour is one word ("#fff", "red") or one function ("rgb(0 0 0 / 50%)"). */
 const COLOR = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
 
+/** A rule that sets a background and the colour of the text on it. */
+const TEXT_ON_BACKGROUND = /(background-color: \$PM-([a-z-]+)[^{}]*; color: )\$PM-([a-z-]+)/g
+
 /**
  * The style sheet in a store's colours. Only colours get into it: any other text would reach beyond
  * its own declaration, so its place stays empty, which voids that declaration alone.
  */
 export function colorSheet(colors: Readonly<ColorSchemeMap> = DEFAULT_COLORS): string {
-  return COLOR_SCHEME_TEMPLATE.replace(/\$PM-([a-z-]+)/g, (_, name: string) => {
+  const colorOf = (name: string) => {
     const color = colors[`pm_${name.replaceAll('-', '_')}` as keyof ColorSchemeMap]
     return COLOR.test(color) ? color : ''
-  })
+  }
+  return COLOR_SCHEME_TEMPLATE.replace(
+    TEXT_ON_BACKGROUND,
+    (_, rule, background, text) => rule + legibleOn(colorOf(background), colorOf(text)),
+  ).replace(/\$PM-([a-z-]+)/g, (_, name) => colorOf(name))
 }
