@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { setTimeout as sleep } from 'node:timers/promises'
@@ -33,7 +34,15 @@ export interface SeenRequest {
 
 const API_PATH = '/api/v1/'
 
-/** The platform's backend as this system meets it: a real server with two small stores in memory. */
+/**
+ * The platform's backend as this system meets it: a real server with two small stores in memory.
+ *
+ *     const backend = createBackend()
+ *     const origin = await backend.listen()
+ *     backend.faults.refuse('getTotal', { result: 13, description: 'Too far.' })
+ *     backend.requests.filter(({ operation }) => operation === 'getTotal')
+ *     await backend.close()
+ */
 export function createBackend(options?: BackendOptions): Backend {
   return new Backend(options)
 }
@@ -62,9 +71,7 @@ export class Backend {
 
   /** Without a port it takes a free one; gives its origin. */
   async listen(port = 0): Promise<string> {
-    await new Promise<void>((resolve, reject) => {
-      this.server.once('error', reject).listen(port, '127.0.0.1', resolve)
-    })
+    await once(this.server.listen(port, '127.0.0.1'), 'listening')
     return this.origin
   }
 
@@ -109,12 +116,13 @@ export class Backend {
     const session = this.sessions.of(cookies)
     const spoiled = broken !== undefined && broken !== 'dropped'
     if (!spoiled) seen.answer = refused ?? this.perform(found, seen, session)
+    const newCookies = this.sessions.cookiesFor(session, cookies)
     if (delay) await sleep(delay)
     await held?.wait()
     if (broken === 'dropped') return void request.socket.destroy()
     if (spoiled) return end(seen, response, ...spoiledAnswer(broken))
 
-    response.setHeader('Set-Cookie', this.sessions.cookiesFor(session, cookies))
+    response.setHeader('Set-Cookie', newCookies)
     response.setHeader('Content-Type', 'application/json')
     end(seen, response, 200, withOrigin(JSON.stringify(seen.answer), url.origin))
   }

@@ -1,9 +1,31 @@
 import { productPicture } from './pictures/product'
+import { scenePicture } from './pictures/scenes'
+import { barcode, card, drink, logo, makerSign, storefront } from './pictures/signs'
+import { legalDocument } from './shop/legal-documents'
 import type { Shop } from './state/shop'
 
 export interface Resource {
   type: string
   text: string
+}
+
+/** Pictures and pages: whatever the records give the address of. */
+export function resourceAt(url: URL, shop: Shop): Resource | undefined {
+  const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
+  const name = file.replace(/\.\w+$/, '')
+  if (kind === 'pictures') {
+    const size = url.searchParams.get('size') ?? ''
+    return resource('image/svg+xml', pictureOf(family, name, size, shop))
+  }
+  if (kind === 'documents') {
+    const store = shop.stores.find(({ id }) => id === family)
+    return resource('text/html; charset=utf-8', store && legalDocument(name, store.name))
+  }
+  return undefined
+}
+
+function resource(type: string, text: string | undefined): Resource | undefined {
+  return text === undefined ? undefined : { type, text }
 }
 
 const heights: Record<string, number> = {
@@ -14,19 +36,25 @@ const heights: Record<string, number> = {
   thumbnail: 100,
 }
 
-/** Pictures and pages: whatever the records give the address of. */
-export function resourceAt(url: URL, shop: Shop): Resource | undefined {
-  const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
-  const name = file.replace(/\.\w+$/, '')
-  if (kind !== 'pictures') return undefined
-  if (family === 'product') {
-    const product = shop.products.find(({ id }) => id === name)
-    const height = heights[url.searchParams.get('size') ?? 'medium'] ?? 400
-    return product && picture(productPicture(product, height))
+function pictureOf(family: string, name: string, size: string, shop: Shop): string | undefined {
+  switch (family) {
+    case 'product': {
+      const product = shop.products.find(({ id }) => id === name)
+      return product && productPicture(product, heights[size] ?? 400)
+    }
+    case 'logo':
+      return logo(name)
+    case 'storefront':
+      return storefront(name)
+    case 'maker':
+      return makerSign(name)
+    case 'card':
+      return card(name)
+    case 'barcode':
+      return barcode(name)
+    case 'drink':
+      return drink(name)
+    default:
+      return scenePicture(family, name, shop)
   }
-  return undefined
-}
-
-function picture(text: string): Resource {
-  return { type: 'image/svg+xml', text }
 }

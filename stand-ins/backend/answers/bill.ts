@@ -30,10 +30,12 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   const discount = byQuantity + couponDiscount(order.coupon, subtotal - byQuantity)
   const due = subtotal - discount
 
+  // Gift cards travel by e-mail, untaxed.
+  const hasBottles = order.lines.some(({ product }) => product.view !== 'gifts')
+  const delivered = hasBottles && offerType === 'delivery'
+  if (delivered) checkDeliveryTime(store, order.window?.start, now)
   const addressed = Object.keys(address).length > 0
-  if (offerType === 'delivery') checkDeliveryTime(store, order.window?.start, now)
-  const delivery =
-    offerType === 'delivery' && addressed ? deliveryFee(store, address, due) : undefined
+  const delivery = delivered && addressed ? deliveryFee(store, address, due) : undefined
   const fee =
     delivery && (order.addDeliveryFee || delivery.force_delivery_fee) ? delivery.amount : 0
 
@@ -44,8 +46,7 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   const shipping = shippingOptions.find(({ code }) => code === order.shippingOption)
 
   const chosen = orderOptions(offerType).filter(({ key }) => order.options.includes(key))
-  const taxed = order.lines.some(({ product }) => product.view !== 'gifts')
-  const tax = taxed ? share(due, TAX_PERCENT) : 0
+  const tax = hasBottles ? share(due, TAX_PERCENT) : 0
   const beforeCredit =
     due + fee + cents(shipping?.amount ?? 0) + sum(chosen.map(option => option.fee)) + tax + tip
   const usable = order.useStoreCredit && credit > cents(store.minimum_store_credit_amount)

@@ -33,7 +33,7 @@ export const motifs = {
   bird: (ink: string, accent: string) =>
     `<path d="M-46 4Q-20-4-8-18Q4-40 26-34L42-26L28-20Q30 10 0 20Q-14 24-24 36Q-24 22-18 14Q-32 14-46 4Z" fill="${ink}"/><circle cx="22" cy="-26" r="3" fill="${accent}"/>`,
   moon: (ink: string, accent: string) =>
-    `<path d="M10-40A40 40 0 1 0 10 40A32 32 0 1 1 10-40Z" fill="${ink}"/><path d="M24-12l4 9l10 1l-8 6l3 10l-9-5l-9 5l3-10l-8-6l10-1Z" fill="${accent}"/>`,
+    `<path d="M6-42A42 42 0 1 0 42 8A34 34 0 0 1 6-42Z" fill="${ink}"/><path d="M28-34l4 9l10 1l-8 6l3 10l-9-5l-9 5l3-10l-8-6l10-1Z" fill="${accent}"/>`,
   tower: (ink: string, accent: string) =>
     `<path d="M-34 38V-6H-20V-26H-12V-18H-4V-26H4V-18H12V-26H20V-6H34V38Z" fill="${ink}"/><path d="M-8 38V18a8 8 0 0 1 16 0V38Z" fill="${accent}"/><path d="M0-26V-46L16-40L0-34" fill="${accent}" stroke="${accent}" stroke-width="2"/>`,
   anchor: (ink: string, accent: string) =>

@@ -16,14 +16,15 @@ export class Sessions {
   private readonly remembered = new Map<string, Customer>()
 
   of(cookies: Record<string, string>): Session {
-    const known = this.sessions.get(cookies._Orvix_session ?? '')
-    if (known) return known
+    const session = this.sessions.get(cookies._Orvix_session ?? '') ?? this.open()
+    // Two first requests at once open two sessions; a shopper who signed in stays so in either.
     const customer = this.remembered.get(cookies.remember_token ?? '')
-    const session: Session = {
-      id: crypto.randomUUID(),
-      customer: customer?.id === cookies.user_id ? customer : undefined,
-      carts: new Map(),
-    }
+    if (customer?.id === cookies.user_id) session.customer ??= customer
+    return session
+  }
+
+  private open(): Session {
+    const session: Session = { id: crypto.randomUUID(), carts: new Map() }
     this.sessions.set(session.id, session)
     return session
   }

@@ -1,0 +1,100 @@
+import type { Product } from '../shop/products'
+import type { Label } from './labels'
+import { gradient, shade } from './paint'
+import { printedLabel } from './printed-label'
+import { glassOf, type Vessel, vesselOf } from './vessels'
+
+/** A bottle or can in the light of a studio, in a field of 300 by 400. */
+export function bottle(product: Product, label: Label): string {
+  const vessel = vesselOf(product)
+  const isCan = vessel.closure === 'lid'
+  const { glass, drink } = isCan ? { glass: '#c9ced1' } : glassOf(product)
+  const { half, path } = vessel
+  return `<defs>
+${gradient('glass', [
+  [0, shade(glass, -0.45)],
+  [0.1, shade(glass, -0.1)],
+  [0.24, shade(glass, 0.22)],
+  [0.42, glass],
+  [0.78, shade(glass, -0.2)],
+  [0.93, shade(glass, -0.48)],
+  [1, shade(glass, -0.3)],
+])}
+${
+  drink
+    ? gradient('drink', [
+        [0, shade(drink, -0.3)],
+        [0.2, shade(drink, 0.16)],
+        [0.5, drink],
+        [0.9, shade(drink, -0.24)],
+        [1, shade(drink, -0.36)],
+      ])
+    : ''
+}
+${gradient('round', [
+  [0, '#000000', 0.34],
+  [0.16, '#000000', 0.05],
+  [0.3, '#ffffff', 0.16],
+  [0.48, '#ffffff', 0],
+  [0.8, '#000000', 0.1],
+  [1, '#000000', 0.42],
+])}
+${gradient('cap', [
+  [0, shade(label.cap, -0.45)],
+  [0.25, shade(label.cap, 0.28)],
+  [0.5, label.cap],
+  [1, shade(label.cap, -0.5)],
+])}
+${gradient('metal', [
+  [0, '#7d8487'],
+  [0.2, '#f4f6f7'],
+  [0.5, '#c3c9cc'],
+  [1, '#6d7478'],
+])}
+<radialGradient id="shadow"><stop offset="0" stop-color="#000" stop-opacity=".32"/><stop offset="1" stop-color="#000" stop-opacity="0"/></radialGradient>
+<clipPath id="body"><path d="${path}"/></clipPath>
+</defs>
+<g transform="translate(150 0)">
+<ellipse cy="387" rx="${half * 1.35}" ry="8" fill="url(#shadow)"/>
+<path d="${path}" fill="url(#glass)"/>
+${drink ? drinkIn(vessel) : ''}
+<g clip-path="url(#body)">${printedLabel(product, label, vessel)}</g>
+${isCan ? '' : shine(vessel)}
+${closure(vessel, label)}
+</g>`
+}
+
+/** Clear glass shows a thick bottom, and the drink up to the neck. */
+function drinkIn({ path, neck, half }: Vessel): string {
+  const scale = (half - 3.5) / half
+  return `<clipPath id="level"><rect x="-100" y="${neck.bottom + 22}" width="200" height="${380 - neck.bottom - 29}"/></clipPath>
+<g clip-path="url(#level)"><path transform="scale(${scale} 1)" d="${path}" fill="url(#drink)"/></g>`
+}
+
+/** The window of the studio, on the left of the glass. */
+function shine({ half, neck, label }: Vessel): string {
+  const x = -half * 0.72
+  const top = label[0] - 14
+  return `<path d="M${x} 374V${top}Q${x} ${top - 34} ${-neck.half * 0.5} ${neck.bottom + 16}" fill="none" stroke="#fff" stroke-opacity=".38" stroke-width="${half * 0.1}" stroke-linecap="round"/>
+<path d="M${half * 0.86} 370V${top + 4}" stroke="#fff" stroke-opacity=".2" stroke-width="2.5" stroke-linecap="round"/>`
+}
+
+function closure({ closure, neck }: Vessel, { cap }: Label): string {
+  const { top, bottom, half } = neck
+  const block = (x: number, from: number, to: number, fill = 'url(#cap)', round = 2) =>
+    `<rect x="${-x}" y="${from}" width="${2 * x}" height="${to - from}" rx="${round}" fill="${fill}"/>`
+  switch (closure) {
+    case 'foil':
+      return `${block(half + 0.7, top, bottom)}${block(half + 1.9, top + 4, top + 13)}<path d="M${-half} ${bottom - 5}H${half}" stroke="${shade(cap, 0.35)}" stroke-width="1.4"/>`
+    case 'champagne':
+      return `<path d="M-15 ${top + 8}Q-15 ${top} 0 ${top}Q15 ${top} 15 ${top + 8}L17.5 ${top + 24}L15.5 ${top + 30}L${half + 2} ${bottom - 8}Q8 ${bottom + 9} 0 ${bottom}Q-9 ${bottom + 11} ${-half - 2} ${bottom - 8}L-15.5 ${top + 30}L-17.5 ${top + 24}Z" fill="url(#cap)"/><path d="M-17 ${top + 25}H17" stroke="${shade(cap, -0.4)}" stroke-width="1.6"/><circle cy="${bottom - 22}" r="5.5" fill="none" stroke="${shade(cap, 0.45)}" stroke-width="1.3"/>`
+    case 'stopper':
+      return `${block(half - 3, bottom - 14, bottom + 2, '#d8b384', 0)}${block(half + 5, top, bottom - 10, 'url(#cap)', 4)}${block(half + 2.5, bottom - 4, bottom + 7, 'url(#glass)', 3)}`
+    case 'screw cap':
+      return `${block(half + 2, top, bottom, 'url(#cap)', 3)}<path d="M${-half - 2} ${bottom - 8}H${half + 2}M${-half - 2} ${top + 7}H${half + 2}" stroke="${shade(cap, -0.35)}" stroke-width="1.1"/>`
+    case 'crown cap':
+      return `<path d="M${-half - 2} ${bottom}L${-half - 1} ${top + 4}Q0 ${top - 5} ${half + 1} ${top + 4}L${half + 2} ${bottom}Z" fill="url(#cap)"/><path d="M${-half - 1} ${bottom - 1}H${half + 1}" stroke="${shade(cap, -0.4)}" stroke-width="2" stroke-dasharray="1.6 1.6"/>`
+    case 'lid':
+      return `${block(half, top, bottom - 1, 'url(#metal)', 3)}<ellipse cy="${top + 1.5}" rx="${half - 3}" ry="2.6" fill="#aab1b4"/>`
+  }
+}

@@ -1,0 +1,181 @@
+import type { Product } from '../shop/products'
+import type { Shop } from '../state/shop'
+import { type Motif, motifs } from './motifs'
+import { gradient, SANS, shade, svg, text } from './paint'
+import { productArt } from './product'
+
+/** A set table: some products before a colour, with or without words. */
+interface Scene {
+  color: string
+  motif: Motif
+  products: string[]
+  title?: string
+  line?: string
+}
+
+const scenes: Record<string, Scene> = {
+  'banner/harvest': {
+    color: '#8f3b2e',
+    motif: 'hills',
+    products: ['orsevina-chianti', 'vellorotta-barbera', 'peyrouvel-rose', 'verenna-vermentino'],
+    title: 'Harvest week',
+    line: '10% off family vineyards with HARVEST10',
+  },
+  'banner/bubbles': {
+    color: '#2f4a3c',
+    motif: 'rings',
+    products: ['vilamarc-cava', 'delorvaux-brut', 'delorvaux-rose', 'morellin-prosecco'],
+    title: 'Bubbles for no reason',
+    line: 'From a Tuesday Cava to a proper Champagne',
+  },
+  'banner/club': {
+    color: '#46314f',
+    motif: 'crown',
+    products: ['aubrelune-bourgogne', 'kestrelfold-chardonnay', 'tarrecolla-priorat'],
+    title: 'The Cellar Table',
+    line: 'Bottles we would open ourselves, every month',
+  },
+
+  'shelf/reds': {
+    color: '#7a2436',
+    motif: 'grapes',
+    products: ['merlaville-saint-emilion', 'quill-harrow-cabernet', 'torrebruna-crianza'],
+  },
+  'shelf/whites': {
+    color: '#a9b35c',
+    motif: 'leaf',
+    products: ['aubrelune-chablis', 'wharerimu-sauvignon', 'hallerbrunn-riesling'],
+  },
+  'shelf/bubbles': {
+    color: '#c79a4b',
+    motif: 'rings',
+    products: ['morellin-prosecco', 'delorvaux-brut', 'vilamarc-cava'],
+  },
+  'shelf/spirits': {
+    color: '#2f4858',
+    motif: 'diamond',
+    products: ['thistlewick-gin', 'cutbank-bourbon', 'tezcuelo-reposado'],
+  },
+  'shelf/beer': {
+    color: '#d98b2b',
+    motif: 'wheat',
+    products: ['gullhouse-lager', 'kreuzlinder-weisse', 'gullhouse-hazy-ipa'],
+  },
+  'shelf/local': {
+    color: '#2c6e7a',
+    motif: 'anchor',
+    products: ['gullhouse-porter', 'brinewater-gin', 'twelvetree-cider'],
+  },
+  'shelf/staff': {
+    color: '#8a4b5f',
+    motif: 'crown',
+    products: ['verenna-vermentino', 'vellorotta-barbera', 'cutbank-bourbon'],
+  },
+  'shelf/value': {
+    color: '#4f7351',
+    motif: 'sun',
+    products: ['quenmaya-malbec', 'marvelha-vinho-verde', 'torrebruna-rosado'],
+  },
+
+  'event/loire': {
+    color: '#5f7f57',
+    motif: 'grapes',
+    products: ['aubrelune-chablis', 'ratelline-sancerre', 'aubrelune-bourgogne'],
+  },
+  'event/pour': {
+    color: '#b4573d',
+    motif: 'sun',
+    products: ['verenna-vermentino', 'vellorotta-barbera', 'peyrouvel-rose', 'quenmaya-malbec'],
+  },
+  'event/agave': {
+    color: '#1f6a63',
+    motif: 'agave',
+    products: ['tezcuelo-blanco', 'yaguila-espadin', 'tezcuelo-reposado'],
+  },
+  'event/cellar': {
+    color: '#3c3146',
+    motif: 'tower',
+    products: ['vellorotta-barolo', 'merlaville-saint-emilion', 'tarrecolla-priorat'],
+  },
+  'event/wharf': {
+    color: '#3b7ea1',
+    motif: 'fish',
+    products: ['bretemas-albarino', 'aubrelune-chablis', 'brinewater-gin'],
+  },
+  'event/brewers': {
+    color: '#c7772a',
+    motif: 'wheat',
+    products: ['gullhouse-porter', 'gullhouse-hazy-ipa', 'gullhouse-lager'],
+  },
+  'event/harvest': {
+    color: '#a3563a',
+    motif: 'hills',
+    products: ['orsevina-chianti', 'kestrelfold-pinot-noir', 'kestrelfold-chardonnay'],
+  },
+
+  'club/everyday': {
+    color: '#5d7f6b',
+    motif: 'leaf',
+    products: [
+      'quenmaya-malbec',
+      'zwettelhof-gruner',
+      'torrebruna-crianza',
+      'kaltenrieg-pinot-grigio',
+    ],
+  },
+  'club/cellar': {
+    color: '#4a2b36',
+    motif: 'tower',
+    products: ['vellorotta-barolo', 'quill-harrow-cabernet'],
+  },
+}
+
+const formats: Record<string, [width: number, height: number]> = {
+  banner: [1200, 480],
+  shelf: [600, 360],
+  event: [800, 450],
+  club: [600, 400],
+}
+
+export function scenePicture(family: string, name: string, shop: Shop): string | undefined {
+  const scene = scenes[`${family}/${name}`]
+  const [width, height] = formats[family] ?? []
+  if (!scene || !width || !height) return undefined
+  const { color, motif, title = '', line = '' } = scene
+  // Words take the left half.
+  const left = title ? width * 0.48 : 0
+  const table = height * 0.87
+  return svg(
+    width,
+    height,
+    `<defs>${gradient(
+      'wall',
+      [
+        [0, shade(color, 0.18)],
+        [1, shade(color, -0.22)],
+      ],
+      40,
+    )}</defs>
+<rect width="${width}" height="${height}" fill="url(#wall)"/>
+<g transform="translate(${left + (width - left) / 2} ${height * 0.46}) scale(${height / 118})" opacity=".3">${motifs[motif](shade(color, 0.3), shade(color, 0.5))}</g>
+<rect y="${table}" width="${width}" height="${height - table}" fill="${shade(color, -0.45)}"/>
+<rect y="${table}" width="${width}" height="3" fill="${shade(color, 0.25)}"/>
+${lineUp(scene.products.map(shop.product, shop), left, width, table, height)}
+${text(title, width * 0.06, height * 0.46, { size: 72, fill: '#fffaf0', anchor: 'start', width: left - width * 0.08 })}
+${text(line, width * 0.062, height * 0.6, { size: 24, fill: shade(color, 0.75), font: SANS, anchor: 'start', width: left - width * 0.08 })}`,
+  )
+}
+
+/** Products side by side on the table, the middle ones a little closer. */
+function lineUp(products: Product[], left: number, right: number, table: number, height: number) {
+  const scale = (height * 0.84) / 400
+  const step = Math.min(300 * scale * 0.62, (right - left) / (products.length + 0.6))
+  const middle = (left + right) / 2
+  return products
+    .map((product, place) => {
+      const x = middle + (place - (products.length - 1) / 2) * step - 150 * scale
+      const y = table + (place % 2 ? 10 : 4) * scale - 386 * scale
+      return `<g transform="translate(${x} ${y}) scale(${scale})">${productArt(product)}</g>`
+    })
+    .join('')
+}
