@@ -1,0 +1,154 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { orvix } from '../client/orvix'
+import { type ProductRecord, productOf } from '../client/records/product'
+import { Cart } from './cart'
+import { Customer } from './customer'
+
+let backend: Backend
+let cart: Cart
+beforeEach(async () => {
+  backend = await openBackend({ now: () => new Date(2024, 2, 7, 14, 30) })
+  cart = new Cart('delivery')
+})
+afterEach(async () => {
+  vi.restoreAllMocks()
+  await backend.close()
+})
+
+/** The product as its page hands it over: with the first option that the store has. */
+async function product(id: string, merchant = PROVIDENCE): Promise<ProductRecord> {
+  const { data } = await orvix()
+    .merchants.search(merchant, { ids: [id] })
+    .on()
+  const record = productOf(data!.products![0]!)
+  return { ...record, option: record.merchants![0]!.product_options![0]! }
+}
+
+const posted = (count: number) =>
+  vi.waitFor(() => {
+    const answered = backend.requests.filter(
+      ({ operation, status }) => operation === 'cartSync.update' && status,
+    )
+    expect(answered).toHaveLength(count)
+  })
+const changed = (cart: Cart) => new Promise(resolve => cart.onChange(resolve))
+const content = (cart: Cart) => cart.getProductsList().map(line => `${line.quantity} ${line.id}`)
+
+const home = { street_address: '1 Elm St', city: 'Providence', state: 'RI', zipcode: '02903' }
+
+test('a cart is there again at the next visit, with its add-ons at today’s fees', async () => {
+  const wine = await product('vellorotta-barbera')
+  const [wrap] = wine.option!.product_modifiers!
+  wine.option!.selected_product_modifiers = [{ ...wrap!, fee: 1 }]
+  cart.addProduct(wine, 3)
+  await posted(1)
+
+  const next = new Cart('pick_up')
+  next.addProduct(await product('vellorotta-barolo'), 1, true)
+  next.loadFromRemote(PROVIDENCE)
+  await changed(next)
+  expect(content(next)).toEqual(['1 vellorotta-barolo', '3 vellorotta-barbera'])
+  expect(next.getProduct(wine)!.option.selected_product_modifiers).toEqual([wrap])
+})
+
+test.each<[string, (cart: Cart) => unknown, string[]]>([
+  ['has been cleared', cart => cart.clear(), []],
+  ['was asked for another store', cart => cart.loadFromRemote(NEWPORT), []],
+  ['belongs to another store', cart => Object.assign(cart, { merchantId: NEWPORT }), []],
+  ['has another offer type', cart => Cart.fromOldCart('pick_up', cart), ['2 vellorotta-barbera']],
+])('a stored cart that comes when the cart %s', async (_, change, after) => {
+  cart.addProduct(await product('vellorotta-barbera'), 2)
+  await posted(1)
+
+  const loads = vi.spyOn(orvix().cartSync, 'get')
+  const next = new Cart('delivery')
+  next.loadFromRemote(PROVIDENCE)
+  const changed = change(next)
+  await Promise.all(loads.mock.results.map(({ value }) => value))
+  expect(content(changed instanceof Cart ? changed : next)).toEqual(after)
+})
+
+test('a cart moves to another store with what that store has of it', async () => {
+  cart.addProduct(await product('vellorotta-barbera'), 2)
+  cart.addProduct(await product('vellorotta-barolo'), 1)
+  const { data } = await orvix().checkout.options(
+    cart.getCartItems(),
+    PROVIDENCE,
+    [NEWPORT],
+    'delivery',
+    '',
+  )
+  const { items } = data!.carts![0]!
+  expect(() => cart.loadFromCartItems(PROVIDENCE, items)).toThrow('from one merchant')
+  expect([cart.merchantId, cart.getSubTotal()]).toEqual([PROVIDENCE, 96.97])
+  cart.loadFromCartItems(NEWPORT, items)
+  expect([cart.merchantId, cart.getSubTotal()]).toEqual([NEWPORT, 101.97])
+})
+
+test('the figures are those of the newest question, and none after a clearing', async () => {
+  cart.addProduct(await product('vellorotta-barbera'), 1)
+  const answers = backend.faults.hold('getTotal')
+  const one = cart.getTotals({ address: home })
+  await answers.arrived(1)
+  cart.addProduct(await product('vellorotta-barbera'), 2)
+  const two = cart.getTotals({ address: home })
+  await answers.arrived(2)
+  answers.release(1)
+  const { data } = await two
+  answers.release(0)
+  expect((await one).data).not.toEqual(data)
+  expect(cart.order).toMatchObject({ tax: data!.tax, deliveryFee: data!.delivery_fee })
+
+  backend.faults.heal()
+  cart.promo_code = 'NO SUCH CODE'
+  expect(await cart.getTotals({})).toMatchObject({ description: expect.any(String) })
+  expect(cart.order.tax).toBe(data!.tax)
+
+  cart.promo_code = ''
+  const late = cart.getTotals({ address: home })
+  cart.clear()
+  await late
+  expect(cart.order.tax).toBeUndefined()
+})
+
+test('an order holds the lines and prices that were shown', async () => {
+  const ada = await Customer.createUser(
+    {
+      email: 'ada@example.com',
+      name: 'Ada',
+      phone_number: '4015550100',
+      password: 'correct horse',
+      password_confirmation: 'correct horse',
+    },
+    PROVIDENCE,
+  )
+  const shopper = (address: object) => ({
+    id: ada.id!,
+    phone_number: ada.phone_number!,
+    address,
+    payment_method: { nonce: 'visa-4242-12-2031' },
+  })
+  const wine = await product('vellorotta-barbera')
+  wine.option!.selected_product_modifiers = wine.option!.product_modifiers!.slice(0, 1)
+  cart.addProduct(wine, 2)
+  expect(() => cart.generateOrder(shopper({ ...home, zipcode: '' }))).toThrow(
+    'All address fields must be provided if not pick_up',
+  )
+  const { data } = await cart.generateOrder(shopper(home), 'app://shop')
+  expect(data!.order).toMatchObject({
+    type: 'delivery',
+    original_subtotal_amount: cart.getSubTotal(),
+  })
+
+  const collected = shopper(home)
+  await Cart.fromOldCart('pick_up', cart).generateOrder(collected)
+  expect(collected).not.toHaveProperty('address')
+  const orders = backend.requests.filter(({ operation }) => operation === 'placeOrder')
+  expect(orders).toMatchObject([
+    { answer: { result: 0 }, parameters: { customer_id: ada.id, origin_url: 'app://shop' } },
+    { answer: { result: 0 }, parameters: { customer: { id: ada.id } } },
+  ])
+})

@@ -1,0 +1,220 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { orvix } from '../client/orvix'
+import type { CartAction, CartSyncItem } from '../client/records/cart'
+import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
+import type { OfferType } from '../client/records/search'
+import { Cart } from './cart'
+
+interface Post {
+  url: string
+  actions: CartAction[]
+  cart_content: CartSyncItem[]
+}
+
+let posts: Post[]
+let cart: Cart
+const notice = vi.fn()
+
+beforeEach(() => {
+  orvix()._performAjaxCall = ({ url, data }) => {
+    posts.push({ url, ...(data as Omit<Post, 'url'>) })
+    return Promise.reject(new Error('The line is down.'))
+  }
+  cart = cartWith()
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+})
+
+function bottle(id: string, option: Partial<ProductOptionRecord> = {}): ProductRecord {
+  return {
+    id: `product-${id}`,
+    name: `Bottle ${id}`,
+    option: { option_id: id, merchant_id: 'harbour', price: 10, quantity: 5, ...option },
+  }
+}
+
+function cartWith(...lines: [ProductRecord, number][]): Cart {
+  const cart = new Cart('delivery')
+  for (const [product, quantity] of lines) cart.addProduct(product, quantity, true)
+  cart.onChange(notice)
+  notice.mockClear()
+  posts = []
+  return cart
+}
+
+const content = () => cart.getCartItems().map(line => `${line.quantity} ${line.option_id}`)
+
+type Change = (cart: Cart) => unknown
+test.each<
+  [string, Change, CartAction['action'] | undefined, number | undefined, string[], unknown?]
+>([
+  ['a new product', c => c.addProduct(bottle('c')), 'addProduct', 1, ['2 a', '1 b', '1 c']],
+  ['a new total', c => c.addProduct(bottle('a'), 5), 'addProduct', 5, ['5 a', '1 b']],
+  ['a total of none', c => c.addProduct(bottle('a'), 0, true), 'removeProduct', undefined, ['1 b']],
+  ['a removal', c => c.removeProduct(bottle('a')), 'removeProduct', undefined, ['1 b']],
+  [
+    'a removal of nothing',
+    c => c.removeProduct(bottle('c')),
+    'removeProduct',
+    undefined,
+    ['2 a', '1 b'],
+  ],
+  ['one more', c => c.incrementQuantity(bottle('a')), 'incrementQuantity', 3, ['3 a', '1 b'], 3],
+  ['a first one', c => c.incrementQuantity(bottle('c')), 'addProduct', 1, ['2 a', '1 b', '1 c'], 1],
+  ['one less', c => c.decrementQuantity(bottle('a')), 'decrementQuantity', 1, ['1 a', '1 b'], 1],
+  ['the last one less', c => c.decrementQuantity(bottle('b')), 'removeProduct', 0, ['2 a']],
+])(
+  '%s is one post with the whole cart, and one notice',
+  (_, change, action, quantity, after, answer) => {
+    cart = cartWith([bottle('a'), 2], [bottle('b'), 1])
+    expect(change(cart)).toBe(answer)
+    expect(content()).toEqual(after)
+    expect(posts).toEqual([
+      {
+        url: expect.stringMatching(/\/cart\/customer\/harbour\.json$/),
+        actions: [expect.objectContaining({ action, quantity })],
+        cart_content: cart.getCartItems(),
+        api_key: expect.anything(),
+        sdk_guid: expect.anything(),
+      },
+    ])
+    expect(notice.mock.calls).toEqual([[cart]])
+  },
+)
+
+test('what changes nothing, or is silent, is not posted', () => {
+  cart.decrementQuantity(bottle('a'))
+  cart.addProduct(bottle('a'), 10, true)
+  expect(notice).not.toHaveBeenCalled()
+  cart.clear()
+  expect(notice).toHaveBeenCalledTimes(1)
+  expect(posts).toEqual([])
+})
+
+test.each<[string, Change, string, string]>([
+  [
+    'no option',
+    c => c.addProduct({ id: 'a' }),
+    'Error',
+    'The product must have an option under it.',
+  ],
+  [
+    'another store',
+    c => c.addProduct(bottle('c', { merchant_id: 'hill' }), 0),
+    'MultipleMerchantsError',
+    'The cart can only hold items from one merchant',
+  ],
+  [
+    'sold out',
+    c => c.addProduct(bottle('c', { quantity: 0 })),
+    'OutOfStockError',
+    'Sorry! Bottle c is out of stock',
+  ],
+  [
+    'more than there are',
+    c => c.addProduct(bottle('a'), 6),
+    'OutOfStockError',
+    'Sorry! We only have 5 of Bottle a available in stock',
+  ],
+  [
+    'one more than there are',
+    c => c.incrementQuantity(bottle('b')),
+    'Error',
+    'Sorry! We only have 5 of Bottle b available in stock',
+  ],
+  ['no number', c => c.addProduct(bottle('a'), Number.NaN), 'Error', 'Not a valid quantity: NaN'],
+  [
+    'an offer type that cannot have it',
+    c => {
+      c.addProduct(bottle('c'), 9, true)
+      posts = []
+      Cart.fromOldCart('pick_up', c)
+    },
+    'OutOfStockError',
+    'Sorry! We only have 5 of Bottle c available in stock',
+  ],
+])('%s is refused before anything has changed or is sent', (_, change, name, message) => {
+  cart = cartWith([bottle('a'), 2], [bottle('b'), 5])
+  expect(() => change(cart)).toThrow(expect.objectContaining({ name, message }))
+  expect(content()).toEqual(expect.arrayContaining(['2 a', '5 b']))
+  expect(posts).toEqual([])
+  expect(notice).not.toHaveBeenCalled()
+})
+
+test('an option that names no stock has no limit, and numbers may come as texts', () => {
+  cart.addProduct(bottle('a', { quantity: undefined }), 500)
+  cart.addProduct(bottle('12', { price: '10.5' as never }), 2)
+  cart.addProduct(bottle('12', { option_id: 12 as never }), 3)
+  expect(content()).toEqual(['500 a', '3 12'])
+  expect(cart.getSubTotal()).toBe(5030)
+})
+
+test('a store is for as long as the cart, not only for as long as its lines', () => {
+  const elsewhere = bottle('c', { merchant_id: 'hill' })
+  cart.addProduct(bottle('a'))
+  cart.removeProduct(bottle('a'))
+  expect(() => cart.addProduct(elsewhere)).toThrow()
+  cart.clear()
+  cart.addProduct(elsewhere)
+  expect(cart.merchantId).toBe('hill')
+})
+
+test('a line stays where it is, with its add-ons, and follows the price and the stock', () => {
+  const wrap = { id: 'wrap', title: 'Gift wrap', fee: 4 }
+  const product = bottle('a', { selected_product_modifiers: [wrap] })
+  cart.addProduct(product)
+  cart.addProduct(bottle('b'))
+  product.option!.selected_product_modifiers!.length = 0 // The view goes on with its own record.
+  cart.addProduct(bottle('a', { price: 12, quantity: 8 }), 7)
+  expect(cart.incrementQuantity(product)).toBe(8)
+
+  const switched = Cart.fromOldCart('pick_up', cart)
+  expect(switched.getProductsList()).toMatchObject([
+    { id: 'product-a', price: 12, quantity: 8, option: { selected_product_modifiers: [wrap] } },
+    { id: 'product-b', price: 10, quantity: 1 },
+  ])
+  expect(switched.getSubTotal()).toBe(138)
+})
+
+test('a cart changes its offer type with a post for each line, all of them whole, and one notice', () => {
+  cart = cartWith([bottle('a'), 2], [bottle('b'), 1])
+  cart.promo_code = 'SPRING'
+  cart.setTip(5)
+  const shipped = Cart.fromOldCart('shipping', cart)
+  expect(posts.map(post => post.actions[0]?.option_id)).toEqual(['a', 'b'])
+  for (const post of posts) expect(post.cart_content).toHaveLength(2)
+  expect(notice.mock.calls).toEqual([[shipped]])
+  expect(shipped).toMatchObject({ promo_code: 'SPRING', merchantId: 'harbour', order: { tip: 0 } })
+  expect(() => Cart.fromOldCart('drone' as OfferType)).toThrow('Not a valid offer type: drone')
+})
+
+test('a change stays done when a listener or the connection fails', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {})
+  notice.mockImplementationOnce(() => {
+    throw new Error('The view is gone.')
+  })
+  const next = vi.fn()
+  cart.onChange(next)
+  cart.addProduct(bottle('a'))
+  expect(content()).toEqual(['1 a'])
+  expect(next).toHaveBeenCalledWith(cart)
+  expect(error).toHaveBeenCalledTimes(1)
+})
+
+test('a stored line of another store is left out, and the rest is announced once', async () => {
+  const warning = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const stored = (id: string, merchant_id: string) => {
+    const { option, ...product } = bottle(id, { merchant_id })
+    const merchants = [{ product_options: [option!] }]
+    return { product: { ...product, merchants }, option_id: id, quantity: 9 }
+  }
+  const items = [stored('x', 'hill'), stored('a', 'harbour'), {}, stored('b', 'harbour')]
+  orvix()._performAjaxCall = async () => ({ result: 0, data: { cart: { items } } })
+  cart.loadFromRemote('harbour')
+  await vi.waitFor(() => expect(notice).toHaveBeenCalled())
+  expect(content()).toEqual(['9 a', '9 b'])
+  expect(notice).toHaveBeenCalledTimes(1)
+  expect(warning).toHaveBeenCalledTimes(1)
+})

@@ -1,0 +1,254 @@
+import { orvix } from '../client/orvix'
+import type { CartAction, ModifierChoice, RemoteCartItem } from '../client/records/cart'
+import type { ProductRecord } from '../client/records/product'
+import type { OfferType } from '../client/records/search'
+import { latest } from '../tools/latest'
+import { sameId } from '../tools/same-id'
+import { unheard } from '../tools/unheard'
+import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
+import { type ChosenProduct, mustHaveOption } from './cart-item'
+import { OrderableCart } from './orderable-cart'
+
+export type CartCallback = (cart: Cart) => void
+
+/**
+ * The shopper's cart: products of one store, for one offer type.
+ *
+ * A change is checked first, then made, posted to the backend with the whole cart, and announced.
+ * Nobody waits for the post: if it gets lost, the next one carries everything again.
+ */
+export class Cart extends OrderableCart {
+  readonly changeCallbacks: CartCallback[] = []
+  /** Stored carts on their way. A cart that takes over this one's lines gets them too. */
+  #loads = latest()
+  #successor?: Cart
+
+  /** The same products for another offer type. If one cannot be had any more, the old cart stays. */
+  static fromOldCart(offer_type: OfferType, old_cart?: Cart | null): Cart {
+    const cart = new Cart(offer_type)
+    if (!old_cart) return cart
+    for (const line of old_cart.getProductsList()) {
+      mustBeInStock(line, line.quantity)
+      cart.addProduct(line, line.quantity, true)
+    }
+    for (const line of cart.getProductsList()) cart.#post('addProduct', line)
+    cart.promo_code = old_cart.promo_code
+    cart.changeCallbacks.push(...old_cart.changeCallbacks)
+    cart.#loads = old_cart.#loads
+    old_cart.#successor = cart
+    cart.notifyChange()
+    return cart
+  }
+
+  /** Also forgets the store. The backend hears of it with the next change. */
+  clear(): void {
+    this.reset()
+    this.notifyChange()
+  }
+
+  protected override reset(): void {
+    super.reset()
+    this.#loads() // What is still on its way is no longer the latest.
+  }
+
+  /**
+   * `quantity` is the line's new total, and 0 takes the product out. A silent add asks for no stock
+   * and tells nobody.
+   */
+  addProduct(product: ProductRecord, quantity?: number | null, silent = false): void {
+    mustHaveOption(product)
+    const { option } = product
+    if (this.merchantId && !sameId(option.merchant_id, this.merchantId)) {
+      throw new MultipleMerchantsError()
+    }
+    const units = Number(quantity ?? 1)
+    if (Number.isNaN(units)) throw new Error(`Not a valid quantity: ${quantity}`)
+    if (units <= 0) {
+      this.removeProduct(product)
+      return
+    }
+    if (!silent) mustBeInStock(product, units)
+
+    // The line is a copy: views go on choosing options and add-ons in their own record. Once there,
+    // it keeps its add-ons, but takes over what the option costs and how much is left of it now.
+    const line = this.getProduct(product) ?? structuredClone(product)
+    const { price, quantity: stock = line.option.quantity } = option
+    Object.assign(line.option, { price, quantity: stock })
+    const merchant_id = option.merchant_id ?? ''
+    const added = Object.assign(line, { merchant_id, price: Number(price) || 0, quantity: units })
+    this.products.set(this._getProductKey(product), added)
+    this.merchantId ||= merchant_id
+    if (!silent) this.#changed('addProduct', added)
+  }
+
+  removeProduct(product: ProductRecord): void {
+    this.products.delete(this._getProductKey(product))
+    this.#changed('removeProduct', product)
+  }
+
+  /** Gives the new quantity. */
+  incrementQuantity(product: ProductRecord): number {
+    const line = this.getProduct(product)
+    if (!line) {
+      this.addProduct(product)
+      return 1
+    }
+    const quantity = line.quantity + 1
+    if (quantity > stockOf(line)) throw new Error(shortage(line))
+    line.quantity = quantity
+    this.#changed('incrementQuantity', line)
+    return quantity
+  }
+
+  /** Gives the new quantity, or nothing when no line is left. */
+  decrementQuantity(product: ProductRecord): number | undefined {
+    const line = this.getProduct(product)
+    if (!line) return
+    const quantity = line.quantity - 1
+    line.quantity = quantity
+    if (quantity <= 0) return void this.removeProduct(line)
+    this.#changed('decrementQuantity', line)
+    return quantity
+  }
+
+  /** Moves the cart to another store with what that store has of it. Nobody is told. */
+  loadFromCartItems(merchantId: string, cartItems: RemoteCartItem[]): void {
+    const lines = cartItems.flatMap(item => this.#lineFrom(item) ?? [])
+    if (lines.some(({ option }) => !sameId(option.merchant_id, merchantId))) {
+      throw new MultipleMerchantsError()
+    }
+    this.reset()
+    this.merchantId = merchantId
+    for (const line of lines) this.addProduct(line, line.quantity, true)
+  }
+
+  /** Brings back what the shopper left in the cart of a store, once the backend has answered. */
+  loadFromRemote(merchantId: string): void {
+    const isLatest = this.#loads()
+    orvix()
+      .cartSync.get(merchantId)
+      .then(
+        answer => isLatest() && this.#current.#merge(merchantId, answer?.data?.cart?.items ?? []),
+        () => {}, // Without an answer the cart stays as it is.
+      )
+  }
+
+  get #current(): Cart {
+    return this.#successor ? this.#successor.#current : this
+  }
+
+  #merge(merchantId: string, items: RemoteCartItem[]): void {
+    if (this.merchantId && !sameId(this.merchantId, merchantId)) return
+    const stored = items.flatMap(
+      item => this._constructProductModifiers(this.#lineFrom(item), item) ?? [],
+    )
+    const lines = stored.filter(({ option }) => sameId(option.merchant_id, merchantId))
+    if (lines.length < stored.length) console.warn('Left out stored products of another store')
+    for (const line of lines) this.addProduct(line, line.quantity, true)
+    if (lines.length > 0) this.notifyChange()
+  }
+
+  /** Nothing when the store no longer has that option. */
+  #lineFrom({ product, option_id, quantity }: RemoteCartItem): ChosenProduct | undefined {
+    const units = Number(quantity ?? 1)
+    if (!product || !(units > 0)) return
+    return this._attachProductOption({ ...product, quantity: units }, option_id)
+  }
+
+  _attachProductOption(product: ProductRecord, optionId: string): ChosenProduct | undefined {
+    try {
+      const options = product.merchants?.[0]?.product_options
+      const option = options?.find(({ option_id }) => sameId(option_id, optionId))
+      return option && Object.assign(product, { option })
+    } catch (failure) {
+      console.error('Failed attaching option to product', product, failure)
+    }
+  }
+
+  /** Chooses the add-ons again, at today's fees; those that the store dropped are left out. */
+  _constructProductModifiers(
+    product: ChosenProduct | undefined,
+    item: RemoteCartItem,
+  ): ChosenProduct | undefined {
+    if (!product) return
+    const { option } = product
+    try {
+      const chosen = this.addIdToCartItems(item.product_modifiers ?? [])
+      option.selected_product_modifiers = chosen.flatMap(
+        ({ id }) => option.product_modifiers?.find(offered => sameId(offered.id, id)) ?? [],
+      )
+    } catch (failure) {
+      console.error('Failed constructing product modifiers', product, failure)
+      option.selected_product_modifiers = []
+    }
+    return product
+  }
+
+  /** The backend adds to a key what it likes, after a "_". */
+  addIdToCartItems(modifiers: StoredModifier[]): StoredModifier[] {
+    for (const modifier of modifiers) modifier.id = String(modifier.key).split('_')[0]
+    return modifiers
+  }
+
+  createAction(action: CartAction['action'], product: ProductRecord): CartAction {
+    mustHaveOption(product)
+    return {
+      action,
+      product_id: product.id,
+      option_id: product.option.option_id,
+      // A product that is taken out on its own page carries none.
+      quantity: product.quantity as number,
+    }
+  }
+
+  onChange(callback: CartCallback): void {
+    this.changeCallbacks.push(callback)
+  }
+
+  /** The change is done: a callback that fails must neither undo it nor keep it from the others. */
+  notifyChange(): void {
+    for (const callback of [...this.changeCallbacks]) {
+      try {
+        callback(this)
+      } catch (failure) {
+        console.error('A change of the cart was not taken', failure)
+      }
+    }
+  }
+
+  #changed(action: CartAction['action'], product: ProductRecord): void {
+    this.#post(action, product)
+    this.notifyChange()
+  }
+
+  #post(action: CartAction['action'], product: ProductRecord): void {
+    // Just cleared: there is no store whose stored cart could follow.
+    if (!this.merchantId) return
+    const send = async () =>
+      orvix().cartSync.update(
+        this.merchantId,
+        [this.createAction(action, product)],
+        this.getCartItems(),
+      )
+    unheard(send())
+  }
+}
+
+interface StoredModifier extends ModifierChoice {
+  id?: string
+}
+
+/** An option that names no stock has no limit. */
+function stockOf({ option }: ChosenProduct): number {
+  return Number(option.quantity ?? Number.POSITIVE_INFINITY)
+}
+
+function mustBeInStock(product: ChosenProduct, units: number): void {
+  const stock = stockOf(product)
+  if (stock <= 0) throw new OutOfStockError(`Sorry! ${product.name} is out of stock`)
+  if (units > stock) throw new OutOfStockError(shortage(product))
+}
+
+function shortage(product: ChosenProduct): string {
+  return `Sorry! We only have ${stockOf(product)} of ${product.name} available in stock`
+}

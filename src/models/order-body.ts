@@ -1,0 +1,46 @@
+import type { OrderLine, OrderRecord } from '../client/records/order'
+import type { CartSummary } from './cart-summary'
+
+/** The cart as an order: the backend is asked for times and totals with it, and places it. */
+export function orderBody(cart: CartSummary): OrderRecord {
+  return {
+    offer_type: cart.offer_type,
+    tip: cart.order.tip,
+    coupon: cart.promo_code,
+    add_delivery_fee: cart.add_delivery_fee,
+    products: linesOf(cart),
+    is_a_gift: cart.is_a_gift,
+    ...windowOf(cart),
+    ...(cart.is_a_gift && {
+      gift_note: cart.gift_note,
+      gift_phone_number: cart.gift_phone_number,
+      gift_name: cart.gift_name,
+    }),
+    ...(cart.order_note && { order_note: cart.order_note, attach_note: cart.attach_note }),
+    ...(cart.hasGiftCards() && { gift_card_data: { ...cart.giftCardData } }),
+  }
+}
+
+function linesOf(cart: CartSummary): OrderLine[] {
+  return cart.getProductsList().map(({ id, option, merchant_id, price, quantity }) => ({
+    product: {
+      product_id: id,
+      option_id: option.option_id,
+      merchant_id,
+      price,
+      quantity,
+      product_modifiers: cart.getSelectedProductModifiers(option),
+    },
+  }))
+}
+
+/** An order without a window is for as soon as possible. */
+function windowOf(cart: CartSummary): Partial<OrderRecord> {
+  if (cart.isForNow()) return {}
+  if (cart.isDelivery()) {
+    const { start, end } = cart.deliveryWindow
+    return start && end ? { delivery_window: { start, end } } : {}
+  }
+  const { start, end } = cart.pickupWindow
+  return cart.isPickup() && start ? { pickup_window: { start, end }, pickup_day: start } : {}
+}

@@ -1,0 +1,139 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { ProductModifier, ProductRecord } from '../client/records/product'
+import type { OfferType } from '../client/records/search'
+import { Cart } from './cart'
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2024, 2, 7, 14, 30) })
+})
+afterEach(() => vi.useRealTimers())
+
+function cartOf(offerType: OfferType, ...products: ProductRecord[]): Cart {
+  const cart = new Cart(offerType)
+  for (const product of products) cart.addProduct(product, product.quantity, true)
+  return cart
+}
+
+function units(quantity: number, price: number, ...fees: (number | undefined)[]): ProductRecord {
+  const add_ons: ProductModifier[] = fees.map((fee, id) => ({ id: `${id}`, title: 'Wrap', fee }))
+  const option_id = `${quantity} at ${price}`
+  return {
+    id: 'wine',
+    quantity,
+    views: ['wine'],
+    option: { option_id, merchant_id: 'harbour', price, selected_product_modifiers: add_ons },
+  }
+}
+const giftCard = { ...units(1, 50), views: ['gifts', 'wine'] }
+
+test.each<[ProductRecord[], number]>([
+  [[], 0],
+  [[units(3, 10, 1.5, 2, undefined)], 40.5],
+  [[units(3, 0.1), units(1, 19.99, 0.01)], 20.3],
+  [[units(3, 1.005)], 3.015],
+  [Array.from({ length: 200 }, (_, line) => units(line + 1, 8.95)), 179895],
+])('a subtotal is exact to the cent and below (%#)', (products, subTotal) => {
+  expect(cartOf('delivery', ...products).getSubTotal()).toBe(subTotal)
+})
+
+test('a total takes the figures that are there', () => {
+  const cart = cartOf('delivery', units(1, 0.3))
+  expect(cart.getTotal()).toBe(0.3)
+  cart.order.discount = 0.1
+  cart.order.storeCredit = 0.2
+  expect(Object.is(cart.getTotal(), 0)).toBe(true)
+  Object.assign(cart.order, { shippingOption: { amount: 9.95 }, deliveryFee: { amount: 4.5 } })
+  cart.setTip('4.5')
+  expect([cart.getTotal(1.07), cart.getTotal(0)]).toEqual([20.02, 20.02])
+})
+
+test.each<[OfferType, Parameters<Cart['setTip']>[0], number]>([
+  ['pick_up', '4.5', 4.5],
+  ['delivery', 'cash', 0],
+  ['delivery', undefined, 0],
+  ['shipping', 5, 0],
+])('a %s tip of %o counts as %d', (offerType, tip, counted) => {
+  expect(cartOf(offerType).setTip(tip)).toBe(counted)
+})
+
+const window = (start: Date | string, end?: Date | string) => ({ start, end })
+const today = (hour: number, minute = 0) => new Date(2024, 2, 7, hour, minute)
+const six = '2024-03-07T18:00:00'
+const seven = '2024-03-07T19:00:00'
+test.each<[string, OfferType, Partial<Cart>, object]>([
+  ['nothing chosen', 'delivery', {}, {}],
+  ['delivery now', 'delivery', { deliveryWindow: window('Now') }, {}],
+  ['a delivery without an end', 'delivery', { deliveryWindow: window(six) }, {}],
+  [
+    'a delivery tonight',
+    'delivery',
+    { deliveryWindow: window(six, seven), pickupWindow: window(six) },
+    { delivery_window: window(six, seven) },
+  ],
+  ['a pick-up now', 'pick_up', { pickupWindow: window('Now') }, {}],
+  ['a pick-up within the hour', 'pick_up', { pickupWindow: window(today(15, 31)) }, {}],
+  ['a pick-up that was due', 'pick_up', { pickupWindow: window(today(12)) }, {}],
+  [
+    'a pick-up tonight',
+    'pick_up',
+    { pickupWindow: window(six, seven) },
+    { pickup_window: window(six, seven), pickup_day: six },
+  ],
+  ['a parcel', 'shipping', { deliveryWindow: window(six, seven), pickupWindow: window(six) }, {}],
+  ['a note nobody wrote', 'delivery', { attach_note: true }, {}],
+  [
+    'a note',
+    'delivery',
+    { order_note: 'Ring twice', attach_note: true },
+    { order_note: 'Ring twice', attach_note: true },
+  ],
+  ['a gift to nobody', 'delivery', { gift_name: 'Zoë' }, {}],
+  [
+    'a gift',
+    'delivery',
+    { is_a_gift: true, gift_name: 'Zoë' },
+    { is_a_gift: true, gift_name: 'Zoë', gift_note: '', gift_phone_number: '' },
+  ],
+])('an order for %s holds just what is needed', (_, offerType, chosen, more) => {
+  const cart = cartOf(offerType, units(2, 10, 1.5))
+  expect(Object.assign(cart, chosen).generateCartStructure()).toEqual({
+    offer_type: offerType,
+    tip: 0,
+    coupon: '',
+    add_delivery_fee: true,
+    is_a_gift: false,
+    products: [
+      {
+        product: {
+          product_id: 'wine',
+          option_id: '2 at 10',
+          merchant_id: 'harbour',
+          price: 10,
+          quantity: 2,
+          product_modifiers: [{ key: '0', title: 'Wrap', fee: 1.5 }],
+        },
+      },
+    ],
+    ...more,
+  })
+})
+
+test('a gift card in the cart asks for whom it is', () => {
+  const mixed = cartOf('pick_up', units(1, 10), giftCard)
+  expect([mixed.hasGiftCards(), mixed.onlyGiftCards()]).toEqual([true, false])
+  expect(cartOf('pick_up', giftCard).onlyGiftCards()).toBe(true)
+  expect(cartOf('pick_up').onlyGiftCards()).toBe(false)
+  expect(mixed.generateCartStructure().gift_card_data).toEqual({ to: '', email: '', notes: '' })
+})
+
+test.each<[Cart['pickupDay'], boolean, string]>([
+  [undefined, true, 'Thu Mar 07 2024'],
+  ['Now', true, 'Thu Mar 07 2024'],
+  ['2024-03-07T23:30:00', true, 'Thu Mar 07 2024'],
+  [new Date(2024, 2, 8), false, 'Fri Mar 08 2024'],
+])('a pick-up on %s', (pickupDay, forToday, text) => {
+  const cart = Object.assign(cartOf('pick_up'), { pickupDay })
+  expect([cart.isForToday(), cart.normalizePickupDay()]).toEqual([forToday, text])
+  cart.offer_type = 'delivery'
+  expect(cart.isForToday()).toBe(false)
+})
