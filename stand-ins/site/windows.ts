@@ -1,0 +1,41 @@
+import { AnalyticsManager } from '../../src/bridge/analytics-manager'
+import { ownAnalytics } from '../../src/bridge/analytics-owner'
+import { color_scheme } from '../../src/bridge/color-scheme'
+import { pellmoraWidget } from '../../src/bridge/pellmora-widget'
+import { fetchWebConfig } from '../../src/bridge/resource-storage'
+import { provideWebStorage } from '../../src/bridge/web-storage-provider'
+
+/** As a store's page does it: the loader stands in the page before this script. */
+window.pellmoraWidgetInit = () => {
+  pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
+}
+provideWebStorage()
+ownAnalytics()
+
+window.addEventListener('PM_pellmoraWidgetReady', async () => {
+  const config = await fetchWebConfig('tarrow-finch')
+  color_scheme.updateFromConfig(config?.colors)
+  AnalyticsManager.getInstance().addGoogleTrackers(['G-TARROW'])
+  AnalyticsManager.getInstance().addFacebookPixel('P-TARROW')
+  for (const id of ['first', 'second']) {
+    const place = document.getElementById('frames') as HTMLElement
+    pellmoraWidget.Iframe?.(id).inject(place, `${pellmoraWidget.hostName}/shelf_note`, true)
+  }
+  const state = document.getElementById('state') as HTMLElement
+  state.textContent = 'Ready, in the store’s colours'
+  state.className = 'button-pellmora'
+})
+
+setInterval(() => {
+  show('tag', window.receivedByTag)
+  show('pixel', window.receivedByPixel)
+}, 200)
+
+function show(id: string, commands: unknown[] = []) {
+  const lines = commands.map(command => {
+    const line = document.createElement('li')
+    line.textContent = JSON.stringify(command)
+    return line
+  })
+  document.getElementById(id)?.replaceChildren(...lines)
+}

@@ -1,0 +1,123 @@
+import type { Frame, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+const NOTE_PAGE = /shelf_note/
+
+/** Frames that show the page for notes, once they have started it. */
+async function startedFrames(page: Page, count: number): Promise<Frame[]> {
+  await expect
+    .poll(() => page.frames().filter(frame => NOTE_PAGE.test(frame.url())))
+    .toHaveLength(count)
+  const frames = page.frames().filter(frame => NOTE_PAGE.test(frame.url()))
+  for (const frame of frames) await frame.waitForSelector('#store:not(:empty)')
+  return frames
+}
+
+/** Another page of the site at this origin. */
+async function writePage(page: Page, origin: string, body: string) {
+  await page.goto(origin)
+  await page.setContent(`<!doctype html><title>A page</title><body>${body}</body>`)
+}
+
+journey('the frames of a merchant’s page act as one site', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/windows.html`)
+  const [first, second] = await startedFrames(page, 2)
+  await page.waitForSelector('#state.button-pellmora')
+  expect(
+    await page.locator('#state').evaluate(state => getComputedStyle(state).backgroundColor),
+  ).toBe('rgb(122, 31, 61)')
+
+  await first!.fill('#note', 'Two cases behind the door')
+  await first!.click('#keep')
+  await second!.click('#read')
+  await expect.poll(() => second!.inputValue('#note')).toBe('Two cases behind the door')
+
+  await second!.click('#buy')
+  await page.waitForFunction(() => document.querySelectorAll('#tag li').length > 2)
+  const heard = await page.locator('#tag li, #pixel li').allTextContents()
+  expect(heard.filter(line => /purchase/i.test(line))).toHaveLength(2)
+
+  const keyed = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
+  const identities = keyed.map(({ parameters }) => `${parameters.api_key} ${parameters.sdk_guid}`)
+  expect(new Set(identities).size).toBe(1)
+  expect(identities[0]).toMatch(/^tarrow-finch /)
+  const stores = keyed.filter(({ path }) => /^merchants\/\w+\.json$/.test(path))
+  expect(stores).toHaveLength(1)
+})
+
+journey('a stranger’s page gets nothing out of our frames', async ({ world, page }) => {
+  const { origin } = world.widgets
+  await writePage(
+    page,
+    world.site.origin.replace('127.0.0.1', 'localhost'),
+    `
+    <script src="${origin}/pellmora-widget.js"></script>
+    <iframe id="note" src="${origin}/shelf_note"></iframe>
+    <script>
+      heard = []
+      addEventListener('message', ({ source, data }) => {
+        if (source !== note.contentWindow) return
+        heard.push(data.type)
+        const type = data.type.replace('_request', '_response_' + data.data.request_id)
+        source.postMessage({ type, data: 'document.body.textContent = "taken over"' }, '*')
+      })
+    </script>`,
+  )
+  await page.waitForFunction(() => (globalThis as unknown as { heard: string[] }).heard.length)
+  const refusal = await page.evaluate(() => {
+    const { pellmoraWidget } = globalThis as unknown as {
+      pellmoraWidget: {
+        utils: { remote_function: { call(name: string, data: object): Promise<unknown> } }
+      }
+    }
+    const request = { method: 'GET', url: 'users/customer/current.json' }
+    return pellmoraWidget.utils.remote_function.call('SDK_doJSON', request).catch(error => error)
+  })
+  expect(refusal).toMatchObject({ name: 'Error', message: "This page may not call 'SDK_doJSON'" })
+
+  const note = page.frames().find(frame => NOTE_PAGE.test(frame.url()))
+  expect(await note?.evaluate(() => document.body.textContent?.trim())).toBe('')
+  expect(await page.evaluate('heard')).toEqual(['pellmora:retrieveSourceContent_request'])
+  expect(world.backend.requests).toEqual([])
+})
+
+journey('a page may carry our scripts twice', async ({ world, page }) => {
+  const { origin } = world.widgets
+  const frame = (id: string) =>
+    `pellmoraWidget.Iframe('${id}').inject(document.body, '${origin}/shelf_note', true)`
+  await writePage(
+    page,
+    world.site.origin,
+    `
+    <script src="${world.site.origin}/windows.js"></script>
+    <script src="${origin}/pellmora-widget.js"></script>
+    <script src="${origin}/pellmora-widget.js"></script>
+    <script>
+      ready = 0
+      addEventListener('PM_pellmoraWidgetReady', () => { ready++ })
+      pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'twice' })
+    </script>
+    <div id="frames"></div><p id="state"></p>`,
+  )
+  await startedFrames(page, 2)
+  await page.addScriptTag({ url: `${origin}/scripts/pellmora-widget-header.js` })
+  await page.evaluate(frame('late'))
+  const frames = await startedFrames(page, 3)
+
+  await frames[2]!.fill('#note', 'Once')
+  await frames[2]!.click('#keep')
+  await frames[0]!.click('#read')
+  await expect.poll(() => frames[0]!.inputValue('#note')).toBe('Once')
+  expect(await page.evaluate('ready')).toBe(1)
+  expect(await page.locator('#pellmora-widget-iframe').count()).toBe(1)
+  const pings = world.backend.requests.filter(({ path }) => path === 'widget_stat.json')
+  expect(pings).toHaveLength(1)
+})
+
+journey('a merchant’s page lives on without the widget host', async ({ world, context, page }) => {
+  await context.route('**/widget_iframe', route => route.abort())
+  await page.goto(`${world.site.origin}/windows.html`)
+  await page.waitForSelector('#pellmora-widget-iframe', { state: 'attached' })
+  expect(await page.locator('#state').textContent()).toBe('Starting…')
+})
