@@ -169,6 +169,19 @@ test('held answers go out in the order the test wants', async () => {
   expect(backend.requests.map(request => request.parameters.term)).toEqual(['ri', 'rio'])
 })
 
+test('a shopper who signs in while another first request is on its way stays signed in', async () => {
+  const held = backend.faults.hold('check')
+  const ask = browser()
+  const first = ask('GET', 'check.json')
+  await held.arrived()
+  await ask('POST', 'users/customer/sign_up.json', signUp)
+  held.release(0)
+  await first
+  expect((await ask('GET', 'users/customer/current.json')).result).toBe(0)
+  await ask('POST', 'users/customer/logout.json')
+  expect((await ask('GET', 'users/customer/current.json')).result).toBe(2)
+})
+
 test('every operation of the client has an answer', async () => {
   const ask = browser()
   await ask('POST', 'users/customer/sign_up.json', signUp)

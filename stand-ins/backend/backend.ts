@@ -34,6 +34,9 @@ export interface SeenRequest {
 
 const API_PATH = '/api/v1/'
 
+/** Whole orders travel in addresses, far longer than Node takes by itself. */
+const LONGEST_ADDRESS = 1024 * 1024
+
 /**
  * The platform's backend as this system meets it: a real server with two small stores in memory.
  *
@@ -60,7 +63,7 @@ export class Backend {
 
   constructor({ now = () => new Date() }: BackendOptions = {}) {
     this.now = now
-    this.server = createServer((request, response) => {
+    this.server = createServer({ maxHeaderSize: LONGEST_ADDRESS }, (request, response) => {
       this.respond(request, response).catch(error => {
         console.error(error)
         if (response.headersSent) response.destroy()
@@ -137,7 +140,8 @@ export class Backend {
       found.segments,
     )
     try {
-      return { result: API_ERROR.success, data: handlerOf(found.name)(call) }
+      // A copy: what happens while the answer waits must not change it.
+      return { result: API_ERROR.success, data: structuredClone(handlerOf(found.name)(call)) }
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
       const { result, description, errors } = error

@@ -2,28 +2,28 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { CustomerReviews } from '../../../src/client/records/review'
 import type { Call, Handlers } from '../call'
 import { dollars, priceText } from '../money'
-import { numberOf, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { appPage, headerMenu, webPage } from './containers'
 import { events } from './events'
 import { giftCards } from './gift-cards'
-import { messagesOf } from './messages'
 import { offered, searchAnswer, searchProducts } from './search'
+import { stores } from './stores'
 
 export const merchants: Handlers['merchants'] = {
   ...events,
   ...giftCards,
+  ...stores,
 
   search: call => {
     call.shop.store(call.needed('merchant_id'))
     return searchAnswer(call, [call.text('merchant_id')])
   },
   merchantsSearch: call => {
-    const stores = call.texts('merchant_ids')
+    const ids = call.texts('merchant_ids')
     return {
       products: call
-        .page(searchProducts(call.shop, stores, call.parameters))
-        .map(product => ({ product: offered(call.shop, product, stores, call.session.customer) })),
+        .page(searchProducts(call.shop, ids, call.parameters))
+        .map(product => ({ product: offered(call.shop, product, ids, call.session.customer) })),
     }
   },
 
@@ -59,13 +59,16 @@ export const merchants: Handlers['merchants'] = {
     const review = { pretty_name: 'The Cork Ledger', acronym: 'CL', review: about }
     return { reviews: [{ ...review, rating: 90 + Math.round(rating[0]) }], number_of_ratings: 1 }
   },
-  customerReviews: call => reviewsOf(call),
+  customerReviews: reviewsOf,
   customerReview: call => {
     const rating = call.number('rating')
     if (!Number.isInteger(rating) || rating < 1 || rating > 5) {
       throw new Refusal(API_ERROR.invalidParameter, 'Please give one to five stars.')
     }
-    call.shop.reviewsOf(call.segment('product_id')).unshift({
+    const product = call.shop.product(call.segment('product_id'))
+    const [average, count] = product.rating ?? [0, 0]
+    product.rating = [(average * count + rating) / (count + 1), count + 1]
+    call.shop.reviewsOf(product.id).unshift({
       reviewer_name: call.customer.name,
       rating,
       created_at: call.now.toISOString(),
@@ -74,86 +77,14 @@ export const merchants: Handlers['merchants'] = {
     })
     return null
   },
-
-  getDetails: call => ({ merchant: call.shop.store(call.segment('merchant_id')) }),
-  getMultipleDetails: call => {
-    const ids = call.texts('ids')
-    return call.shop.stores.filter(({ id }) => ids.includes(id))
-  },
-  offeringProduct: call => {
-    const found = searchProducts(call.shop, storeIds(call), call.parameters)
-    return call.shop.stores.filter(({ id }) =>
-      found.some(({ options }) => options.some(({ store }) => store === id)),
-    )
-  },
-  supplyingProducts: call => {
-    const fields = call.texts('merchant_fields')
-    const { text, lat, lng, radius } = call.record('entities_params')
-    const wanted = textOf(text).toLowerCase()
-    const stores = (
-      lat && lng
-        ? call.shop.storesNear([Number(lng), Number(lat)], numberOf(radius, 100_000))
-        : call.shop.stores
-    ).filter(({ name, address }) =>
-      `${name} ${address.full_address}`.toLowerCase().includes(wanted),
-    )
-    const products = searchProducts(call.shop, storeIds(call), call.record('products_params'))
-    const supplying = stores.map(store => ({
-      entity: {
-        ...Object.fromEntries(fields.map(field => [field, fieldOf(store, field)])),
-        id: store.id,
-      },
-      products: products
-        .filter(({ options }) => options.some(option => option.store === store.id))
-        .map(({ id }) => ({ id, integrated: true })),
-    }))
-    return call.page(
-      supplying.filter(({ products }) => products.length),
-      100,
-    )
-  },
-  preferredMerchants: call => {
-    const ids = call.texts('merchant_ids')
-    const product = call.text('product_id') && call.shop.product(call.text('product_id'))
-    const stores = call.shop.stores.filter(
-      ({ id }) =>
-        ids.includes(id) && (!product || product.options.some(option => option.store === id)),
-    )
-    const city = textOf(recordOf(call.parameters.address).city) || call.text('address')
-    const here = (store: (typeof stores)[number]) => Number(city.includes(store.address.city))
-    return {
-      merchants: stores
-        .sort((a, b) => here(b) - here(a))
-        .map(merchant => ({
-          merchant,
-          offer_types: {
-            pick_up: merchant.pickup,
-            delivery: merchant.delivery,
-            shipping: merchant.shipping,
-          },
-        })),
-    }
-  },
-
-  appNotificationViewed: call => {
-    call.shop.store(call.segment('merchant_id')).app_notification = undefined
-    return null
-  },
-  getMessages: call => ({ messages: call.page(messagesOf(call)) }),
-}
-
-function storeIds(call: Call): string[] {
-  return call.shop.stores.map(({ id }) => id)
-}
-
-/** This one search says `pick_up` where the stores' records say `pickup`. */
-function fieldOf(store: object, field: string): unknown {
-  return (store as Record<string, unknown>)[field === 'pick_up' ? 'pickup' : field]
 }
 
 function reviewsOf(call: Call): CustomerReviews {
-  const reviews = call.shop.reviewsOf(call.segment('product_id'))
-  const [average = 0, count = 0] = call.shop.product(call.segment('product_id')).rating ?? []
-  const own = reviews.filter(({ reviewer_name }) => reviewer_name)
-  return { reviews: own, avarage_rating: average, number_of_ratings: Math.max(count, own.length) }
+  const product = call.shop.product(call.segment('product_id'))
+  const [average = 0, count = 0] = product.rating ?? []
+  return {
+    reviews: call.shop.reviewsOf(product.id),
+    avarage_rating: Number(average.toFixed(1)),
+    number_of_ratings: count,
+  }
 }

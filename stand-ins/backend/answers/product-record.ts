@@ -14,7 +14,7 @@ export function productRecord(
   merchants: ProductMerchantEntry[],
   customer?: Customer,
 ): ProductRecord {
-  const [average, count] = product.rating ?? []
+  const [average = 0, count = 0] = product.rating ?? []
   return {
     id: product.id,
     name: product.name,
@@ -25,7 +25,7 @@ export function productRecord(
     images: { primary: picturesOf(product) },
     merchants,
     customer_favorite: customer?.favorites.has(product.id) ?? false,
-    product_rating: average,
+    product_rating: Number(average.toFixed(1)),
     number_of_product_ratings: count,
     show_add_to_cart: true,
   }

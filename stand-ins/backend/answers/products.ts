@@ -1,3 +1,4 @@
+import type { OfferType } from '../../../src/client/records/search'
 import type { Handlers } from '../call'
 import type { Product } from '../shop/products'
 import { productPage } from './containers'
@@ -5,17 +6,20 @@ import { countFacets, facetValues, offered, searchAnswer, searchProducts } from 
 
 export const products: Handlers['products'] = {
   list: call => {
-    const all = call.shop.stores.map(({ id }) => id)
+    const all = call.shop.storeIds
     return call.page(searchProducts(call.shop, all, call.parameters)).map(product => ({
       product: offered(call.shop, product, all, call.session.customer, call.text('option_id')),
     }))
   },
 
   search: call => {
-    const near = call.shop.storesNear(
-      [call.number('lng'), call.number('lat')],
-      call.number('radius', 100_000),
-    )
+    const wishes = call.texts('offer_type')
+    const near = call.shop
+      .storesNear([call.number('lng'), call.number('lat')], call.number('radius', 100_000))
+      .filter(({ pickup: pick_up, delivery, shipping }) => {
+        const offers = { pick_up, delivery, shipping }
+        return !wishes.length || wishes.some(wish => offers[wish as OfferType])
+      })
     const answer = searchAnswer(
       call,
       near.map(({ id }) => id),
@@ -80,7 +84,7 @@ export const products: Handlers['products'] = {
   getProductContainer: productPage,
 
   nameSuggestion: call =>
-    searchProducts(call.shop, allStores(call), { text: call.text('text') })
+    searchProducts(call.shop, call.shop.storeIds, { text: call.text('text') })
       .slice(0, 8)
       .map(({ name }) => name),
 
@@ -97,10 +101,6 @@ export const products: Handlers['products'] = {
       [inStock ? 'in_stock_product' : 'product']: product,
     }
   },
-}
-
-function allStores(call: Parameters<Handlers['products']['list']>[0]): string[] {
-  return call.shop.stores.map(({ id }) => id)
 }
 
 /** Shortcuts to whole shelves: a category, a grape or a region that begins with what was typed. */

@@ -26,6 +26,10 @@ export class Shop {
   readonly pageInputs: WidgetInput[] = []
   private readonly reviews = new Map<string, Review[]>()
 
+  get storeIds(): string[] {
+    return this.stores.map(({ id }) => id)
+  }
+
   store(id: string) {
     return found(
       this.stores.find(store => store.id === id),
