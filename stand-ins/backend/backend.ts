@@ -81,7 +81,7 @@ export class Backend {
   get origin(): string {
     const address = this.server.address() as AddressInfo | null
     if (!address) throw new Error('The backend is not listening.')
-    return `http://localhost:${address.port}`
+    return `http://127.0.0.1:${address.port}`
   }
 
   async close(): Promise<void> {

@@ -4,7 +4,6 @@ import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
 /** How pages and apps name themselves to this backend. */
 export const WEB_ID = 'tarrow-finch'
-export const API_KEY = 'tarrow-finch-development-key'
 export const BUNDLE_KEY = 'tarrowfinch'
 
 const wine = {
