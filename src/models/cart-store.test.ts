@@ -1,0 +1,176 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import type { CartContent, CartRequest } from '../bridge/cart-calls'
+import { call, register } from '../bridge/remote-function'
+import type { ProductRecord } from '../client/records/product'
+import { CartStore } from './cart-store'
+
+/** The cart as its owner has it, and what the owner and analytics were told since. */
+let content: CartContent
+let told: unknown[]
+
+register('Cart_dispatchAction', async action => {
+  if (action.action_name === 'GET_CART_CONTENT') return content
+  told.push(action)
+})
+register('Analytics_dispatchAction', async ({ action_params }) => void told.push(action_params))
+
+beforeAll(() => void vi.useFakeTimers())
+afterAll(() => void vi.useRealTimers())
+beforeEach(() => {
+  content = { products: [line('red', 3), line('magnum', 1)], sub_total: 90, offer_type: 'pick_up' }
+  told = []
+})
+
+const pass = (ms = 10) => vi.advanceTimersByTimeAsync(ms)
+
+function bottle(option_id: string, option: object = {}): ProductRecord {
+  return { id: 'barbera', option: { option_id, merchant_id: '12', ...option } }
+}
+
+function line(id: string, quantity: number): ProductRecord {
+  return { ...bottle(id), quantity }
+}
+
+async function mirror(widgetName?: string, refresh?: () => void) {
+  const store = new CartStore(widgetName, refresh)
+  await pass()
+  return store
+}
+
+async function ownerAnnounces(...products: ProductRecord[]) {
+  call('Cart_cartContentChanged', { products })
+  await pass()
+}
+
+const anyBottle = expect.objectContaining({ id: 'barbera' })
+const add = (quantity: number) => ({ product: anyBottle, quantity })
+const magnum = bottle('magnum', { option_params: { size: { quantity: '1500', measure: 'ML' } } })
+
+test.each<[string, (store: CartStore) => void, string, unknown, unknown?]>([
+  ['addToCart', store => store.increaseQuantity(bottle('red')), 'ADD_TO_CART', add(4)],
+  ['addToCart', store => store.decreaseQuantity(bottle('red')), 'ADD_TO_CART', add(2)],
+  ['removeFromCart', store => store.decreaseQuantity(magnum), 'REMOVE_FROM_CART', anyBottle],
+  ['removeFromCart', store => store.decreaseQuantity(bottle('x')), 'REMOVE_FROM_CART', anyBottle],
+  ['addToCart', store => store.addCaseToCart(bottle('red')), 'ADD_TO_CART', add(15)],
+  ['addToCart', store => store.addCaseToCart(magnum), 'ADD_TO_CART', add(7)],
+  ['addToCart', store => store.addOrRemoveProduct(bottle('x')), 'ADD_TO_CART', add(1)],
+  ['removeFromCart', store => store.addOrRemoveProduct(magnum), 'REMOVE_FROM_CART', anyBottle],
+  ['addOrRemove', store => store.addOrRemove(bottle('x'), 5), 'ADD_OR_REMOVE', add(5)],
+  ['useCoupon', store => store.useCoupon('HARVEST10'), 'USE_COUPON', 'HARVEST10', 'HARVEST10'],
+  ['setMerchant', store => store.setMerchant('12'), 'SET_MERCHANT', '12', '12'],
+  ['goToCheckout', store => store.goToCheckout(), 'GO_TO_CHECKOUT', {}, {}],
+])('%s is told to analytics, then asked of the owner', async (...row) => {
+  const [action, change, action_name, action_params, label = anyBottle] = row
+  const store = await mirror('StoreFront')
+  change(store)
+  await pass()
+  expect(told).toEqual([
+    { category: `StoreFront_${action}`, action, label },
+    { action_name, action_params },
+  ])
+  expect(store.getCartContent()).toEqual(content)
+})
+
+test('a mirror shows what the owner sent last, whatever its view makes of it', async () => {
+  const refresh = vi.fn(() => {
+    throw new Error('This view is gone.')
+  })
+  const store = new CartStore('', refresh)
+  const noticed = vi.fn()
+  store.onCartChange(noticed)
+  expect([store.isCartEmpty(), store.getSubTotal()]).toEqual([true, 0])
+
+  await pass()
+  expect([store.totalProductsInCart(), store.getSubTotal()]).toEqual([2, 90])
+  expect(store.numberOfItemsInCart(bottle('red'))).toBe(4)
+  expect(store.quantityInCart(bottle('red', { merchant_id: 12 }))).toBe(3)
+  expect(store.quantityInCart(bottle('red', { merchant_id: 'another store' }))).toBe(0)
+
+  await ownerAnnounces(line('white', 1))
+  expect(store.quantityInCart(bottle('red'))).toBe(0)
+  expect(noticed).toHaveBeenCalledTimes(2)
+  expect(noticed.mock.lastCall?.[0]).toBe(store.getCartContent())
+  expect(refresh).toHaveBeenCalledTimes(2)
+})
+
+test('quick taps add up, until the cart shows them or does not come', async () => {
+  const store = await mirror()
+  const asked = vi.spyOn(store, 'performChange')
+  const totals = () => asked.mock.calls.map(([, , params]) => (params as CartRequest).quantity)
+  const shown = bottle('red')
+  store.increaseQuantity(shown)
+  store.increaseQuantity(shown)
+  await ownerAnnounces(line('red', 4))
+  store.increaseQuantity(shown)
+  store.decreaseQuantity(shown)
+  expect(store.quantityInCart(shown)).toBe(4)
+  shown.option = magnum.option
+  store.increaseQuantity(shown)
+  expect(totals()).toEqual([4, 5, 6, 5, 1])
+
+  // Shown, then changed from elsewhere.
+  await ownerAnnounces(line('red', 5))
+  await ownerAnnounces(line('red', 2))
+  store.increaseQuantity(bottle('red'))
+  // Refused: no notice ever comes.
+  await pass(2100)
+  store.increaseQuantity(bottle('red'))
+  expect(totals().slice(5)).toEqual([3, 3])
+})
+
+test('add-ons are those of the line in the cart, and follow their option', async () => {
+  const selected_product_modifiers = [
+    { id: 'wrap', fee: 4 },
+    { id: 'card' },
+    { id: 'ice', fee: 0.5 },
+  ]
+  content = { products: [bottle('red', { selected_product_modifiers })] }
+  const store = await mirror()
+  const chosen = store.getSelectedModifiers(bottle('red'))
+  expect(store.calculateModifiersPrice(chosen)).toBe(4.5)
+  expect(store.getSelectedModifiers(magnum)).toEqual([])
+
+  const options = store.assignModifierToCorrectOption(
+    [{ option_id: 'red' }, { option_id: 'magnum' }],
+    store.isInCart(bottle('red'))!.option,
+  )
+  expect(options?.[0]?.selected_product_modifiers).toBe(chosen)
+  expect(options?.[1]?.selected_product_modifiers).toBeUndefined()
+})
+
+test.each([
+  [{ quantity: 750, measure: 'ml' }, 12],
+  [{ quantity: 1, measure: 'l' }, 12],
+  [{ quantity: 1.5, measure: 'L' }, 6],
+  [{ quantity: '1500', measure: 'ml' }, 6],
+  [{ quantity: 1500, measure: 'oz' }, 12],
+  [undefined, 12],
+])('of size %o a case has %i', async (size, units) => {
+  const store = await mirror()
+  const option = (quantity: number) => ({ option_params: { size }, quantity })
+  const available = (quantity: number, view = 'wine') =>
+    store.isCaseAvailable({ ...bottle('x', option(quantity)), views: [view] })
+  expect([available(units), available(units - 1), available(units, 'beer')]).toEqual([
+    true,
+    false,
+    false,
+  ])
+})
+
+test.each([
+  // [option, is out of stock, is for sale, can be had by a call]
+  [{ quantity: 0, price: 10, max_purchase_quantity: 6 }, true, true, false],
+  [{ quantity: '0', price: '0.00', max_purchase_quantity: 0 }, true, false, true],
+  [{ quantity: 2, price: 10, max_purchase_quantity: 0 }, false, true, false],
+  [{}, false, true, false],
+])('an option with %o', async (option, ...expected) => {
+  const store = await mirror()
+  const product = bottle('x', option)
+  expect([
+    store.isOutOfStock(product),
+    store.isForSale(product),
+    store.shouldCallForAvailability(product),
+  ]).toEqual(expected)
+})
