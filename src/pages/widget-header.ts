@@ -1,5 +1,6 @@
 import '../bridge/analytics-facade'
 import '../bridge/usage-stats'
+import { AnalyticsDispatcher } from '../bridge/analytics-dispatcher'
 import { mayEmbed } from '../bridge/embedding'
 import { Iframe } from '../bridge/frame-element'
 import { forwardLocation } from '../bridge/location-provider'
@@ -8,9 +9,12 @@ import { pageUtils } from '../bridge/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { syncSDKParams } from '../bridge/sdk-params'
 import { orvix } from '../client/orvix'
+import { CartStore } from '../models/cart-store'
+import { orvixObjects } from '../models/orvix-objects'
 
 /** What every page of the widget host begins with, and merchants' pages with an inline store front. */
 messages().trustParent(mayEmbed)
 Object.assign(pellmoraWidget, { utils: { ...pageUtils(), syncSDKParams }, Iframe })
 forwardLocation()
-orvix()
+Object.assign(orvix(), { CartStore, AnalyticsDispatcher })
+globalThis.OrvixObjects = orvixObjects
