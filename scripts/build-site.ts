@@ -6,17 +6,24 @@ import { scriptText } from './build'
 const SITE = fileURLToPath(new URL('../stand-ins/site', import.meta.url))
 const OUT = fileURLToPath(new URL('../dist-site', import.meta.url))
 
+/** Whose scripts pages load; folders below these hold what the scripts import. */
+const FOLDERS = ['.', 'widgets']
+
 /** The merchant's site: its pages as they are, its scripts made runnable in a browser. */
 export async function buildSite() {
-  await rm(OUT, { recursive: true, force: true })
-  await mkdir(OUT, { recursive: true })
   const isSource = (name: string) => /\.tsx?$/.test(name)
-  await cp(SITE, OUT, { recursive: true, filter: name => !isSource(name) })
-  const sources = (await readdir(SITE)).filter(isSource)
-  await Promise.all(
-    sources.map(async name => {
-      const code = await scriptText(path.join(SITE, name))
-      await writeFile(path.join(OUT, name.replace(/\.tsx?$/, '.js')), code)
+  const scripts = await Promise.all(
+    FOLDERS.map(async folder => {
+      const names = await readdir(path.join(SITE, folder)).catch(() => [])
+      return names.filter(isSource).map(name => path.join(folder, name))
     }),
   )
+  const built = await Promise.all(
+    scripts.flat().map(async name => ({ name, code: await scriptText(path.join(SITE, name)) })),
+  )
+  await rm(OUT, { recursive: true, force: true })
+  await mkdir(OUT, { recursive: true })
+  await cp(SITE, OUT, { recursive: true, filter: name => !isSource(name) })
+  for (const { name, code } of built)
+    await writeFile(path.join(OUT, name.replace(/\.tsx?$/, '.js')), code)
 }

@@ -4,6 +4,7 @@ import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build as bundle, type Plugin } from 'vite'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
+import type { Settings } from '../src/tools/settings'
 import { CarriedModules, globalOf } from './carried-modules'
 import { pageDocument } from './page-document'
 
@@ -12,8 +13,8 @@ const SOURCE = path.join(ROOT, 'src')
 
 export interface BuildOptions {
   out?: string
-  /** Values laid over the built-in settings: hosts, keys, allow-lists. */
-  settings?: unknown
+  /** Laid over the built-in settings: hosts, keys, allow-lists. */
+  settings?: Partial<Settings>
 }
 
 /** Makes the widget host's root from the tables of served pages, scripts and style sheets. */
@@ -124,7 +125,9 @@ function commitId() {
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const began = performance.now()
-  const files = await build()
+  const { SETTINGS } = process.env
+  const settings = SETTINGS && JSON.parse(await readFile(SETTINGS, 'utf8'))
+  const files = await build({ settings })
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
 }

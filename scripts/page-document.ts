@@ -12,6 +12,7 @@ export function pageDocument(page: ServedPage, files: ReadonlyMap<string, string
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
+<link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
 ${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${name}.css">\n`).join('')}${page.head.map(name => `<script src="/${name}.js"></script>\n`).join('')}</head>
 <body${page.bodyId ? ` id="${page.bodyId}"` : ''}>

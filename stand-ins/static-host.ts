@@ -24,8 +24,8 @@ export interface StaticHost {
  * Any static file server would do for `dist/`. This one can also write other origins into the
  * texts it gives out, so that several worlds of stand-ins run side by side on free ports.
  */
-export async function serveFolder(
-  folder: string,
+export async function serveFolders(
+  folders: string[],
   port = 0,
   origins: () => Record<string, string> = () => ({}),
 ): Promise<StaticHost> {
@@ -33,7 +33,7 @@ export async function serveFolder(
   const server = createServer(async (request, response) => {
     const { pathname } = new URL(request.url ?? '/', 'http://host')
     requests.push(pathname)
-    const file = await fileAt(folder, decodeURIComponent(pathname))
+    const file = await firstFile(folders, decodeURIComponent(pathname))
     if (!file) {
       response.writeHead(404, { 'Content-Type': 'text/plain' }).end('Not found')
       return
@@ -55,6 +55,13 @@ export async function serveFolder(
   })
   const origin = await listen(server, port)
   return { origin, requests, close: () => closeServer(server) }
+}
+
+async function firstFile(folders: string[], pathname: string) {
+  for (const folder of folders) {
+    const file = await fileAt(folder, pathname)
+    if (file) return file
+  }
 }
 
 async function fileAt(folder: string, pathname: string) {

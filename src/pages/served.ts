@@ -39,7 +39,9 @@ export interface ServedSheet {
   entry: string
 }
 
-export const SHEETS: readonly ServedSheet[] = []
+export const SHEETS: readonly ServedSheet[] = [
+  { name: 'styles/widget_mobile', entry: 'widget-mobile.css' },
+]
 
 export interface ServedPage {
   /** The page's address on the widget host. */

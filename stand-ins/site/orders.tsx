@@ -1,0 +1,278 @@
+import { Component } from 'preact'
+import type { Orvix as Client } from '../../src/client/orvix'
+import type { CustomerRecord } from '../../src/client/records/customer'
+import type { OrderRecord, PastOrder, PriceDescriptor } from '../../src/client/records/order'
+import type { ProductRecord } from '../../src/client/records/product'
+import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
+import { mount, refresh } from '../../src/view/refresh'
+
+/** The client's script stands in the page before this one. */
+const client = globalThis.Orvix as Client
+const STORE = '64b0c7d1e2f3a4b5c6d7e801'
+const PAGE = 6
+
+interface Line {
+  product: ProductRecord
+  quantity: number
+}
+
+class Requests extends Component {
+  seen: { request: RequestSettings; outcome: string }[] = []
+
+  override componentWillMount() {
+    const send = client._performAjaxCall
+    client._performAjaxCall = request => {
+      const entry = { request, outcome: '…' }
+      this.seen.unshift(entry)
+      const pending = send(request)
+      pending.then(
+        answer => {
+          entry.outcome = `result ${(answer as { result: number }).result}`
+          refresh()
+        },
+        (failure: FailedRequest) => {
+          entry.outcome = failure.statusText || `status ${failure.status}`
+          refresh()
+        },
+      )
+      return pending
+    }
+  }
+
+  render() {
+    return (
+      <aside class="requests" aria-label="Requests">
+        <h2>Requests</h2>
+        <ol>
+          {this.seen.map(({ request, outcome }, index) => (
+            <li key={this.seen.length - index}>
+              <b>{request.type}</b> {request.url.split('/api/v1/')[1]} <b>{outcome}</b>
+            </li>
+          ))}
+        </ol>
+      </aside>
+    )
+  }
+}
+
+/** One shopper from the first visit to the order in the history, with nothing but the client. */
+class Orders extends Component {
+  busy = false
+  fault = ''
+  customer?: CustomerRecord
+  email = `june.${Date.now()}@shopper.example`
+  wines: ProductRecord[] = []
+  found = client.merchants
+    .search(STORE, { views: ['wine'] })
+    .limit(PAGE)
+    .order('name ASC')
+  more = true
+  cart: Line[] = []
+  figures: PriceDescriptor[] = []
+  placed = ''
+  history: PastOrder[] = []
+
+  /** Runs one step; what the backend refuses is said, in its own words. */
+  step = (work: () => Promise<void>) => async () => {
+    this.busy = true
+    this.fault = ''
+    try {
+      await work()
+    } catch (failure) {
+      const { description, message } = failure as { description?: string; message?: string }
+      this.fault = description ?? message ?? 'The backend could not be reached.'
+    }
+    this.busy = false
+    refresh()
+  }
+
+  signUp = this.step(async () => {
+    const password = 'a long summer'
+    const signedUp = await client.signUp(
+      this.email,
+      'June Marlowe',
+      '(401) 555-0142',
+      HOME,
+      '1988-05-04',
+      password,
+      password,
+      STORE,
+    )
+    if (signedUp.result !== 0) throw signedUp
+    await client.signOut()
+    const signedIn = await client.signIn.with.emailPass(this.email, password)
+    if (signedIn.result !== 0) throw signedIn
+    this.customer = signedIn.data?.customer_user
+  })
+
+  nextPage = this.step(async () => {
+    const answer = await this.found.skip(this.wines.length).on()
+    if (answer.result !== 0) throw answer
+    const page = answer.data?.products ?? []
+    this.wines.push(...page)
+    this.more = page.length === PAGE
+  })
+
+  add = (product: ProductRecord) =>
+    this.step(async () => {
+      const line = this.cart.find(line => line.product === product)
+      if (line) line.quantity++
+      else this.cart.push({ product, quantity: 1 })
+      const content = this.cart.map(({ product, quantity }) => ({
+        product_id: product.id,
+        option_id: optionOf(product).option_id,
+        quantity,
+        product_modifiers: [],
+      }))
+      const last = content.at(-1)!
+      const action = { ...last, action: 'addProduct' as const }
+      const answer = await client.cartSync.update(STORE, [action], content)
+      if (answer.result !== 0) throw answer
+      this.figures = []
+    })
+
+  total = this.step(async () => {
+    const answer = await client.getTotal({}, this.order())
+    if (answer.result !== 0) throw answer
+    this.figures = answer.data?.price_descriptors ?? []
+  })
+
+  place = this.step(async () => {
+    const { id } = this.customer!
+    const card = await client.addCreditCard('visa-4242-12-2031')
+    if (card.result !== 0) throw card
+    const customer = {
+      id,
+      phone_number: '(401) 555-0142',
+      payment_method: { token: card.data!.new_card.token },
+    }
+    const answer = await client.placeOrder(id, customer, this.order())
+    if (answer.result !== 0) throw answer
+    this.placed = answer.data!.order.id
+    this.cart = []
+    this.figures = []
+    const past = await client.getOrderHistory(STORE).limit(5).skip(0).on()
+    this.history = past.data ?? []
+  })
+
+  order(): OrderRecord {
+    return {
+      offer_type: 'pick_up',
+      products: this.cart.map(({ product, quantity }) => {
+        const { option_id, price = 0 } = optionOf(product)
+        const line = { product_id: product.id, option_id, merchant_id: STORE, price, quantity }
+        return { product: { ...line, product_modifiers: [] } }
+      }),
+    }
+  }
+
+  render() {
+    const { busy, customer, cart } = this
+    const bottles = cart.reduce((sum, line) => sum + line.quantity, 0)
+    return (
+      <>
+        <div>
+          <h1>From sign-up to the order history</h1>
+          {this.fault && (
+            <p class="fault" role="alert">
+              {this.fault}
+            </p>
+          )}
+          <section class="step">
+            <h2>1. The shopper</h2>
+            <p class="note">
+              {customer ? `Signed in as ${customer.email}` : 'Nobody is signed in.'}
+            </p>
+            <button type="button" class="site" disabled={busy || !!customer} onClick={this.signUp}>
+              Sign up and in
+            </button>
+          </section>
+          <section class="step">
+            <h2>2. The wines</h2>
+            <p class="note">In alphabetical order, {PAGE} a page.</p>
+            <ul class="wines">
+              {this.wines.map(product => (
+                <li key={product.id}>
+                  <img src={product.images?.primary?.medium} alt="" />
+                  {product.name}
+                  <span class="price">${optionOf(product).price?.toFixed(2)}</span>
+                  <button
+                    type="button"
+                    class="site quiet"
+                    disabled={busy || !customer || !isSold(product)}
+                    onClick={this.add(product)}
+                  >
+                    {isSold(product) ? 'Add' : 'Sold out'}
+                  </button>
+                </li>
+              ))}
+            </ul>
+            <button
+              type="button"
+              class="site"
+              disabled={busy || !this.more}
+              onClick={this.nextPage}
+            >
+              {this.wines.length ? 'Next page' : 'Search'}
+            </button>
+          </section>
+          <section class="step">
+            <h2>3. The cart</h2>
+            <p class="note">{bottles ? `${bottles} in the cart, for pick-up.` : 'It is empty.'}</p>
+            <dl class="figures">
+              {this.figures.map(({ key, title, value }) => (
+                <>
+                  <dt>{title}</dt>
+                  <dd data-figure={key}>{value}</dd>
+                </>
+              ))}
+            </dl>
+            <button type="button" class="site" disabled={busy || !bottles} onClick={this.total}>
+              Totals
+            </button>{' '}
+            <button
+              type="button"
+              class="site"
+              disabled={busy || !this.figures.length}
+              onClick={this.place}
+            >
+              Place the order
+            </button>
+          </section>
+          <section class="step">
+            <h2>4. The history</h2>
+            {this.placed && <p class="note">Order {this.placed.slice(0, 8)} was placed.</p>}
+            <ul>
+              {this.history.map(order => (
+                <li key={order.short_id} class="past">
+                  {order.short_id}:{' '}
+                  {order.single_product_orders
+                    ?.map(({ product, quantity }) => `${quantity} × ${product.name}`)
+                    .join(', ')}
+                </li>
+              ))}
+            </ul>
+          </section>
+        </div>
+        <Requests />
+      </>
+    )
+  }
+}
+
+const HOME = {
+  street_address: '12 Benefit Street',
+  city: 'Providence',
+  state: 'RI',
+  zipcode: '02903',
+  country_code: 'US',
+}
+
+const optionOf = (product: ProductRecord) => product.merchants![0]!.product_options![0]!
+
+function isSold(product: ProductRecord) {
+  const { price, quantity } = optionOf(product)
+  return !!price && !!quantity
+}
+
+mount(Orders, document.querySelector('#orders')!)

@@ -1,0 +1,50 @@
+import { fileURLToPath } from 'node:url'
+import { type Backend, createBackend } from './backend/backend'
+import { originAt, PORTS } from './ports'
+import { type StaticHost, serveFolders } from './static-host'
+
+export interface World {
+  /** A merchant's own site. */
+  site: StaticHost
+  /** The widget host: `dist/` as it is, and pages that stand in for ones still to come. */
+  widgets: StaticHost
+  backend: Backend
+  close(): Promise<void>
+}
+
+const folder = (name: string) => fileURLToPath(new URL(`../${name}`, import.meta.url))
+
+/** Everything a shopper's browser talks to, at three origins. Without ports, on free ones. */
+export async function openWorld(ports: Partial<typeof PORTS> = {}): Promise<World> {
+  const opened: { close(): Promise<void> }[] = []
+  const close = async () => {
+    await Promise.all(opened.map(one => one.close()))
+  }
+  const keep = <T extends { close(): Promise<void> }>(one: T) => {
+    opened.push(one)
+    return one
+  }
+  const origins = () => ({
+    [originAt(PORTS.site)]: site?.origin ?? '',
+    [originAt(PORTS.widgets)]: widgets?.origin ?? '',
+    [originAt(PORTS.backend)]: backend.origin,
+  })
+  let site: StaticHost | undefined
+  let widgets: StaticHost | undefined
+  const backend = keep(createBackend())
+  try {
+    await backend.listen(ports.backend ?? 0)
+    widgets = keep(
+      await serveFolders(
+        [folder('dist'), folder('dist-site/widgets')],
+        ports.widgets ?? 0,
+        origins,
+      ),
+    )
+    site = keep(await serveFolders([folder('dist-site')], ports.site ?? 0, origins))
+    return { site, widgets, backend, close }
+  } catch (error) {
+    await close()
+    throw error
+  }
+}

@@ -1,0 +1,37 @@
+import { type BrowserContext, chromium, type Page } from 'playwright-core'
+import { test as base, inject } from 'vitest'
+import { openWorld, type World } from '../stand-ins/world'
+
+interface Journey {
+  /** This journey's own shop, site and widget host. */
+  world: World
+  context: BrowserContext
+  /** A page whose scripts must not throw: a merchant's page has to survive everything we do. */
+  page: Page
+}
+
+/** A shopper's way through the built system, in a real browser. */
+export const journey = base.extend<Journey>({
+  // biome-ignore lint/correctness/noEmptyPattern: the fixture's first argument has to be a pattern
+  world: async ({}, use) => {
+    const world = await openWorld()
+    await use(world)
+    await world.close()
+  },
+  // biome-ignore lint/correctness/noEmptyPattern: as above
+  context: async ({}, use) => {
+    const browser = await chromium.connect(inject('browser'))
+    const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })
+    context.setDefaultTimeout(10_000)
+    await use(context)
+    await context.close()
+    await browser.close()
+  },
+  page: async ({ context }, use) => {
+    const page = await context.newPage()
+    const faults: Error[] = []
+    page.on('pageerror', error => faults.push(error))
+    await use(page)
+    if (faults.length) throw new AggregateError(faults, `Uncaught in the page: ${faults[0]?.stack}`)
+  },
+})
