@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { amountText, money } from './money'
+
+test.each([
+  [1234.5, '$1,234.50'],
+  [1.005, '$1.01'],
+  [0.615 * 3, '$1.85'],
+  [0.1 + 0.2, '$0.30'],
+  [-1.005, '-$1.01'],
+  [-0.001, '$0.00'],
+  ['12.5', '$12.50'],
+  [0, '$0.00'],
+  [null, ''],
+  ['', ''],
+])('%s shows as %s', (amount, text) => {
+  expect(money(amount)).toBe(text)
+})
+
+test('18 % of 25 dollars is a tip of 4.50', () => {
+  expect(amountText((18 * 25) / 100)).toBe('4.50')
+})

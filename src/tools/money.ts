@@ -1,0 +1,22 @@
+type Amount = number | string | null | undefined
+
+const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' })
+
+/** An amount as the shopper reads it: "$1,234.50". A missing one shows as nothing. */
+export function money(amount: Amount): string {
+  return amount == null || amount === '' ? '' : dollars.format(toCents(amount) / 100)
+}
+
+/** An amount as orders carry it: "1234.50". */
+export function amountText(amount: Amount): string {
+  return (toCents(amount) / 100).toFixed(2)
+}
+
+/**
+ * Whole cents, half a one counting up. In binary 1.005 is a little less than it says; 15 digits are
+ * what a number holds for certain, and bring the half back.
+ */
+export function toCents(amount: Amount): number {
+  const cents = Number((Number(amount) * 100).toPrecision(15))
+  return Math.sign(cents) * Math.round(Math.abs(cents)) + 0
+}

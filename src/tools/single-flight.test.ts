@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest'
+import { singleFlight } from './single-flight'
+
+test('a button tapped twice orders once, and may order again after a refusal', async () => {
+  const place = vi.fn(async (cart: string) => {
+    if (cart === 'empty') throw new Error('Please add products to the cart')
+    return `ordered ${cart}`
+  })
+  const order = singleFlight(place)
+  await expect(Promise.allSettled([order('empty'), order('empty')])).resolves.toMatchObject([
+    { status: 'rejected' },
+    { status: 'rejected' },
+  ])
+  expect(await Promise.all([order('wine'), order('wine')])).toEqual([
+    'ordered wine',
+    'ordered wine',
+  ])
+  expect(place).toHaveBeenCalledTimes(2)
+})
