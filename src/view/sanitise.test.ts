@@ -1,0 +1,36 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest'
+import { sanitise } from './sanitise'
+
+test.each([
+  [
+    'formatting stays',
+    '<p style="text-align: center"><b>Dry</b>, from <i>Oakmoor</i></p><ul><li>Plum</li></ul><img src="https://cdn.example/1.png" alt="">',
+    undefined,
+  ],
+  [
+    'scripts go',
+    'A<script>alert(1)</script><img src="x" onerror="alert(1)"><svg onload="alert(1)"></svg>',
+    'A<img src="x">',
+  ],
+  ['script addresses go', '<a href="java\nscript:alert(1)">Buy</a>', '<a>Buy</a>'],
+  [
+    'no questions are asked',
+    '<form action="https://evil.example">Card: <input name="card"></form>',
+    'Card: ',
+  ],
+  [
+    'the page keeps its look and its ids',
+    '<style>body{display:none}</style><p id="cart">A</p>',
+    '<p>A</p>',
+  ],
+  [
+    'links open outside',
+    '<a href="https://shop.example" target="_top">Shop</a>',
+    '<a href="https://shop.example" target="_blank" rel="noopener">Shop</a>',
+  ],
+  ['links inside the text would change the screen', '<a href="#top">Up</a>', '<a>Up</a>'],
+  ['mail and telephone links stay as they are', '<a href="tel:4015550142">Call</a>', undefined],
+])('%s', (_, markup, shown = markup) => {
+  expect(sanitise(markup)).toBe(shown)
+})
