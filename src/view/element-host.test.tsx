@@ -1,0 +1,70 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest'
+import { ElementHost } from './element-host'
+import { mount, refresh } from './refresh'
+
+const nextFrame = () => new Promise(requestAnimationFrame)
+
+test('an element hears of changes inside its records, and its calls are shown', async () => {
+  const wine = { name: 'Rioja', sizes: [{ price: 12 }] }
+  let bought = ''
+  const page = document.createElement('main')
+  document.body.append(page)
+  mount(
+    () => (
+      <>
+        <ElementHost
+          name="pm-elements.tile"
+          inputs={{ wine, styleGuide: { wide: true }, onBuy: (size: string) => (bought += size) }}
+          events={{ liked: (name: string) => (bought += ` and liked ${name}`) }}
+        />
+        <p>{bought}</p>
+      </>
+    ),
+    page,
+  )
+
+  const heard: [name: string, value: unknown][] = []
+  class Tile extends HTMLElement {
+    constructor() {
+      super()
+      for (const name of ['wine', 'styleGuide', 'onBuy']) {
+        const value = Reflect.get(this, name)
+        Reflect.deleteProperty(this, name)
+        heard.push([name, value])
+        Object.defineProperty(this, name, { set: value => heard.push([name, value]) })
+      }
+    }
+    connectedCallback() {
+      this.textContent = 'drawn by itself'
+    }
+  }
+  customElements.define('pm-elements.tile', Tile)
+  expect(heard).toEqual([
+    ['wine', wine],
+    ['styleGuide', { wide: true }],
+    ['onBuy', expect.any(Function)],
+  ])
+
+  refresh()
+  await nextFrame()
+  expect(heard).toHaveLength(3)
+  for (const price of [13, 14]) {
+    const before = heard[heard.length - 1]?.[1]
+    wine.sizes[0]!.price = price
+    refresh()
+    await nextFrame()
+    expect(heard[heard.length - 1]).toEqual(['wine', { name: 'Rioja', sizes: [{ price }] }])
+    expect(heard[heard.length - 1]?.[1]).not.toBe(before)
+  }
+  expect(heard).toHaveLength(5)
+
+  const onBuy = heard[2]?.[1] as (size: string) => void
+  onBuy('750 ml')
+  await nextFrame()
+  expect(page.textContent).toBe('drawn by itself750 ml')
+  const element = page.querySelector('pm-elements\\.tile')
+  element?.dispatchEvent(new CustomEvent('liked', { detail: 'Rioja' }))
+  await nextFrame()
+  expect(page.textContent).toBe('drawn by itself750 ml and liked Rioja')
+})
