@@ -47,7 +47,7 @@ export class Screens {
       const known = around.inside.find(
         screen => screen.state === state && sameContent(screen.own, params),
       )
-      const isAnew = anew && state === steps.at(-1)?.state
+      const isAnew = anew && state === steps[steps.length - 1]?.state
       if (known && isAnew) this.forget(known)
       const next = known && !isAnew ? known : new Screen(state, params, around)
       this.change(around, next)
