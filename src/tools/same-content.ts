@@ -3,17 +3,22 @@ export function sameContent(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true
   if (!isPlain(a) || !isPlain(b) || Array.isArray(a) !== Array.isArray(b)) return false
   const names = Object.keys(a)
-  return (
-    names.length === Object.keys(b).length &&
-    names.every(name => name in b && sameContent(a[name], b[name]))
-  )
+  if (names.length !== Object.keys(b).length) return false
+  for (const name of names) {
+    // The short way first: hundreds of products may be compared at each redraw.
+    if (a[name] === b[name] && a[name] !== undefined) continue
+    if (!(name in b) || !sameContent(a[name], b[name])) return false
+  }
+  return true
 }
 
 /** A copy with nothing shared; what is no plain data, like a date or a function, is taken over. */
 export function copyOf(value: unknown): unknown {
   if (!isPlain(value)) return value
   if (Array.isArray(value)) return value.map(copyOf)
-  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, copyOf(part)]))
+  const copy = { ...value }
+  for (const name in copy) copy[name] = copyOf(copy[name])
+  return copy
 }
 
 /** Records and lists, also those of another window; nothing that has methods of its own. */

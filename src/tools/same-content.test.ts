@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { copyOf, sameContent } from './same-content'
+
+const onBuy = () => {}
+const wine = { name: 'Rioja', sizes: [{ ml: 750, price: undefined }], onBuy, since: new Date(0) }
+
+test('records are the same by what is in them, and a copy follows no change', () => {
+  const copy = copyOf(wine)
+  expect(sameContent(wine, copy)).toBe(true)
+  wine.sizes[0]!.ml = 375
+  expect(sameContent(wine, copy)).toBe(false)
+})
+
+test.each([
+  [{ a: undefined }, { b: undefined }],
+  [[], {}],
+  [[1, 2], [1]],
+  [new Date(0), new Date(1)],
+  [{ a: null }, { a: undefined }],
+  ['1', 1],
+])('%j is not %j', (a, b) => {
+  expect(sameContent(a, b)).toBe(false)
+  expect(sameContent(b, a)).toBe(false)
+})
