@@ -1,0 +1,5 @@
+import { AnalyticsDispatcher } from '../bridge/analytics-dispatcher'
+import { service } from '../tools/service'
+
+/** What screens tell about their shoppers' ways. */
+export const analytics = service(() => new AnalyticsDispatcher())

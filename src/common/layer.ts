@@ -1,0 +1,127 @@
+import type { ComponentType } from 'preact'
+import { mount, refresh } from '../view/refresh'
+
+export interface LayerOptions {
+  className: string
+  /** Asked by Escape, by the phone's back button and by `closesBeside`. Without it a layer stays. */
+  onDismiss?: () => void
+  /** Whether a tap beside its content dismisses the layer. */
+  closesBeside?: boolean
+  /** Stays above layers that open later. */
+  onTop?: boolean
+}
+
+interface Layer extends LayerOptions {
+  element: HTMLElement
+  /** Where the focus was, and goes back to. */
+  cameFrom: Element | null
+}
+
+/** Stays usable whatever covers the page: toasts, and suggestions other scripts show for a field. */
+const REACHABLE = '.toast-top-center, .pac-container, [role="listbox"]'
+const FOCUSABLE = 'a[href], button, input, select, textarea, iframe, [tabindex], [contenteditable]'
+
+const layers: Layer[] = []
+let stilled: HTMLElement[] = []
+
+/**
+ * Covers the page with a view. The focus goes to its `autofocus` element or else to its box, which
+ * has the tabindex -1; it stays inside, and returns to where it was. Returns what takes the layer
+ * away again.
+ */
+export function openLayer(view: ComponentType, options: LayerOptions): () => void {
+  const element = document.createElement('div')
+  element.className = `pm-view pm-layer ${options.className}`
+  const layer: Layer = { ...options, element, cameFrom: document.activeElement }
+  if (options.closesBeside) dismissBeside(layer)
+  if (!layers.length) document.addEventListener('keydown', onKey)
+  layers.push(layer)
+  document.body.append(element)
+  const unmount = mount(view, element)
+  settle()
+  return () => {
+    if (!layers.includes(layer)) return
+    const hadFocus = layer === topLayer()
+    layers.splice(layers.indexOf(layer), 1)
+    // Whoever came from here goes back to where this layer came from.
+    for (const other of layers)
+      if (element.contains(other.cameFrom)) other.cameFrom = layer.cameFrom
+    if (!layers.length) document.removeEventListener('keydown', onKey)
+    settle(hadFocus ? layer.cameFrom : undefined)
+    unmount()
+    element.remove()
+  }
+}
+
+/**
+ * For the phone's back button: closes what lies on top, as far as it may be closed. Tells whether
+ * anything covers the page, for then the press is used up.
+ */
+export function dismissTopLayer(): boolean {
+  const top = topLayer()
+  top?.onDismiss?.()
+  refresh()
+  return top !== undefined
+}
+
+function topLayer(): Layer | undefined {
+  return layers.find(layer => layer.onTop) ?? layers[layers.length - 1]
+}
+
+/** Stills everything but the top layer, and puts the focus where it belongs. */
+function settle(returnTo?: Element | null) {
+  const top = topLayer()
+  for (const element of stilled) element.inert = false
+  stilled = top
+    ? ([...document.body.children] as HTMLElement[]).filter(
+        element => element !== top.element && !element.inert && !element.matches(REACHABLE),
+      )
+    : []
+  for (const element of stilled) element.inert = true
+
+  const isReachable = returnTo?.isConnected && !returnTo.closest('[inert]')
+  if (isReachable && returnTo !== document.body) focus(returnTo)
+  else if (top && !top.element.contains(document.activeElement))
+    focus(top.element.querySelector('[autofocus]') ?? boxOf(top))
+}
+
+function boxOf(layer: Layer) {
+  return layer.element.querySelector('[tabindex="-1"]')
+}
+
+function focus(element: Element | null | undefined) {
+  ;(element as HTMLElement | null)?.focus({ preventScroll: true })
+}
+
+function onKey(event: KeyboardEvent) {
+  if (event.defaultPrevented || event.isComposing) return
+  if (event.key === 'Escape') dismissTopLayer()
+  if (event.key === 'Tab') stayInside(event)
+}
+
+/** From the last element on to the first, and back: inside a frame Tab would leave for the page. */
+function stayInside(event: KeyboardEvent) {
+  const layer = topLayer()
+  if (!layer) return
+  const stops = [...layer.element.querySelectorAll<HTMLInputElement>(FOCUSABLE)].filter(
+    element => element.tabIndex >= 0 && !element.disabled && element.getClientRects().length,
+  )
+  const first = stops[0]
+  const last = stops[stops.length - 1]
+  const ends = event.shiftKey ? [first, boxOf(layer)] : [last]
+  if (first && !ends.includes(document.activeElement as HTMLInputElement)) return
+  event.preventDefault()
+  focus(event.shiftKey ? last : first)
+}
+
+function dismissBeside(layer: Layer) {
+  // A text selection that began inside and ends beside is no tap beside.
+  let pressed: EventTarget | null = null
+  layer.element.addEventListener('pointerdown', event => {
+    pressed = event.target
+  })
+  layer.element.addEventListener('click', event => {
+    if (event.target === layer.element && pressed === layer.element) layer.onDismiss?.()
+    refresh()
+  })
+}

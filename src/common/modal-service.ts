@@ -1,0 +1,41 @@
+import type { ComponentType } from 'preact'
+import { service } from '../tools/service'
+import { analytics } from './analytics'
+import { type ModalProps, openModal } from './modal'
+
+/** The page's one modal. A second one is refused while it shows, and its caller is told `false`. */
+export class ModalService {
+  private hideOpen?: () => void
+
+  showModal(view: ComponentType<ModalProps>, viewId: string): boolean {
+    return this.open(view, viewId, true)
+  }
+
+  /** Only `hide` closes it. */
+  showNonDissmisableModal(view: ComponentType<ModalProps>, viewId: string): boolean {
+    return this.open(view, viewId, false)
+  }
+
+  hide() {
+    this.hideOpen?.()
+  }
+
+  isVisible(): boolean {
+    return this.hideOpen !== undefined
+  }
+
+  private open(view: ComponentType<ModalProps>, viewId: string, dismissable: boolean) {
+    analytics().trackView(viewId, viewId)
+    if (this.hideOpen) {
+      console.error('Only one modal can be opened!')
+      return false
+    }
+    const onHidden = () => {
+      this.hideOpen = undefined
+    }
+    this.hideOpen = openModal(view, { dismissable, onHidden })
+    return true
+  }
+}
+
+export const modals = service(() => new ModalService())

@@ -1,0 +1,50 @@
+import type { ComponentType } from 'preact'
+import { openLayer } from './layer'
+
+/** What a modal's view is given: the way to close itself. */
+export interface ModalProps {
+  hide(): void
+}
+
+export interface ModalOptions {
+  /** Whether a tap beside it, Escape and the phone's back button close it. */
+  dismissable?: boolean
+  /** Told once, whatever closed it. */
+  onHidden?(): void
+}
+
+/** Slides a screen over the page. Returns its `hide`. */
+export function openModal(
+  View: ComponentType<ModalProps>,
+  { dismissable = true, onHidden }: ModalOptions = {},
+): () => void {
+  const hide = () => {
+    close()
+    onHidden?.()
+  }
+  const close = openLayer(
+    () => (
+      <div
+        class="pm-modal pm-pane"
+        role="dialog"
+        aria-modal="true"
+        tabIndex={-1}
+        ref={nameByHeading}
+      >
+        <View hide={hide} />
+      </div>
+    ),
+    {
+      className: 'pm-modal-layer',
+      closesBeside: dismissable,
+      onDismiss: dismissable ? hide : undefined,
+    },
+  )
+  return hide
+}
+
+/** Screen readers announce a modal by its heading. */
+function nameByHeading(modal: Element | null) {
+  const heading = modal?.querySelector('h1, h2, h3')?.textContent
+  if (heading) modal?.setAttribute('aria-label', heading)
+}
