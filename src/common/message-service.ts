@@ -1,0 +1,101 @@
+import { service } from '../tools/service'
+import { analytics } from './analytics'
+import { NO_YES, openPopup, type PopupButton } from './popup'
+import { styledAppNotification } from './store-notification'
+import { openToast, type ToastHandle } from './toast'
+
+/** Shows what the shopper has to answer or to close. */
+export interface MessageBackend {
+  alert(message: string): Promise<unknown>
+  info(message: string, title?: string): Promise<unknown>
+  /**
+   * Native dialogs know only "No" and "Yes", whatever buttons are given: act on the answer, never
+   * in a button's handler.
+   */
+  confirm(
+    message: string,
+    title?: string,
+    css?: string,
+    buttons?: readonly PopupButton<boolean>[],
+  ): Promise<boolean | undefined>
+}
+
+/** A text of ours or of the backend, or an error as it was thrown. */
+type Failure = string | { message: string }
+
+const ERROR = 'error no-buttons animated fadeInDown'
+
+const OK: PopupButton<undefined> = { text: 'ok', type: 'button-pellmora-alt' }
+
+const popups: MessageBackend = {
+  alert: message => openPopup({ message, buttons: [OK] }),
+  info: (message, title) => openPopup({ message, title, buttons: [OK] }),
+  confirm: (message, title, css, buttons) =>
+    openPopup({ message, title, css, buttons: buttons?.length ? buttons : NO_YES }),
+}
+
+/** How all screens speak to the shopper. */
+export class MessageService {
+  private backend = popups
+
+  /** Replaces pop-ups by another kind of dialog, like a phone's own. */
+  initWith(backend: MessageBackend) {
+    this.backend = backend
+  }
+
+  /** A failure; analytics hears of it too. */
+  error(failure: Failure, css = '', waitTime?: number): ToastHandle | undefined {
+    const message = textOf(failure)
+    analytics().trackException(message)
+    return openToast({ message, css: `${css} ${ERROR}`, timeOut: waitTime })
+  }
+
+  /** An error that stays until it is closed, and pushes the target element down below it. */
+  persistedError(failure: Failure, targetElementId: string): ToastHandle | undefined {
+    const message = textOf(failure)
+    analytics().trackException(message)
+    const pushTarget = (height: number) => {
+      const target = document.getElementById(targetElementId)
+      if (target) target.style.paddingTop = `${height}px`
+    }
+    return openToast({
+      message,
+      css: ERROR,
+      closeButton: true,
+      onShown: toast => pushTarget(toast.offsetHeight - 10),
+      onHidden: () => pushTarget(0),
+    })
+  }
+
+  success(message: string, css = ''): ToastHandle | undefined {
+    return openToast({ message, css: `${css} success no-buttons animated fadeInDown` })
+  }
+
+  warning(message: string, title?: string, css = ''): ToastHandle | undefined {
+    return openToast({ message, title, css: `${css} warning no-buttons` })
+  }
+
+  alert(message: string) {
+    return this.backend.alert(message)
+  }
+
+  info(message: string, title?: string) {
+    return this.backend.info(message, title)
+  }
+
+  confirm(...question: Parameters<MessageBackend['confirm']>) {
+    return this.backend.confirm(...question)
+  }
+
+  /** Asks before the phone does, because a phone asks only once. */
+  pushNotificationPermission(message: string, title?: string): Promise<boolean | undefined> {
+    const image_url = '/images/enableNotifications.jpg'
+    return styledAppNotification({ title, body: message, image_url }, NO_YES)
+  }
+}
+
+export const messages = service(() => new MessageService())
+
+function textOf(failure: Failure) {
+  return typeof failure === 'string' ? failure : failure.message
+}

@@ -1,0 +1,102 @@
+import { Component } from 'preact'
+import type { AppNotificationRecord, MessageAction } from '../client/records/merchant'
+import { analytics } from './analytics'
+import { openPopup, type PopupButton } from './popup'
+
+/**
+ * A store's notification in the phone app. `actionToFunction` gives what a button does; without it
+ * there is only "Close".
+ */
+export function appNotification(
+  notification: AppNotificationRecord,
+  actionToFunction?: (action: MessageAction) => () => void,
+): Promise<unknown> {
+  return styledAppNotification(notification, buttonsOf(notification, actionToFunction))
+}
+
+/** A store's notification in a widget page, whose action service does what a button names. */
+export function webNotification(
+  notification: AppNotificationRecord,
+  performAction?: (name: string, params: MessageAction['params'], caller: string) => void,
+): Promise<unknown> {
+  const buttons = buttonsOf(
+    notification,
+    performAction &&
+      (({ callback = '', params }) =>
+        () =>
+          performAction(callback.split('.')[1] ?? '', params, 'Notifications')),
+  )
+  return styledAppNotification(notification, buttons, true)
+}
+
+export function styledAppNotification<T>(
+  notification: AppNotificationRecord,
+  buttons: readonly PopupButton<T>[],
+  hideBackdrop = false,
+): Promise<T | undefined> {
+  return openPopup({
+    message: () => <NotificationInfo {...notification} />,
+    css: 'custom-message-popup',
+    buttons,
+    hideBackdrop,
+  })
+}
+
+function buttonsOf(
+  notification: AppNotificationRecord,
+  toHandler?: (action: MessageAction) => () => void,
+): PopupButton[] {
+  const close = () => analytics().trackEvent('Push', 'appNotification.closed', notification)
+  const actions = (toHandler && notification.actions) || []
+  return [
+    { text: 'Close', type: 'notification-close-button', onTap: close },
+    ...actions.map(action => ({
+      text: action.title ?? '',
+      type: 'button-pellmora-alt',
+      onTap: toHandler?.(action),
+    })),
+  ]
+}
+
+/** A tap on the picture gives it the place of the text, and back. */
+class NotificationInfo extends Component<AppNotificationRecord> {
+  private isTextHidden = false
+
+  render({ image_url, title = '', body, disclaimer }: AppNotificationRecord) {
+    const pictureName = `${title} notification image`
+    const hidden = this.isTextHidden ? 'text-hidden' : ''
+    return (
+      <>
+        {image_url && (
+          <button
+            type="button"
+            class={`image-container ${hidden}`}
+            aria-expanded={!this.isTextHidden}
+            aria-controls="messageData"
+            onClick={() => {
+              this.isTextHidden = !this.isTextHidden
+            }}
+          >
+            <img
+              id="notificationMessageImage"
+              src={image_url}
+              alt={pictureName}
+              title={pictureName}
+            />
+            <i class="image-expand-icon fa fa-expand" />
+          </button>
+        )}
+        <div id="messageData" class={`message-data-container ${hidden}`}>
+          <div>
+            <div class="title-row">
+              <i class="notification-bell-icon fa fa-bell pm-primary-alt-color" />
+              <h2 class="title-text">{title}</h2>
+            </div>
+            <p class="body-row">{body}</p>
+            {disclaimer && <p class="disclaimer-row">* {disclaimer}</p>}
+          </div>
+        </div>
+      </>
+    )
+  }
+}

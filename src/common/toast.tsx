@@ -1,0 +1,123 @@
+import { Component, createRef } from 'preact'
+import { later } from '../view/later'
+import { Markup } from '../view/markup'
+import { mount, refresh } from '../view/refresh'
+
+export interface ToastOptions {
+  /** Markup. */
+  message: string
+  title?: string
+  css?: string
+  /** How long it shows, in ms; 7000 when it is 0 or missing. */
+  timeOut?: number
+  /** Stays until it is closed. */
+  closeButton?: boolean
+  onShown?(toast: HTMLElement): void
+  onHidden?(): void
+}
+
+export interface ToastHandle {
+  readonly isOpen: boolean
+  close(): void
+}
+
+const SHOWN_FOR = 7000
+/** From a finger's release until the toast has left the screen. */
+const SWIPED_OUT = 500
+
+let current: ToastOptions | undefined
+let isHosted = false
+
+/**
+ * Shows a short message above the page. There is one toast, the newest. The message that shows
+ * already is not shown again: then there is no handle.
+ */
+export function openToast(toast: ToastOptions): ToastHandle | undefined {
+  if (current?.message === toast.message) return undefined
+  current = toast
+  if (!isHosted) openHost()
+  refresh()
+  return {
+    get isOpen() {
+      return current === toast
+    },
+    close: () => closeToast(toast),
+  }
+}
+
+function closeToast(toast: ToastOptions) {
+  if (current === toast) current = undefined
+  refresh()
+}
+
+function openHost() {
+  isHosted = true
+  const element = document.createElement('div')
+  element.className = 'pm-view toast-top-center'
+  document.body.append(element)
+  mount(() => current && <Toast key={current} toast={current} />, element)
+}
+
+class Toast extends Component<{ toast: ToastOptions }> {
+  private readonly element = createRef<HTMLDivElement>()
+  private touchedX = 0
+  private animateClass = ''
+  private stopTimer = () => {}
+
+  override componentDidMount() {
+    const { closeButton, timeOut, onShown } = this.props.toast
+    if (!closeButton) this.stopTimer = later(timeOut || SHOWN_FOR, this.close)
+    onShown?.(this.element.current!)
+  }
+
+  override componentWillUnmount() {
+    this.stopTimer()
+    this.props.toast.onHidden?.()
+  }
+
+  close = () => closeToast(this.props.toast)
+
+  release(event: PointerEvent) {
+    this.animateClass = event.clientX > this.touchedX ? 'animateRight' : 'animateLeft'
+    later(SWIPED_OUT, this.close)
+  }
+
+  render() {
+    const { title, message, css = '', closeButton } = this.props.toast
+    return (
+      <div class={`toast-swipe ${this.animateClass}`}>
+        {/* biome-ignore lint/a11y/useSemanticElements: it holds markup and a button of its own */}
+        <div
+          ref={this.element}
+          id="popup-message"
+          class={`toast ${css}`}
+          role="button"
+          aria-label="popup-message"
+          tabIndex={0}
+          onClick={this.close}
+          onKeyDown={event => {
+            if (event.key === 'Enter' || event.key === ' ') this.close()
+          }}
+          onPointerDown={event => {
+            this.touchedX = event.clientX
+          }}
+          onPointerUp={event => this.release(event)}
+        >
+          {closeButton && (
+            <button type="button" class="toast-close-button" aria-label="Close">
+              ×
+            </button>
+          )}
+          {title && <div class="popup-title">{title}</div>}
+          <div class="popup-body">
+            <Markup text={message} />
+          </div>
+        </div>
+        {/* The toast's own label names it for scripts; this is what screen readers say. */}
+        <div class="pm-unseen" role="alert">
+          {title} <Markup text={message} />
+        </div>
+      </div>
+    )
+  }
+}
