@@ -1,0 +1,36 @@
+import { isBlank } from '../tools/is-blank'
+import { analytics } from './analytics'
+
+interface AgeVerificationProps {
+  /** The question. */
+  header: string
+  description?: string
+  onVerification(isAdult: boolean): void
+}
+
+/** Asks a visitor's age. What follows from the answer is its host's business. */
+export function AgeVerification({ header, description, onVerification }: AgeVerificationProps) {
+  const answer = (isAdult: boolean) => {
+    analytics().trackEvent('age_verification', 'status', isAdult)
+    onVerification(isAdult)
+  }
+  return (
+    <div class="age-verification">
+      <h1>{header}</h1>
+      {!isBlank(description) && <p>{description}</p>}
+      <div class="age-verification-answers">
+        <button type="button" class="button-stable" onClick={() => answer(false)}>
+          No
+        </button>
+        <button
+          type="button"
+          class="pm-btn"
+          aria-label="confirm-age-check"
+          onClick={() => answer(true)}
+        >
+          Yes
+        </button>
+      </div>
+    </div>
+  )
+}

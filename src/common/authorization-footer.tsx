@@ -1,0 +1,8 @@
+export function AuthorizationFooter() {
+  return (
+    <p class="authorization-footer pm-border-primary-alt">
+      Your card will be authorized to account for potential adjustments to your order. The final
+      amount will only be settled after final confirmation.
+    </p>
+  )
+}

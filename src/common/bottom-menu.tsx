@@ -1,0 +1,31 @@
+import type { MenuTab } from '../client/records/app-config'
+
+interface BottomMenuProps {
+  tabs: readonly MenuTab[]
+  itemsInCart: number
+  switchItem(name: string): void
+}
+
+export function BottomMenu({ tabs, itemsInCart, switchItem }: BottomMenuProps) {
+  const shown = tabs.filter(tab => tab.show).sort((a, b) => a.position - b.position)
+  return (
+    <footer id="main-footer" class="bottom-menu pm-header-background">
+      {shown.map(({ name, title, icon, active, divider }) => (
+        <button
+          key={name}
+          type="button"
+          class={`pm-primary-color ${active ? 'active' : ''} ${divider ? 'divider' : ''}`}
+          aria-label={`side-menu-${name}`}
+          aria-current={active ? 'page' : undefined}
+          onClick={() => switchItem(name)}
+        >
+          <i class={`tab-icon fa ${name} ${icon}`} />
+          {title}
+          {name === 'checkout' && itemsInCart > 0 && (
+            <span class="badge badge-assertive">{itemsInCart}</span>
+          )}
+        </button>
+      ))}
+    </footer>
+  )
+}

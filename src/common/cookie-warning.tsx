@@ -1,0 +1,40 @@
+import { Component } from 'preact'
+import { openCookieApproval } from '../bridge/cookie-approval'
+import { call } from '../bridge/remote-function'
+import { settings } from '../tools/settings'
+
+interface CookieWarningProps {
+  onApproval(): void
+}
+
+/** Asks for cookies where the browser keeps them from a frame; shows once the backend is known. */
+export class CookieWarning extends Component<CookieWarningProps> {
+  private host?: string
+
+  override async componentDidMount() {
+    this.host = await call('SDK_getApiHost').catch(() => settings.productionApiHost)
+  }
+
+  private approveCookies(host: string) {
+    openCookieApproval(host, this.props.onApproval)
+  }
+
+  render() {
+    const { host } = this
+    if (!host) return null
+    return (
+      <div class="cookie-warning">
+        <p>Our website needs cookies in order to operate properly.</p>
+        <p>Please click the button to allow cookies.</p>
+        <button
+          type="button"
+          class="pm-btn"
+          aria-label="confirm-cookie-warning"
+          onClick={() => this.approveCookies(host)}
+        >
+          Allow cookies
+        </button>
+      </div>
+    )
+  }
+}

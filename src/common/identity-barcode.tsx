@@ -1,0 +1,38 @@
+import { Component } from 'preact'
+import { orvix } from '../client/orvix'
+import type { IdentityBarcode as IdentityBarcodeRecord } from '../client/records/app-config'
+
+interface IdentityBarcodeProps {
+  /** The app's bundle id. */
+  id: string
+  kind: string
+}
+
+/** The code by which the store's till knows a customer. Apps without one show nothing. */
+export class IdentityBarcode extends Component<IdentityBarcodeProps> {
+  private isEnabled = false
+  private barcode?: NonNullable<IdentityBarcodeRecord['app_barcode']>[string]
+
+  override async componentDidMount() {
+    const { id, kind } = this.props
+    if (kind !== 'app') return
+    const { data } = await orvix().appConfig.getIdentityBarcode(id)
+    this.isEnabled = data?.enabled === true
+    this.barcode = data?.app_barcode?.[id]
+  }
+
+  render() {
+    if (!this.isEnabled) return null
+    return (
+      <section class="identity-barcode pm-card">
+        <h2>Your checkout code</h2>
+        {this.barcode && (
+          <>
+            <img src={this.barcode.image} alt="" />
+            <p>{this.barcode.raw?.data}</p>
+          </>
+        )}
+      </section>
+    )
+  }
+}

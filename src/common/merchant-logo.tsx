@@ -1,0 +1,3 @@
+export function MerchantLogo({ logo }: { logo: string }) {
+  return <img class="merchant-logo" src={logo} alt="Merchant logo" />
+}

@@ -1,0 +1,32 @@
+import { Markup } from '../view/markup'
+
+interface PlaceholderPageProps {
+  /** Icon classes. */
+  icon: string
+  /** Both are markup. */
+  title: string
+  subTitle?: string
+  buttonText?: string
+  onButtonClick?(): void
+}
+
+/** What a screen shows while it has nothing to show. */
+export function PlaceholderPage(props: PlaceholderPageProps) {
+  const { icon, title, subTitle, buttonText, onButtonClick } = props
+  return (
+    <div class="empty-page-container pm-primary-color">
+      <i class={`icon fa ${icon}`} />
+      <h2 class="title pm-primary-color">
+        <Markup text={title} />
+      </h2>
+      <p class="sub-title pm-primary-color">
+        <Markup text={subTitle} />
+      </p>
+      {onButtonClick && (
+        <button type="button" class="button-pellmora-outline" onClick={() => onButtonClick()}>
+          {buttonText}
+        </button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,22 @@
+import type { MerchantRecord } from '../client/records/merchant'
+
+interface ShoppingFromProps {
+  currentMerchant: MerchantRecord
+  onChange(): void
+}
+
+/** Tells from which store an order comes, and lets the shopper choose another. */
+export function ShoppingFrom({ currentMerchant, onChange }: ShoppingFromProps) {
+  return (
+    <section class="shopping-from">
+      <h2 class="pm-primary-color">Shopping From</h2>
+      <div class="shopping-from-store pm-primary-alt-background">
+        <strong>{currentMerchant.name}</strong>
+        <p>{currentMerchant.address?.full_address}</p>
+      </div>
+      <button type="button" class="pm-clear-button pm-primary-color" onClick={onChange}>
+        Change
+      </button>
+    </section>
+  )
+}

@@ -1,0 +1,42 @@
+import { stopEvent } from './stop-event'
+
+interface WidgetHeaderProps {
+  merchantName?: string
+  onGoBack?(): void
+  onClose?(): void
+}
+
+/** The bar on top of a widget in a frame. Each button shows where there is something to do. */
+export function WidgetHeader({ merchantName, onGoBack, onClose }: WidgetHeaderProps) {
+  return (
+    <header class="widget-header pm-header-background">
+      <h1 class="title pm-primary-color">{merchantName}</h1>
+      {onGoBack && (
+        <button
+          type="button"
+          class="go-back-button pm-icon-button pm-header-background"
+          aria-label="Back"
+          onClick={event => {
+            stopEvent(event)
+            onGoBack()
+          }}
+        >
+          <i class="fa fa-chevron-left pm-primary-color" />
+        </button>
+      )}
+      {onClose && (
+        <button
+          type="button"
+          class="close-button pm-icon-button pm-primary-color pm-header-background"
+          aria-label="Close"
+          onClick={event => {
+            stopEvent(event)
+            onClose()
+          }}
+        >
+          <i class="fa fa-times" />
+        </button>
+      )}
+    </header>
+  )
+}
