@@ -1,0 +1,98 @@
+import { Field } from '../../../src/common/field'
+import { Form } from '../../../src/common/form'
+import { messages } from '../../../src/common/message-service'
+import { Piece } from './piece'
+
+const user = { name: '', email: '', password: '', password_confirmation: '' }
+
+const bind = (name: keyof typeof user) => ({
+  name,
+  value: user[name],
+  onValue(value: string) {
+    user[name] = value
+  },
+})
+
+export function Fields() {
+  return (
+    <Piece title="Fields">
+      <Form name="registration" onSubmit={() => messages().success('Welcome!')}>
+        <Field
+          {...bind('name')}
+          aria-label="Full name"
+          placeholder="Full Name *"
+          required
+          pattern="\S+(\s+\S+)+"
+          messages={{ pattern: 'First and last name' }}
+        />
+        <Field {...bind('email')} type="email" aria-label="Email" placeholder="Email *" required />
+        <Field
+          {...bind('password')}
+          type="password"
+          aria-label="Password"
+          placeholder="Password *"
+          required
+          minLength={6}
+        />
+        <Field
+          {...bind('password_confirmation')}
+          type="password"
+          aria-label="Password validation"
+          placeholder="Password Confirmation *"
+          required
+          match={user.password}
+        />
+        <button type="submit" class="pm-btn">
+          Sign Up
+        </button>
+      </Form>
+    </Piece>
+  )
+}
+
+export function Choices() {
+  return (
+    <Piece title="Buttons and choices">
+      <div class="gallery-row">
+        <button type="button" class="button-pellmora">
+          Check out
+        </button>
+        <button type="button" class="button-pellmora-alt">
+          Add to cart
+        </button>
+        <button type="button" class="button-pellmora-outline">
+          Find a store
+        </button>
+        <button type="button" class="button-stable">
+          Cancel
+        </button>
+        <button type="button" class="pm-btn" disabled>
+          Sold out
+        </button>
+        <button type="button" class="pm-toggle-button-alt active">
+          Delivery
+        </button>
+        <button type="button" class="pm-toggle-button-alt">
+          Pick-up
+        </button>
+        <button type="button" class="pm-clear-button">
+          Forgot Password?
+        </button>
+      </div>
+      <div class="pm-card">
+        <label class="pm-item">
+          Gift wrap
+          <input class="pm-check pm-item-end" type="checkbox" checked />
+        </label>
+        <label class="pm-item">
+          Default card
+          <input class="pm-switch pm-item-end" type="checkbox" checked />
+        </label>
+        <label class="pm-item">
+          News by e-mail
+          <input class="pm-switch pm-item-end" type="checkbox" />
+        </label>
+      </div>
+    </Piece>
+  )
+}

@@ -1,0 +1,169 @@
+import { Component } from 'preact'
+import { AgeVerification } from '../../../src/common/age-verification'
+import { Field } from '../../../src/common/field'
+import { messages } from '../../../src/common/message-service'
+import type { ModalProps } from '../../../src/common/modal'
+import { modals } from '../../../src/common/modal-service'
+import { openPopup } from '../../../src/common/popup'
+import { spinner } from '../../../src/common/spinner-service'
+import { webNotification } from '../../../src/common/store-notification'
+import { WidgetHeader } from '../../../src/common/widget-header'
+import { refresh } from '../../../src/view/refresh'
+import { Piece } from './piece'
+
+const HOLIDAYS =
+  '<p>Orders for the holidays close on <b>Wednesday at noon</b>. What you order later is packed in the first week of January.</p>'
+
+let answer: unknown = 'none yet'
+
+async function tell(answered: Promise<unknown>) {
+  answer = await answered
+  refresh()
+}
+
+const EXAMPLES: Record<string, () => unknown> = {
+  Error: () => messages().error('This bottle has just been sold.'),
+  Success: () => messages().success('Added to your cart'),
+  Warning: () => messages().warning('Delivery may take a day longer.', 'Snow'),
+  'Error that stays': () =>
+    messages().persistedError(
+      'Your card was declined. Please check its number or choose another card.',
+      'payment-content',
+    ),
+  Alert: () => tell(messages().alert('The store is closed today.')),
+  Information: () => tell(messages().info(HOLIDAYS, 'Holiday orders')),
+  'Long information': () => tell(messages().info(HOLIDAYS.repeat(14), 'Holiday orders')),
+  Question: () =>
+    tell(
+      messages().confirm('Are you sure you want to delete this card permanently?', 'Delete Card'),
+    ),
+  'Form in a pop-up': () => tell(editName()),
+  'Without buttons': () => tell(openPopup({ message: 'Hold the phone near the reader.' })),
+  Permission: () =>
+    tell(
+      messages().pushNotificationPermission(
+        'Hear of new arrivals, tastings and sales before they are gone.',
+        'Stay in the know',
+      ),
+    ),
+  Notification: () =>
+    tell(
+      webNotification(
+        {
+          title: 'Harvest tasting',
+          body: 'Six growers pour their new vintage this Friday from six.',
+          disclaimer: 'Guests must be over 21.',
+          image_url: '/gallery/shelves.svg',
+          actions: [{ title: 'See the wines', callback: 'push.openProducts', params: {} }],
+        },
+        name => messages().success(name),
+      ),
+    ),
+  Modal: () => modals().showModal(Delivery, 'Gallery_Modal'),
+  'Modal that stays': () => modals().showNonDissmisableModal(AgeCheck, 'age_check'),
+  Spinner: () => spinner().start(2000),
+}
+
+export function Messages() {
+  return (
+    <Piece title="Messages" wide>
+      <div class="gallery-row">
+        {Object.entries(EXAMPLES).map(([name, show]) => (
+          <button key={name} type="button" class="button-stable" onClick={() => show()}>
+            {name}
+          </button>
+        ))}
+      </div>
+      <div id="payment-content">
+        <p class="pm-note">
+          Last answer: <output>{String(answer)}</output>
+        </p>
+      </div>
+    </Piece>
+  )
+}
+
+/** "Save" keeps the pop-up open until both names are there. */
+function editName() {
+  const edited = { name: 'Ada', error: '' }
+  return openPopup({
+    title: 'Edit Name',
+    css: 'profile-edit-popup',
+    message: () => (
+      <>
+        <Field
+          name="profile"
+          aria-label="Name"
+          placeholder="Name"
+          autofocus
+          value={edited.name}
+          onValue={value => {
+            edited.name = value
+          }}
+        />
+        <p class="validation-errors">{edited.error}</p>
+      </>
+    ),
+    buttons: [
+      { text: 'Cancel', type: 'button-stable' },
+      {
+        text: '<b>Save</b>',
+        type: 'button-pellmora-alt',
+        onTap(event) {
+          if (/^\S+(\s+\S+)+$/.test(edited.name)) return edited.name
+          edited.error = 'Please Enter First and Last Name'
+          event.preventDefault()
+        },
+      },
+    ],
+  })
+}
+
+class Delivery extends Component<ModalProps> {
+  private day = 'Friday'
+
+  render({ hide }: ModalProps) {
+    return (
+      <>
+        <WidgetHeader merchantName="Delivery" onClose={hide} />
+        <div class="gallery-modal">
+          <p>When may we ring?</p>
+          <div class="gallery-row">
+            {['Friday', 'Saturday', 'Monday'].map(day => (
+              <button
+                key={day}
+                type="button"
+                class={`pm-toggle-button-alt ${day === this.day ? 'active' : ''}`}
+                onClick={() => {
+                  this.day = day
+                }}
+              >
+                {day}
+              </button>
+            ))}
+          </div>
+          <button
+            type="button"
+            class="button-stable"
+            onClick={() => modals().showModal(AgeCheck, 'refused')}
+          >
+            A second modal
+          </button>
+          <button
+            type="button"
+            class="pm-btn"
+            onClick={async () => {
+              if (await messages().confirm(`Deliver on ${this.day}?`)) hide()
+            }}
+          >
+            Deliver
+          </button>
+        </div>
+      </>
+    )
+  }
+}
+
+function AgeCheck({ hide }: ModalProps) {
+  return <AgeVerification header="Are you over 21?" onVerification={hide} />
+}

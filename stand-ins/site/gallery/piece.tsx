@@ -1,0 +1,16 @@
+import type { ComponentChildren } from 'preact'
+
+/** One part of the gallery. A framed one stands as it does in a widget's frame. */
+export function Piece(props: {
+  title: string
+  wide?: boolean
+  framed?: boolean
+  children: ComponentChildren
+}) {
+  return (
+    <section class={`gallery-piece ${props.wide ? 'gallery-wide' : ''}`}>
+      <h2>{props.title}</h2>
+      {props.framed ? <div class="gallery-frame">{props.children}</div> : props.children}
+    </section>
+  )
+}

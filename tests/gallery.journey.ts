@@ -1,0 +1,154 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+const toast = (page: Page) => page.locator('#popup-message')
+const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
+
+const test = journey.extend<{ gallery: Page }>({
+  gallery: async ({ page, world }, use) => {
+    await page.goto(`${world.site.origin}/gallery.html`)
+    await use(page)
+  },
+})
+
+test('a pop-up takes the focus, keeps it and gives it back', async ({ gallery }) => {
+  await open(gallery, 'Question')
+  const question = gallery.getByRole('alertdialog', { name: 'Delete Card' })
+  const stops: unknown[] = [await focused(gallery)]
+  for (const key of ['Tab', 'Tab', 'Shift+Tab']) {
+    await gallery.keyboard.press(key)
+    stops.push(await focused(gallery))
+  }
+  expect(stops).toEqual(['No', 'Yes', 'No', 'Yes'])
+
+  await gallery.keyboard.press('Enter')
+  expect(await question.count()).toBe(0)
+  expect(await focused(gallery)).toBe('Question')
+  await gallery.getByText('Last answer: true').waitFor()
+
+  await gallery.keyboard.press('Enter')
+  await question.waitFor()
+  await gallery.keyboard.press('Escape')
+  expect(await question.count()).toBe(0)
+  await gallery.getByText('Last answer: undefined').waitFor()
+})
+
+test('a button keeps its pop-up open until the input will do', async ({ gallery }) => {
+  await open(gallery, 'Form in a pop-up')
+  await gallery.keyboard.press('End')
+  await open(gallery, 'Save')
+  await gallery.getByText('Please Enter First and Last Name').waitFor()
+
+  // A list that a map's script puts into the page lies above the pop-up and can be used.
+  await gallery.evaluate(() => {
+    const list = document.createElement('div')
+    list.className = 'pac-container'
+    list.textContent = 'Ada Byron'
+    list.style.cssText = 'position: absolute; inset: 45% 45%; background: white'
+    list.onclick = () => list.remove()
+    document.body.append(list)
+  })
+  await gallery.locator('.pac-container').click()
+
+  await gallery.getByLabel('Name', { exact: true }).fill('Ada Byron')
+  await open(gallery, 'Save')
+  await gallery.getByText('Last answer: Ada Byron').waitFor()
+})
+
+test('there is one toast, the newest, and a swipe closes no other', async ({ gallery }) => {
+  await open(gallery, 'Error')
+  await open(gallery, 'Error')
+  await open(gallery, 'Success')
+  await expect.poll(() => toast(gallery).textContent()).toBe('Added to your cart')
+
+  await toast(gallery).hover() // once it has come to rest
+  const { x, y } = (await toast(gallery).boundingBox())!
+  const touch = await gallery.context().newCDPSession(gallery)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', moved?: number) =>
+    touch.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: moved === undefined ? [] : [{ x: x + 20 + moved, y: y + 15 }],
+    })
+  await send('touchStart', 0)
+  for (const moved of [20, 50, 90]) await send('touchMove', moved)
+  await send('touchEnd')
+  await gallery.locator('.animateRight').waitFor({ state: 'attached' })
+  await open(gallery, 'Warning')
+  await gallery.waitForTimeout(700)
+  expect(await toast(gallery).textContent()).toContain('Snow')
+})
+
+test('an error that stays pushes what it would hide, until it is closed', async ({ gallery }) => {
+  await open(gallery, 'Error that stays')
+  const pushed = gallery.locator('#payment-content')
+  const padding = () => pushed.evaluate(element => element.style.paddingTop)
+  const height = (await toast(gallery).boundingBox())!.height
+  expect(Number.parseFloat(await padding())).toBeCloseTo(height - 10, 0)
+  await toast(gallery).getByRole('button', { name: 'Close' }).click()
+  await toast(gallery).waitFor({ state: 'detached' })
+  expect(await padding()).toBe('0px')
+})
+
+test('one modal shows; only one that may be left closes beside it', async ({ gallery }) => {
+  const errors: string[] = []
+  gallery.on('console', line => line.type() === 'error' && errors.push(line.text()))
+  const modal = gallery.getByRole('dialog')
+
+  await open(gallery, 'Modal')
+  await open(gallery, 'A second modal')
+  expect(errors).toEqual(['Only one modal can be opened!'])
+  await open(gallery, 'Saturday')
+  await open(gallery, 'Deliver')
+  await gallery.getByText('Deliver on Saturday?').waitFor()
+  await gallery.keyboard.press('Escape')
+  expect(await focused(gallery)).toBe('Deliver')
+  await gallery.mouse.click(5, 5)
+  expect(await modal.count()).toBe(0)
+  expect(await focused(gallery)).toBe('Modal')
+
+  await open(gallery, 'Modal that stays')
+  await gallery.keyboard.press('Escape')
+  await gallery.mouse.click(5, 5)
+  expect(await modal.count()).toBe(1)
+  await modal.getByRole('button', { name: 'No' }).click()
+  expect(await modal.count()).toBe(0)
+})
+
+test('the spinner blocks the page and goes by itself', async ({ gallery }) => {
+  await open(gallery, 'Spinner')
+  await gallery.keyboard.press('Enter')
+  await gallery.keyboard.press('Escape')
+  const loading = gallery.getByRole('status', { name: 'Loading' })
+  expect(await loading.count()).toBe(1)
+  await loading.waitFor({ state: 'detached' })
+  expect(await focused(gallery)).toBe('Spinner')
+})
+
+test('a form tells what is wrong, leads there, and sends what is right', async ({ gallery }) => {
+  const fill = async (values: Record<string, string>) => {
+    for (const [label, value] of Object.entries(values))
+      await gallery.getByLabel(label, { exact: true }).fill(value)
+  }
+  const errors = () => gallery.locator('form .validation-errors').allTextContents()
+
+  expect(await errors()).toEqual([])
+  await fill({ Email: 'ada', Password: 'abc', 'Password validation': 'abd' })
+  await open(gallery, 'Sign Up')
+  expect(await gallery.evaluate(() => document.activeElement?.getAttribute('name'))).toBe('name')
+  await expect
+    .poll(errors)
+    .toEqual([
+      'This field is required',
+      'Please enter a valid e-mail',
+      'Please use at least 6 characters',
+      'The passwords should match',
+    ])
+
+  await fill({ 'Full name': 'Ada', Email: 'ada@example.com', Password: 'abcdef' })
+  await expect.poll(errors).toEqual(['First and last name', 'The passwords should match'])
+  await fill({ 'Full name': 'Ada Byron', 'Password validation': 'abcdef' })
+  await open(gallery, 'Sign Up')
+  await expect.poll(() => toast(gallery).textContent()).toBe('Welcome!')
+})
