@@ -144,7 +144,7 @@ test('guards refuse, redirect and take their time', async () => {
   expect(await shown()).toBe('store 7 #1')
   for (const plan of ['none', 'circle', 'broken'])
     expect(await states.go('store.club', { plan })).toBe(false)
-  expect(console.error).toHaveBeenCalledTimes(1)
+  expect(console.error).toHaveBeenCalledTimes(2)
 
   const toClub = states.go('store.club', { plan: 'gold' })
   await states.go('cart')

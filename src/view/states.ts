@@ -30,7 +30,7 @@ export interface StatesOptions {
   remembers?: number
 }
 
-/** States that lead to each other more often than this do so for ever. */
+/** Guards that lead on more often than this do so for ever. */
 const MOST_REDIRECTS = 20
 
 /** A page's states: which one is shown, and how that changes. */
@@ -119,10 +119,12 @@ export class States {
     const from = this.current
     const isShown = !move.reload && to.name === from?.name && sameContent(to.params, from.params)
     for (const guard of isShown ? [] : this.guards) {
-      const verdict = redirects > MOST_REDIRECTS ? false : await ask(guard, to, from)
+      const verdict = await ask(guard, to, from)
       if (!isLatest()) return false
-      if (verdict) return this.change(this.visit(verdict), { replace: move.replace }, redirects + 1)
-      if (verdict === false) {
+      if (verdict && redirects < MOST_REDIRECTS)
+        return this.change(this.visit(verdict), { replace: move.replace }, redirects + 1)
+      if (verdict) console.error(`"${to.name}" and "${verdict.name}" lead to each other.`)
+      if (verdict !== undefined) {
         // When the change came from the address, that has to tell the truth again.
         if (from) this.address.write(from, false)
         return false
