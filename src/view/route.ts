@@ -17,12 +17,8 @@ export class Route {
     private readonly defaults: Params,
   ) {
     const halves = patterns.map(pattern => pattern.split('?'))
-    this.path = steps(
-      halves
-        .map(([path]) => path)
-        .join('')
-        .replace(/\/+/g, '/'),
-    )
+    const path = halves.map(([own]) => own).join('')
+    this.path = steps(path.replace(/\/+/g, '/'))
     const names = halves.flatMap(([, query]) => query?.split('&') ?? [])
     this.query = new Map(names.map(name => [name.replace(':json', ''), name.endsWith(':json')]))
   }
@@ -62,11 +58,10 @@ export class Route {
       const name = piece.split('=', 1)[0] ?? ''
       const json = this.query.get(name)
       if (json === undefined) continue
-      const value = pieces
-        .slice(position)
-        .join('&')
-        .slice(name.length + 1)
-      params[name] = json ? readJson(value) : decode(piece.slice(name.length + 1))
+      const rest = pieces.slice(position).join('&')
+      params[name] = json
+        ? readJson(rest.slice(name.length + 1))
+        : decode(piece.slice(name.length + 1))
     }
     return params
   }
