@@ -13,6 +13,7 @@ import type {
   TransactionSuccessData,
 } from './cart-calls'
 import type { ColorSchemeMap } from './color-scheme-sheet'
+import type { InitializationParams } from './initialization-params'
 import type { RemoteCustomer } from './remote-functions'
 
 /**
@@ -62,7 +63,7 @@ type UnionToIntersection<U> = (U extends unknown ? (all: U) => void : never) ext
 export interface AnyWidgetCalls {
   innerReady(): void
   setColorScheme(colors: ColorSchemeMap): void
-  setInitializationParams(params: Record<string, unknown>): void
+  setInitializationParams(params: InitializationParams): void
   widgetLocationChanged(location: WidgetLocationData): void
   innerHeightChanged(pixels: number): void
   performAction(request: { action: string; params?: unknown }): void

@@ -1,0 +1,42 @@
+import { call, type Handler, type RemoteName, register } from './remote-function'
+import type { RemoteFunctions } from './remote-functions'
+import type { WidgetCalls, WidgetName } from './widget-calls'
+
+export type Operation<Name extends WidgetName> = keyof WidgetCalls[Name] & string
+/** The name under which an operation crosses windows: `Cart_goToCheckout`. */
+type Call<Name extends WidgetName, Of extends Operation<Name>> = `${Name}_${Of}` & RemoteName
+
+/**
+ * One end of a widget's wire. At the other stands what the merchant's page or the widget's own page
+ * has for it: what one end registers, the other calls, both by the operation's short name.
+ */
+export class WidgetEnd<Name extends WidgetName = WidgetName> {
+  constructor(
+    readonly widgetName: Name,
+    /** When both ends stand in one window, calls stay in it. */
+    private readonly isInOneWindow = false,
+  ) {}
+
+  /** Whoever asks in this very window, as custom elements do, gets an answer too. */
+  registerCall<Of extends Operation<Name>>(operation: Of, handler: Handler<Call<Name, Of>>) {
+    register(this.callName(operation), handler, true)
+  }
+
+  /** Waits for ever where the other end does not know the operation. */
+  makeCall<Of extends Operation<Name>>(
+    operation: Of,
+    ...[argument]: Parameters<RemoteFunctions[Call<Name, Of>]>
+  ): Promise<ReturnType<RemoteFunctions[Call<Name, Of>]>> {
+    const given = [argument, this.isInOneWindow] as unknown as []
+    return call(this.callName(operation), ...given)
+  }
+
+  /** For the calls that all widgets have, whichever this is. */
+  protected get anyWidget() {
+    return this as unknown as WidgetEnd
+  }
+
+  private callName<Of extends Operation<Name>>(operation: Of) {
+    return `${this.widgetName}_${operation}` as Call<Name, Of>
+  }
+}
