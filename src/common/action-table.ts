@@ -1,0 +1,71 @@
+import type { ActionStep } from '../client/records/container'
+import type { SearchParams } from '../client/records/search'
+
+/**
+ * What a tap on a banner, a container's node or a notification can do. The backend names the
+ * actions; each window does what it can and leaves the others to the one around it.
+ */
+export interface ActionParams {
+  performNestedActions: { actions?: ActionStep[] }
+  openProduct: { id: string; merchant_id?: string }
+  openProductSearch: { text: string; title?: string }
+  /** An address outside, in the browser window of that name or else in a new one. */
+  openURL: { url?: string; name?: string }
+  useCoupon: { coupon_name: string }
+  openBasicCategory: { basic_category: string }
+  openProductsQuery: { title?: string; query_params: SearchParams }
+  /** A screen of the phone app. */
+  goToState: { state: string }
+  openCategory: { container_id: string; title?: string; query_params?: SearchParams }
+  openProducts: { title?: string; query_params: SearchParams; section_text?: string }
+  openEvent: { event_id: string; merchant_id: string }
+  changeMerchant: { merchant_id: string }
+  showMessage: { type: string; message: string }
+  postToURL: PostParams
+  noAction: object
+}
+
+export interface PostParams {
+  /** Below the backend's API path. */
+  endpoint_url: string
+  /** Each value as it stands, or the current one of the input that a selector finds. */
+  post_data?: Record<string, { type: 'constant' | 'selector' | (string & {}); value: unknown }>
+  /** What later steps learn: texts in which "{{response_data.…}}" stands for parts of the answer. */
+  transform_success?: Record<string, unknown>
+}
+
+export type ActionName = keyof ActionParams
+
+export interface ActionSpec {
+  name: ActionName
+  /** What a phone offers the action as, beside a notification. */
+  title: string
+  /** Further names, which data out there uses. */
+  aliases: readonly string[]
+}
+
+export const ACTIONS: readonly ActionSpec[] = [
+  { name: 'performNestedActions', title: 'Open', aliases: ['perform_nested_actions'] },
+  { name: 'openProduct', title: 'Open Product', aliases: ['open_product', 'product_page'] },
+  {
+    name: 'openProductSearch',
+    title: 'View Products',
+    aliases: ['open_product_search', 'product_search'],
+  },
+  { name: 'openURL', title: 'Open URL', aliases: ['url'] },
+  { name: 'useCoupon', title: 'Use Coupon', aliases: ['use_coupon', 'coupon'] },
+  {
+    name: 'openBasicCategory',
+    title: 'View Products',
+    aliases: ['open_basic_category', 'basic_category_page'],
+  },
+  { name: 'openProductsQuery', title: 'View Products', aliases: ['open_products_query'] },
+  { name: 'goToState', title: 'Open Page', aliases: ['go_to_state', 'go_to_page'] },
+  { name: 'openCategory', title: 'Open Page', aliases: ['open_category'] },
+  { name: 'openProducts', title: 'View Products', aliases: ['query_products'] },
+  { name: 'openEvent', title: 'Open Event', aliases: ['open_event', 'event_page'] },
+  { name: 'changeMerchant', title: 'Change Merchant', aliases: ['change_merchant'] },
+  { name: 'showMessage', title: 'Show Message', aliases: ['show_message'] },
+  { name: 'postToURL', title: 'Submit', aliases: ['post_to_url'] },
+  { name: 'noAction', title: '', aliases: ['no_action'] },
+]

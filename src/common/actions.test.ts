@@ -1,0 +1,102 @@
+// @vitest-environment jsdom
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { openBackend } from '../../stand-ins/open-backend'
+import { messages } from '../bridge/messages'
+import { BaseActionsService } from './base-actions-service'
+import { WidgetActionsService } from './widget-actions-service'
+
+const backend = await openBackend()
+afterAll(() => backend.close())
+beforeEach(() => {
+  vi.restoreAllMocks()
+  vi.spyOn(console, 'debug').mockReturnValue()
+})
+
+test('each step of a chain begins with what the one before gave', async () => {
+  const actions = new BaseActionsService()
+  const opened = vi.fn()
+  actions.registerAction('openProduct', opened)
+  const last = await actions.performActions([
+    { type: 'no_action', params: { id: '1', merchant_id: 'ours' } },
+    {
+      type: 'perform_nested_actions',
+      params: { actions: [{ type: 'product_page', params: { id: '2' } }] },
+    },
+    { type: 'product_page', params: { merchant_id: 'theirs' } },
+  ])
+  expect(opened.mock.calls.map(([params]) => params)).toEqual([
+    { id: '2' },
+    { id: '2', merchant_id: 'theirs' },
+  ])
+  expect(last).toEqual({ id: '2', merchant_id: 'theirs' })
+})
+
+test('a failed step ends its chain, an unknown one does not', async () => {
+  const error = vi.spyOn(console, 'error').mockReturnValue()
+  const actions = new BaseActionsService()
+  const opened = vi.fn()
+  actions.registerAction('openEvent', opened)
+  actions.registerAction('useCoupon', () => Promise.reject(new Error('No such coupon')))
+  await actions.performActions([{ type: 'Open_Event' }, { type: 'event_page' }])
+  expect(opened).toHaveBeenCalledOnce()
+  expect(error).toHaveBeenCalledWith('Received unknown action Open_Event, with params {}')
+  const chain = actions.performActions([{ type: 'coupon' }, { type: 'event_page' }])
+  await expect(chain).rejects.toThrow('No such coupon')
+  expect(opened).toHaveBeenCalledOnce()
+})
+
+test('a widget’s page leaves to the page around it what it cannot do, but sends nothing back', async () => {
+  const post = vi.spyOn(messages(), 'post').mockReturnValue()
+  const log = vi.spyOn(console, 'log').mockReturnValue()
+  const actions = new WidgetActionsService('Events')
+  actions.registerAction('openURL', ({ url }) => ({ opened: url }))
+
+  expect(await actions.performAction('url', { url: 'a' })).toEqual({ opened: 'a' })
+  expect(await actions.performReceived('url', { url: 'b' })).toEqual({ opened: 'b' })
+  await actions.performReceived('perform_nested_actions', { actions: [{ type: 'go_to_page' }] })
+  expect(post).not.toHaveBeenCalled()
+  expect(log).toHaveBeenCalledWith('No window performs the action goToState')
+
+  await actions.performAction('go_to_page', { state: 'home' })
+  await actions.performAction('go_to_page', { state: 'home' }, 'Notifications')
+  const sent = { inner_data: { action: 'goToState', params: { state: 'home' } } }
+  expect(post.mock.calls.map(([name, data]) => [name, data])).toEqual([
+    ['Events_performAction_request', expect.objectContaining(sent)],
+    ['Notifications_performAction_request', expect.objectContaining(sent)],
+  ])
+})
+
+test('what the shopper filled in is posted, and later steps learn from the answer', async () => {
+  document.body.innerHTML = '<input id="email" value="ann@example.com">'
+  const signUp = {
+    endpoint_url: 'users/customer/sign_up_availability.json',
+    post_data: {
+      email: { type: 'selector', value: '#email' },
+      list: { type: 'constant', value: 'news' },
+      other: { type: 'script', value: 'alert(1)' },
+    },
+    transform_success: {
+      note: 'Free: {{ response_data.sign_up_availability }}{{response_data.no.such}}{{alert(1)}}.',
+      count: 3,
+    },
+  }
+  const actions = new BaseActionsService()
+  const output = await actions.performAction('post_to_url', signUp)
+  expect(output).toEqual({ ...signUp, note: 'Free: true.', count: 3 })
+  const { parameters } = backend.requests.at(-1)!
+  expect(parameters).toMatchObject({ email: 'ann@example.com', list: 'news' })
+  expect(parameters).not.toHaveProperty('other')
+
+  const shown = vi.fn()
+  actions.registerAction('showMessage', shown)
+  backend.faults.refuse('signUpAvailability', { result: 4, description: 'No such list' })
+  const refused = actions.performAction('post_to_url', signUp)
+  await expect(refused).rejects.toThrow('Failed posting the request: No such list')
+  backend.faults.break('signUpAvailability', 502)
+  const lost = actions.performAction('post_to_url', signUp)
+  await expect(lost).rejects.toThrow('Failed posting the request: Something bad happened')
+  expect(shown.mock.calls.map(([params]) => params)).toEqual([
+    { type: 'error', message: 'No such list' },
+    { type: 'error', message: 'Something bad happened, please try again.' },
+  ])
+})

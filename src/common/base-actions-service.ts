@@ -1,0 +1,65 @@
+import type { ActionStep } from '../client/records/container'
+import { ACTIONS, type ActionName, type ActionParams } from './action-table'
+import { postToURL } from './post-to-url'
+
+/** What it returns is what the next step of a chain begins with; without that, its own params. */
+type Implementation<Name extends ActionName> = (
+  params: ActionParams[Name],
+  widgetName?: string,
+) => unknown
+
+type Implementations = { [Name in ActionName]?: Implementation<Name> }
+
+/** Performs the actions that the backend names, as far as this window knows how. */
+export class BaseActionsService {
+  private readonly own: Implementations = {
+    performNestedActions: ({ actions }) => this.performActions(actions),
+    postToURL: params =>
+      postToURL(params, message => this.performAction('showMessage', { type: 'error', message })),
+    noAction: () => undefined,
+  }
+
+  constructor(protected readonly registered: Implementations = {}) {}
+
+  getAllActions() {
+    return ACTIONS
+  }
+
+  registerAction<Name extends ActionName>(name: Name, implementation: Implementation<Name>) {
+    Object.assign(this.registered, { [name]: implementation })
+  }
+
+  async performAction(name: string, params: object = {}, widgetName?: string): Promise<unknown> {
+    const action = ACTIONS.find(action => action.name === name || action.aliases.includes(name))
+    if (!action) {
+      console.error(`Received unknown action ${name}, with params ${JSON.stringify(params)}`)
+      return { ...params }
+    }
+    console.debug('performing the action:', action.name, params)
+    const perform = this.registered[action.name] ?? this.own[action.name]
+    const output = perform
+      ? perform(params as never, widgetName)
+      : this.leave(action.name, params, widgetName)
+    return output === undefined ? { ...params } : output
+  }
+
+  /** One after the other, each with what the one before gave and its own params over that. */
+  async performActions(steps?: readonly ActionStep[] | null): Promise<unknown> {
+    let output: unknown = {}
+    for (const { type, params } of steps ?? []) {
+      const given = typeof output === 'object' ? output : {}
+      output = await this.performAction(type, { ...given, ...params })
+    }
+    return output
+  }
+
+  /** Performs what another window asks for. What this one cannot do ends here. */
+  performReceived(name: string, params?: object): Promise<unknown> {
+    return this.performAction(name, params)
+  }
+
+  /** An action that this window does not know how to perform. */
+  protected leave(name: ActionName, _params: object, _widgetName?: string) {
+    console.log(`No window performs the action ${name}`)
+  }
+}

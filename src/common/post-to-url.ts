@@ -1,0 +1,45 @@
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { PostParams } from './action-table'
+
+/**
+ * Sends what the shopper filled in, and answers with the action's own fields and what it takes over
+ * from the backend's answer, for the steps after it.
+ */
+export async function postToURL(params: PostParams, showError: (message: string) => void) {
+  const { endpoint_url, post_data = {}, transform_success = {} } = params
+  const body = fieldsOf(post_data, ({ type, value }) => {
+    if (type === 'constant') return value
+    if (type === 'selector') return document.querySelector<HTMLInputElement>(String(value))?.value
+  })
+  const answer = await orvix()
+    .postJSON(endpoint_url, body)
+    .then(
+      answer => answer,
+      () => undefined,
+    )
+  if (!succeeded(answer)) {
+    const reason = answer?.description ?? 'Something bad happened, please try again.'
+    showError(reason)
+    throw new Error(`Failed posting the request: ${reason}`)
+  }
+  const response = { response_data: answer?.data }
+  const taken = fieldsOf(transform_success, text =>
+    typeof text === 'string' ? fillIn(text, response) : text,
+  )
+  return { ...params, ...taken }
+}
+
+function fieldsOf<Value>(record: Record<string, Value>, toValue: (value: Value) => unknown) {
+  return Object.fromEntries(Object.entries(record).map(([name, value]) => [name, toValue(value)]))
+}
+
+/** Only names of fields stand in a placeholder: what the backend writes there is never run. */
+function fillIn(text: string, source: object) {
+  return text.replace(/\{\{(.*?)\}\}/g, (_, path: string) => {
+    let found: unknown = source
+    for (const name of path.trim().split('.'))
+      found = Object.hasOwn(Object(found), name) ? (found as Record<string, unknown>)[name] : null
+    return typeof found === 'object' ? '' : String(found)
+  })
+}
