@@ -1,0 +1,62 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ApiResult } from '../client/api-result'
+import { pagedCall } from '../client/paged-call'
+import { SkippableScroller } from './skippable-scroller'
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockReturnValue()
+})
+
+/** A list over the backend's answers, which come one for each request; an error is a lost one. */
+function open(answers: (number[] | number | Error)[], parser?: (bottles?: number[]) => number[]) {
+  const asked: unknown[] = []
+  const call = pagedCall<number[]>({}, params => {
+    asked.push([params.skip, params.limit])
+    const answer = answers.shift()
+    const result: ApiResult<number[]> =
+      typeof answer === 'number' ? { result: answer } : { result: 0, data: answer as number[] }
+    return answer instanceof Error ? Promise.reject(answer) : Promise.resolve(result)
+  })
+  const list = new SkippableScroller(call, parser, 4, 2)
+  const told: string[] = []
+  list.onFetching(() => told.push('fetching'))
+  list.onDoneFetching(() => told.push(`done, ${list.isCallInProgress() ? 'busy' : 'idle'}`))
+  list.onErrorFetching(() => told.push('error'))
+  return { list, asked, told }
+}
+
+test('a list grows until a page comes back short', async () => {
+  const { list, asked } = open([[1, 2], [3]])
+  await Promise.all([list.fetchResults(), list.fetchResults()])
+  expect([list.hasMoreResults(), list.getResults()]).toEqual([true, [1, 2]])
+  await list.fetchResults()
+  await list.fetchResults()
+  expect([list.hasMoreResults(), list.getResults()]).toEqual([false, [1, 2, 3]])
+  expect(asked).toEqual([
+    [4, 2],
+    [6, 2],
+  ])
+})
+
+test('a lost answer is asked for again, a refused one ends the list', async () => {
+  const { list, asked, told } = open([new Error('offline'), 4])
+  await list.fetchResults()
+  expect([list.hasMoreResults(), list.hasNoResults()]).toEqual([true, false])
+  await list.fetchResults()
+  await list.fetchResults()
+  expect([list.hasMoreResults(), list.hasNoResults()]).toEqual([false, true])
+  expect(asked).toEqual([
+    [4, 2],
+    [4, 2],
+  ])
+  expect(told).toEqual(['fetching', 'done, idle', 'fetching', 'done, idle', 'error'])
+})
+
+test('a page that cannot be read does not leave the list busy', async () => {
+  const { list, told } = open([[1, 2]], () => {
+    throw new Error('No bottle')
+  })
+  await list.fetchResults()
+  expect(list.hasNoResults()).toBe(true)
+  expect(told).toEqual(['fetching', 'done, idle', 'error'])
+})
