@@ -1,0 +1,49 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { StorageService } from './storage-service'
+
+/** A phone's own store. */
+function openPreferences() {
+  const kept = new Map<string, unknown>()
+  return {
+    kept,
+    store: async (key: string, value: unknown) => void kept.set(key, value),
+    fetch: async (key: string) => kept.get(key),
+    remove: async (key: string) => void kept.delete(key),
+  }
+}
+
+const lines: string[] = []
+beforeEach(() => {
+  localStorage.clear()
+  for (const kind of ['debug', 'error'] as const)
+    vi.spyOn(console, kind).mockImplementation((...line) => void lines.push(line.join(' ')))
+})
+
+test('the phone has the last word, and its login stays out of web pages’ reach', async () => {
+  const phone = openPreferences()
+  const storage = new StorageService()
+  storage.initMobile(phone)
+  await storage.store('current_merchant', 'a-store')
+  await storage.store('asked', true)
+  await storage.store('remember_token', 'secret-token')
+  localStorage.setItem('current_merchant', 'another')
+
+  expect(await storage.fetch('current_merchant')).toBe('a-store')
+  expect(await storage.fetch('asked')).toBe('true')
+  expect(await storage.fetch('remember_token')).toBe('secret-token')
+  expect({ ...localStorage }).toEqual({ current_merchant: 'another', asked: 'true' })
+
+  const fetchElsewhere = (key: string) =>
+    storage.dispatchAction({ action_name: 'fetch', action_params: { key } })
+  expect(await fetchElsewhere('current_merchant')).toBe('a-store')
+  await expect(fetchElsewhere('remember_token')).rejects.toThrow('remember_token')
+
+  await storage.remove('current_merchant')
+  expect(phone.kept.has('current_merchant')).toBe(false)
+  expect(localStorage.getItem('current_merchant')).toBeNull()
+
+  phone.fetch = () => Promise.reject(new Error('No space left'))
+  await expect(storage.fetch('asked')).rejects.toThrow('No space left')
+  expect(lines.join()).not.toMatch(/a-store|secret-token/)
+})
