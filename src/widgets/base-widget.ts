@@ -1,0 +1,208 @@
+import type { ColorSchemeMap } from '../bridge/color-scheme-sheet'
+import { type FrameElement, Iframe } from '../bridge/frame-element'
+import type { InitializationParams } from '../bridge/initialization-params'
+import { errorLog } from '../bridge/log'
+import { addQueryStringParam, getQueryStringParam } from '../bridge/page-address'
+import { register } from '../bridge/remote-function'
+import type { WidgetName } from '../bridge/widget-calls'
+import { type Operation, WidgetEnd } from '../bridge/widget-end'
+import { unheard } from '../tools/unheard'
+import { startRoute } from './start-route'
+
+export interface BaseWidgetParams<Name extends WidgetName> {
+  name: Name
+  /** Where the widget goes: an element or its id. */
+  element: string | Element
+  iframe_id?: string
+  /** The address of the widget's page, without a route. */
+  widget_base_url?: string
+  /** Its older name. */
+  widget_url?: string
+  /** The route at which that page starts. */
+  widget_url_hash?: string
+  initialization_params?: InitializationParams
+  /** Called once the widget's page has taken its settings. */
+  on_ready?(widget: BaseWidget<Name>): void
+  /** Draws in the merchant's page itself, without a frame. */
+  inline_widget?: boolean
+}
+
+type ActionCallback = (action: string, params?: unknown) => void
+type MessageCallback = (argument: unknown) => unknown
+
+/** Shorter ones name no screen. */
+const SHORTEST_ROUTE = 11
+
+const widgets: BaseWidget[] = []
+let pageColors: ColorSchemeMap | undefined
+
+/**
+ * A feature of the store on a merchant's page. Its own page, which is shown in a frame here, has a
+ * `BaseWidgetController` at the other end.
+ */
+export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<Name> {
+  readonly commPrefix: Name
+  readonly element: Element | null
+  readonly widget_base_url: string
+  readonly widget_url_hash: string
+  /** The route that the merchant's page has had in its address from the start. */
+  readonly preloadLocationHashValue?: string
+  readonly iframe?: FrameElement
+  /** The route that the widget's page is known to show. */
+  protected lastLocationHash?: string
+  protected performActionCallback?: ActionCallback
+  private readonly callbacks = new Map<string, MessageCallback>()
+  private isReady = false
+
+  static getRegisteredWidgets(): readonly BaseWidget[] {
+    return widgets
+  }
+
+  static getColorScheme(): ColorSchemeMap | undefined {
+    return pageColors
+  }
+
+  /** Shows all widgets of the page in these colours, also those that come later. */
+  static setColorScheme(colors: ColorSchemeMap) {
+    pageColors = colors
+    for (const widget of widgets) unheard(widget.setColorScheme(colors))
+  }
+
+  constructor(params: BaseWidgetParams<Name>) {
+    const { name, element, initialization_params } = params
+    super(name)
+    this.commPrefix = name
+    this.element = typeof element === 'string' ? document.getElementById(element) : element
+    // The widget host leads to the address with a "/": without it, each new route would load the
+    // page again.
+    this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
+    this.preloadLocationHashValue = this._getLocationHashValue()
+    this.widget_url_hash = startRoute(params.widget_url_hash, this.keptRoute())
+
+    this.anyWidget.registerCall('innerReady', () => this.greet(params))
+    if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
+    this.anyWidget.registerCall('performAction', ({ action, params }) =>
+      this._performAction(action, params),
+    )
+    if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks()
+    if (!widgets.length)
+      register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors), true)
+    widgets.push(this.anyWidget as BaseWidget)
+  }
+
+  setColorScheme(colors: ColorSchemeMap): Promise<void> {
+    return this.anyWidget.makeCall('setColorScheme', colors)
+  }
+
+  /**
+   * Lets the merchant's page answer what the widget's page says: `closeUs` with the callback that it
+   * hands to `onCloseUs`.
+   */
+  registerMessages(messages: readonly Operation<Name>[]) {
+    for (const message of messages) {
+      this.registerWithCallback(message)
+      const setter = `on${message.charAt(0).toUpperCase()}${message.slice(1)}`
+      // A class may have a setter of its own that does more.
+      if (setter in this) continue
+      Object.assign(this, {
+        [setter]: (callback: MessageCallback) => this.callbacks.set(message, callback),
+      })
+    }
+  }
+
+  onPerformAction(callback: ActionCallback) {
+    this.performActionCallback = callback
+  }
+
+  /** Shows another address in the frame, a moment later. */
+  updateUrl(url: string) {
+    this.iframe?.updateUrl(url)
+  }
+
+  updateLocationHash(route: string) {
+    this.updateUrl(this.widget_base_url + route)
+  }
+
+  /** An action that the widget's page leaves to the merchant's. */
+  protected _performAction(action: string, params?: unknown) {
+    if (this.performActionCallback) this.performActionCallback(action, params)
+    else console.debug('Received action', action, params)
+  }
+
+  /** Keeps the widget's route in the page's address, where links and the back button find it. */
+  protected registerLocationChangeCallbacks() {
+    this.registerWidgetLocationChangedCallback()
+    this.registerUrlChangeCallback()
+  }
+
+  protected registerWidgetLocationChangedCallback() {
+    this.lastLocationHash = this.widget_url_hash
+    this._setLocationHashValue(this.widget_url_hash)
+    this.anyWidget.registerCall('widgetLocationChanged', ({ locationObj }) => {
+      const route = locationObj.hash
+      // After going back the address has the route already; another entry would be a trap.
+      if (route === this.lastLocationHash) return
+      this.lastLocationHash = route
+      if (route !== this._getLocationHashValue()) this._setLocationHashValue(route)
+    })
+  }
+
+  protected registerUrlChangeCallback() {
+    window.addEventListener('hashchange', () => {
+      const route = this.keptRoute()
+      if (route && route !== this.lastLocationHash) this.updateLocationHash(route)
+    })
+  }
+
+  protected _getLocationHashKey() {
+    return `${this.commPrefix}LocationHash`
+  }
+
+  protected _getLocationHashValue(): string | undefined {
+    const value = getQueryStringParam(this._getLocationHashKey())
+    try {
+      return value && decodeURIComponent(value)
+    } catch {
+      return undefined
+    }
+  }
+
+  protected _setLocationHashValue(route: string) {
+    addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(route))
+  }
+
+  protected registerWithCallback(message: Operation<Name>) {
+    const answer = (argument: unknown) => this.callbacks.get(message)?.(argument)
+    this.registerCall(message, answer as never)
+  }
+
+  /** Anybody can write a link to the merchant's page: only a route of ours counts. */
+  private keptRoute() {
+    const value = this._getLocationHashValue()
+    return value?.startsWith('#/') && value.length >= SHORTEST_ROUTE ? value : undefined
+  }
+
+  private placeFrame(id: string) {
+    if (!this.element) throw new Error(`There is no element for the widget ${this.widgetName}`)
+    const frame = Iframe(id)
+    frame.inject(this.element, this.widget_base_url + this.widget_url_hash, true)
+    frame.frame!.style.cssText = 'height: 100%; width: 100%'
+    frame.frame!.title = this.widgetName.replace(/([a-z])([A-Z])/g, '$1 $2')
+    return frame
+  }
+
+  /** The widget's page has started. A page that is loaded again keeps what it was told. */
+  private greet({ initialization_params, on_ready }: BaseWidgetParams<Name>) {
+    if (this.isReady) return
+    this.isReady = true
+    if (pageColors) unheard(this.setColorScheme(pageColors))
+    if (initialization_params) {
+      const settings = JSON.parse(JSON.stringify(initialization_params))
+      this.anyWidget.makeCall('setInitializationParams', settings).then(
+        () => on_ready?.(this),
+        reason => errorLog(`${this.widgetName} did not take its settings:`, reason),
+      )
+    } else on_ready?.(this)
+    window.dispatchEvent(new Event(`PM_${this.commPrefix}Ready`))
+  }
+}

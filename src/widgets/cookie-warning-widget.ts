@@ -1,0 +1,37 @@
+import { isFacebookBrowser } from '../bridge/browser'
+import { cookiesApproved } from '../bridge/cookie-approval'
+import { buildURL } from '../bridge/document-head'
+import type { InitializationParams } from '../bridge/initialization-params'
+import { unheard } from '../tools/unheard'
+import { BaseWidget } from './base-widget'
+
+/** Asks a shopper whose browser keeps our cookies from this page to allow them. */
+export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
+  private onApproval?: () => void
+
+  constructor(
+    element: string | Element,
+    params: InitializationParams,
+    onReady?: (widget: CookieWarningWidget) => void,
+  ) {
+    super({
+      name: 'CookieWarning',
+      element,
+      iframe_id: 'pellmora-cookie-warning-iframe',
+      widget_base_url: buildURL('cookie_warning'),
+      initialization_params: { ...params, disable_location_hash_sync: true },
+      on_ready: onReady,
+    })
+    this.registerCall('onCookiesApproved', () => {
+      this.iframe?.container?.remove()
+      unheard(cookiesApproved())
+      // This browser takes note of new cookies only when a page is loaded.
+      if (isFacebookBrowser()) location.reload()
+      this.onApproval?.()
+    })
+  }
+
+  onApproveCookies(callback: () => void) {
+    this.onApproval = callback
+  }
+}

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { startRoute } from './start-route'
+
+const OURS = '64b0c7d1e2f3a4b5c6d7e801'
+const OTHERS = '64b0c7d1e2f3a4b5c6d7e802'
+
+test.each([
+  ['nothing configured, nothing kept', undefined, undefined, '#/widget'],
+  ['a configured route', `#/widget/${OURS}/events`, undefined, `#/widget/${OURS}/events`],
+  [
+    'a link made for another store',
+    `#/widget/${OURS}/search`,
+    `#/widget/${OTHERS}/product/7`,
+    `#/widget/${OURS}/product/7`,
+  ],
+  [
+    'a route of no store, however long',
+    '#/widget/map?query_params={"ids":["12"]}',
+    `#/widget/${OTHERS}/product/7`,
+    `#/widget/${OTHERS}/product/7`,
+  ],
+])('%s', (_, configured, kept, route) => {
+  expect(startRoute(configured, kept)).toBe(route)
+})

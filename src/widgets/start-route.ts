@@ -1,0 +1,12 @@
+/** A store's id in a route. */
+const STORE_ID = /#\/widget\/([^/?]{24})/
+
+/**
+ * Where a widget's page starts: at the route that the merchant's page kept in its address, if there
+ * is one. Such an address may have been copied from another store's page; the store stays this one's.
+ */
+export function startRoute(configured = '#/widget', kept?: string): string {
+  const storeId = STORE_ID.exec(configured)?.[1]
+  if (!kept) return configured
+  return storeId ? kept.replace(STORE_ID, `#/widget/${storeId}`) : kept
+}
