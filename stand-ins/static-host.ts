@@ -51,7 +51,9 @@ export async function serveFolders(
     }
     let text = content.toString()
     for (const [from, to] of Object.entries(origins())) text = text.replaceAll(from, to)
-    response.writeHead(200, { ...headers, 'Cache-Control': 'no-cache' }).end(text)
+    // Pages are always asked for; what they load stays fresh for as long as a page takes to start.
+    const caching = file.folder ? 'no-cache' : 'max-age=5'
+    response.writeHead(200, { ...headers, 'Cache-Control': caching }).end(text)
   })
   const origin = await listen(server, port)
   return { origin, requests, close: () => closeServer(server) }

@@ -4,13 +4,8 @@ import { isWellEmbedded } from '../embedding'
 import { register } from '../remote-function'
 import { KeptAnswers } from './kept-answers'
 
-/** What the frames of a page ask for first; the last is the page that shoppers open most. */
-const PREFETCHED = [
-  'scripts/pellmora-widget-header.js',
-  'scripts/libraries_basic.js',
-  'scripts/store_front_bundle.js',
-  'store_front',
-]
+/** What the frames of a page ask for first. */
+const PREFETCHED = ['scripts/libraries.js', 'scripts/widget_mobile_bundle.js']
 
 const texts = new KeptAnswers<string>()
 const answers = new KeptAnswers<ApiResult>()
