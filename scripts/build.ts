@@ -73,7 +73,7 @@ export async function scriptText(
     oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
     build: {
       write: false,
-      target: 'es2020',
+      target: ['chrome90', 'safari15', 'firefox90'],
       modulePreload: false,
       rolldownOptions: { input: entry, output: { format: 'iife', globals: globalOf } },
     },
@@ -93,7 +93,7 @@ async function sheetText(sheet: ServedSheet) {
     logLevel: 'warn',
     build: {
       write: false,
-      cssTarget: ['chrome90', 'safari14', 'firefox90'],
+      cssTarget: ['chrome90', 'safari15', 'firefox90'],
       assetsInlineLimit: 0,
       rolldownOptions: { input: path.join(SOURCE, 'styles', sheet.entry) },
     },

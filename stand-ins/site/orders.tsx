@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import type { Orvix as Client } from '../../src/client/orvix'
 import type { CustomerRecord } from '../../src/client/records/customer'
 import type { OrderRecord, PastOrder, PriceDescriptor } from '../../src/client/records/order'
-import type { ProductRecord } from '../../src/client/records/product'
+import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
 import { mount, refresh } from '../../src/view/refresh'
 
@@ -109,7 +109,7 @@ class Orders extends Component {
     const answer = await this.found.skip(this.wines.length).on()
     if (answer.result !== 0) throw answer
     const page = answer.data?.products ?? []
-    this.wines.push(...page)
+    this.wines.push(...page.map(productOf))
     this.more = page.length === PAGE
   })
 

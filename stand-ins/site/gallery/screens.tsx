@@ -1,9 +1,13 @@
+import { call, register } from '../../../src/bridge/remote-function'
+import { orvix } from '../../../src/client/orvix'
 import { AgeVerification } from '../../../src/common/age-verification'
 import { AuthorizationFooter } from '../../../src/common/authorization-footer'
 import { BottomMenu } from '../../../src/common/bottom-menu'
 import { CookieWarning } from '../../../src/common/cookie-warning'
 import { highlight } from '../../../src/common/highlight'
+import { IdentityBarcode } from '../../../src/common/identity-barcode'
 import { MerchantLogo } from '../../../src/common/merchant-logo'
+import { OpenCloseButton } from '../../../src/common/open-close-button'
 import { PlaceholderPage } from '../../../src/common/placeholder-page'
 import { ShareBar } from '../../../src/common/share-bar'
 import { ShoppingFrom } from '../../../src/common/shopping-from'
@@ -19,12 +23,24 @@ const STORE = {
 }
 
 const TABS = [
-  { name: 'profile', title: 'Profile', icon: 'fa-info-circle-outline', position: 3 },
-  { name: 'core', title: 'Shop', icon: 'fa-bell', position: 1, active: true },
-  { name: 'checkout', title: 'Cart', icon: 'fa-check', position: 2 },
+  { name: 'profile', title: 'Profile', icon: 'fa-user', position: 3 },
+  { name: 'core', title: 'Shop', icon: 'fa-home', position: 1, active: true },
+  { name: 'checkout', title: 'Cart', icon: 'fa-shopping-cart', position: 2 },
 ].map(tab => ({ active: false, show: true, divider: false, params: {}, ...tab }))
 
 const nothing = () => {}
+
+// What a merchant's page and the backend would answer.
+register('SDK_getApiHost', async () => location.origin)
+register('Chat_openUs', async () => void call('Chat_opened'))
+register('Chat_closeUs', async () => void call('Chat_closed'))
+orvix().appConfig.getIdentityBarcode = async () => ({
+  result: 0,
+  data: {
+    enabled: true,
+    app_barcode: { shop: { image: '/gallery/barcode.svg', raw: { data: '4 006381 333931' } } },
+  },
+})
 
 export function Screens() {
   return (
@@ -66,6 +82,10 @@ export function Screens() {
         <p>{highlight('Château Red Wine 2019 (1+1 free)', 'wine 1+1')}</p>
         <Spinner />
         <MerchantLogo logo="/gallery/shelves.svg" />
+        <OpenCloseButton widgetName="Chat" />
+      </Piece>
+      <Piece title="At the till">
+        <IdentityBarcode kind="app" id="shop" />
       </Piece>
       <Piece title="Bottom menu" framed>
         <BottomMenu tabs={TABS} itemsInCart={3} switchItem={nothing} />

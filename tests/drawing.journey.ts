@@ -1,0 +1,48 @@
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+journey(
+  'a view stays while the states inside it change, come back and go forward',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/drawing.html`)
+    const title = page.getByRole('heading', { level: 1 })
+    const note = page.getByLabel('Your note')
+    await note.fill('For Sunday')
+    await page.getByRole('button', { name: 'Harbour White' }).click()
+    await page.getByRole('button', { name: 'Orchard Rosé' }).click()
+    expect(await title.textContent()).toBe('Orchard Rosé')
+
+    // The wine is a whole record that stands in no address.
+    await page.goBack()
+    await page.getByRole('heading', { name: 'Harbour White' }).waitFor()
+    await page.goForward()
+    await page.getByRole('heading', { name: 'Orchard Rosé' }).waitFor()
+    expect(await note.inputValue()).toBe('For Sunday')
+  },
+)
+
+journey(
+  'an element that is defined late has what was handed to it before',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/drawing.html`)
+    await page.getByRole('button', { name: 'Harbour White' }).click()
+    await page.getByRole('button', { name: 'Bring the glass' }).click()
+    await page.getByRole('button', { name: /sip/i }).click()
+    await page.getByText('Sips taken: 1').waitFor()
+  },
+)
+
+journey('a component that fails leaves the page working', async ({ page, world }) => {
+  const said: string[] = []
+  page.on('console', message => said.push(message.text()))
+  await page.goto(`${world.site.origin}/drawing.html`)
+  await page.getByRole('button', { name: 'Lose the price' }).click()
+  await expect.poll(() => said.some(text => text.includes('toFixed'))).toBe(true)
+  await page.getByRole('button', { name: 'Raise the price' }).click()
+  await page.getByText('$19.00').waitFor()
+})
+
+journey('an unknown address shows the fallback', async ({ page, world }) => {
+  await page.goto(`${world.site.origin}/drawing.html#/no/such/page?x=%`)
+  await page.getByRole('heading', { name: 'Hillside Red' }).waitFor()
+})
