@@ -1,0 +1,78 @@
+import type { ComponentChild } from 'preact'
+import { analytics } from '../bridge/analytics-facade'
+import { color_scheme } from '../bridge/color-scheme'
+import type { InitializationParams } from '../bridge/initialization-params'
+import { isMainWindow } from '../bridge/main-window'
+import type { WidgetName } from '../bridge/widget-calls'
+import { WidgetEnd } from '../bridge/widget-end'
+import { unheard } from '../tools/unheard'
+import { Outlet } from '../view/outlet'
+import type { States } from '../view/states'
+import { actions } from './actions'
+import { initializationParams } from './initialization-params'
+
+/**
+ * A page that a merchant's page shows in a frame: what it shows, and what it says to the widget
+ * around it, a `BaseWidget`.
+ */
+export class BaseWidgetController<Name extends WidgetName = WidgetName> extends WidgetEnd<Name> {
+  /** Whether the merchant's page has sent its settings. */
+  baseWidgetInitialized = false
+  /** What the page shows at which route. */
+  readonly states?: States
+
+  constructor(widgetName: Name) {
+    super(widgetName, isMainWindow())
+  }
+
+  /** Opens the wire, once a page. A page registers its own calls after this, then `notifyReady`. */
+  start() {
+    this.anyWidget.registerCall('setColorScheme', async colors => color_scheme.update(colors))
+    this.anyWidget.registerCall('setInitializationParams', async params =>
+      this.__setInitializationParams(params),
+    )
+    this.states?.after(() => this.reportRoute())
+  }
+
+  view(): ComponentChild {
+    return <Outlet states={this.states} />
+  }
+
+  /** Asks for the colours and settings. A page that stands by itself has nobody to ask. */
+  notifyReady() {
+    if (!isMainWindow()) unheard(this.anyWidget.makeCall('innerReady'))
+  }
+
+  getWidgetParam<Param extends keyof InitializationParams>(name: Param) {
+    return initializationParams().getParam(name)
+  }
+
+  hasWidgetParam(name: keyof InitializationParams): boolean {
+    return initializationParams().hasParam(name)
+  }
+
+  performWidgetAction(action: string, params?: object) {
+    analytics.trackEvent('storefront', action, JSON.stringify(params))
+    unheard(actions().performAction(action, params, this.widgetName))
+  }
+
+  __setInitializationParams(params: InitializationParams) {
+    initializationParams().setParams(params)
+    const colors = this.getWidgetParam('color_scheme')
+    if (colors) color_scheme.update(colors)
+    this.baseWidgetInitialized = true
+    this.initializationParamsSet()
+  }
+
+  /** For what a page does with its settings as soon as they are there. */
+  protected initializationParamsSet() {}
+
+  /** The merchant's page keeps the route in its own address, unless it says otherwise. */
+  private reportRoute() {
+    const { current } = this.states ?? {}
+    if (!current || this.getWidgetParam('disable_location_hash_sync')) return
+    const report = { locationObj: location, state: current.params, stateName: current.name }
+    // Parameters may hold functions and whole records: only what is plain data leaves the page.
+    unheard(this.anyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))))
+  }
+}

@@ -1,0 +1,24 @@
+import { CartStore } from '../models/cart-store'
+import { mount } from '../view/refresh'
+import { actions } from './actions'
+import type { BaseWidgetController } from './base-widget-controller'
+import { cart } from './cart'
+import { WidgetActionsService } from './widget-actions-service'
+
+/** A page's controller, by the id of the document's body. */
+export type Pages<BodyId extends string = string> = Record<BodyId, new () => BaseWidgetController>
+
+/** Starts the page that this document is. Its shared services speak in its widget's name. */
+export function startPage(pages: Pages) {
+  const Page = pages[document.body.id]
+  if (!Page) return
+  const page = new Page()
+  const { widgetName } = page
+  actions.provide(() => new WidgetActionsService(widgetName))
+  cart.provide(() => new CartStore(widgetName))
+
+  const root = document.body.appendChild(document.createElement('main'))
+  page.start()
+  mount(() => page.view(), root)
+  page.states?.start()
+}
