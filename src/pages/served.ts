@@ -26,10 +26,18 @@ export interface ServedScript {
 
 export const SCRIPTS: readonly ServedScript[] = [
   { name: 'pellmora-widget', entry: 'pellmora-widget.ts' },
+  { name: 'pellmora-widget-bundle', entry: 'pellmora-widget-bundle.ts' },
+  { name: 'scripts/widgets/all', entry: 'widgets.ts' },
   { name: 'scripts/widget-iframe', entry: 'widget-iframe.ts' },
   { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
   { name: 'scripts/pellmora-widget-header', entry: 'widget-header.ts', carries: 'header' },
   { name: 'scripts/libraries', entry: 'libraries.ts', reads: ['header'], carries: 'library' },
+  {
+    name: 'scripts/widget_mobile_bundle',
+    entry: 'widget-mobile-bundle.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
 ]
 
@@ -41,6 +49,10 @@ export interface ServedSheet {
 
 export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css' },
+  // On merchants' own pages:
+  { name: 'styles/widget_loader', entry: 'widget-loader.css' },
+  { name: 'styles/animations', entry: 'animations.css' },
+  { name: 'styles/manifests/age_check/age_check', entry: 'age-check.css' },
 ]
 
 export interface ServedPage {
@@ -56,6 +68,33 @@ export interface ServedPage {
   loads?: readonly string[]
 }
 
-export const PAGES: readonly ServedPage[] = [
+/** Pages that a merchant's page shows in frames. */
+const WIDGET_MOBILE = {
+  head: ['scripts/pellmora-widget-header'],
+  sheets: ['styles/widget_mobile'],
+  loads: ['scripts/libraries', 'scripts/widget_mobile_bundle'],
+} as const
+
+const pages = [
   { name: 'widget_iframe', head: ['scripts/widget-iframe'] },
-]
+  {
+    ...WIDGET_MOBILE,
+    name: 'age_verification',
+    bodyId: 'pellmora-age-verification',
+    title: 'Age verification',
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'cookie_warning',
+    bodyId: 'pellmora-cookie-warning',
+    title: 'Cookies',
+  },
+] as const satisfies readonly ServedPage[]
+
+export const PAGES: readonly ServedPage[] = pages
+
+/** The bodies of a bundle's pages: no page is served without its controller in the bundle. */
+export type BodyIdsOf<Bundle extends string> = Extract<
+  (typeof pages)[number],
+  { loads: readonly [string, Bundle] }
+>['bodyId']

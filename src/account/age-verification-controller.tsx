@@ -1,0 +1,53 @@
+import { AgeVerification } from '../common/age-verification'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { widgetStates } from '../common/widget-states'
+import { later } from '../view/later'
+
+interface AgeParams {
+  header: string
+  description?: string
+}
+
+/** The age gate's page: the merchant's page gives the question and acts on the answer. */
+export class AgeVerificationController extends BaseWidgetController<'AgeVerification'> {
+  /** The question waits until the store's colours had time to arrive. */
+  private innerReadyCalled = false
+
+  override readonly states = widgetStates({
+    widget: {
+      url: '/widget/:web_id?age_params:json',
+      view: ({ age_params }: { age_params?: AgeParams }) =>
+        age_params && this.innerReadyCalled && this.question(age_params),
+    },
+  })
+
+  constructor() {
+    super('AgeVerification')
+  }
+
+  override start() {
+    super.start()
+    this.notifyReady()
+    later(150, () => {
+      this.innerReadyCalled = true
+    })
+  }
+
+  private question({ header, description }: AgeParams) {
+    return (
+      <div id="pm-age-verification-wrapper" class="pm-primary-background">
+        <div class="pm-secondary-background">
+          <AgeVerification
+            header={header}
+            description={description}
+            onVerification={isAdult => this.ageCheck(isAdult)}
+          />
+        </div>
+      </div>
+    )
+  }
+
+  private ageCheck(isAdult: boolean) {
+    this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge')
+  }
+}

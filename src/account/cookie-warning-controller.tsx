@@ -1,0 +1,30 @@
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { CookieWarning } from '../common/cookie-warning'
+import { widgetStates } from '../common/widget-states'
+
+/** The page that asks for cookies, over a merchant's page where the browser keeps them away. */
+export class CookieWarningController extends BaseWidgetController<'CookieWarning'> {
+  override readonly states = widgetStates({
+    widget: {
+      url: '/widget',
+      view: () => (
+        <div id="pm-cookie-warning-wrapper" class="pm-secondary-background">
+          <CookieWarning onApproval={() => this.cookiesApproved()} />
+        </div>
+      ),
+    },
+  })
+
+  constructor() {
+    super('CookieWarning')
+  }
+
+  override start() {
+    super.start()
+    this.notifyReady()
+  }
+
+  private cookiesApproved() {
+    this.makeCall('onCookiesApproved')
+  }
+}

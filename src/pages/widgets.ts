@@ -1,0 +1,13 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { AgeVerificationWidget } from '../widgets/age-verification-widget'
+import { BaseWidget } from '../widgets/base-widget'
+import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
+
+export const WIDGETS = { BaseWidget, AgeVerificationWidget, CookieWarningWidget }
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget extends Partial<typeof WIDGETS> {}
+}
+
+/** What merchants' own code places on its pages, after the loader. */
+Object.assign(pellmoraWidget, WIDGETS)
