@@ -1,4 +1,5 @@
 import type { ComponentType } from 'preact'
+import { isMainWindow } from '../bridge/main-window'
 import { mount, refresh } from '../view/refresh'
 
 export interface LayerOptions {
@@ -79,6 +80,8 @@ function settle(returnTo?: Element | null) {
     : []
   for (const element of stilled) element.inert = true
 
+  // A frame must not take the focus from what the shopper does on the merchant's page.
+  if (!isMainWindow() && !document.hasFocus()) return
   const isReachable = returnTo?.isConnected && !returnTo.closest('[inert]')
   if (isReachable && returnTo !== document.body) focus(returnTo)
   else if (top && !top.element.contains(document.activeElement))
