@@ -12,7 +12,8 @@ export class CookieWarning extends Component<CookieWarningProps> {
   private host?: string
 
   override async componentDidMount() {
-    this.host = await call('SDK_getApiHost').catch(() => settings.productionApiHost)
+    const host = await call('SDK_getApiHost').catch(() => undefined)
+    this.host = host || settings.productionApiHost
   }
 
   private approveCookies(host: string) {

@@ -1,4 +1,5 @@
 import { Component, createRef, type InputHTMLAttributes } from 'preact'
+import { later } from '../view/later'
 import { type FieldMessages, fieldMessage } from './field-message'
 
 type FieldProps = InputHTMLAttributes & {
@@ -8,6 +9,9 @@ type FieldProps = InputHTMLAttributes & {
   match?: string
   messages?: FieldMessages
 }
+
+/** A message that came at once would move what the shopper is about to click from under the mouse. */
+const CLICK = 150
 
 /**
  * One line to fill in. Its rules are the input's own attributes (`required`, `type`, `pattern`,
@@ -55,7 +59,7 @@ export class Field extends Component<FieldProps> {
           aria-invalid={isWrong}
           aria-describedby={isWrong ? errorId : undefined}
           onInput={event => onValue(event.currentTarget.value)}
-          onBlur={this.touch}
+          onBlur={() => later(CLICK, this.touch)}
           onInvalid={this.touch}
         />
         <span class="pm-caption" aria-hidden="true">

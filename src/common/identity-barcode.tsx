@@ -16,9 +16,11 @@ export class IdentityBarcode extends Component<IdentityBarcodeProps> {
   override async componentDidMount() {
     const { id, kind } = this.props
     if (kind !== 'app') return
-    const { data } = await orvix().appConfig.getIdentityBarcode(id)
-    this.isEnabled = data?.enabled === true
-    this.barcode = data?.app_barcode?.[id]
+    const answer = await orvix()
+      .appConfig.getIdentityBarcode(id)
+      .catch(() => undefined)
+    this.isEnabled = answer?.data?.enabled === true
+    this.barcode = answer?.data?.app_barcode?.[id]
   }
 
   render() {

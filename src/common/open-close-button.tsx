@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import { call, register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
+import { unheard } from '../tools/unheard'
 
 /** Opens and closes a widget's panel on the merchant's page, which tells what has become of it. */
 export class OpenCloseButton extends Component<{ widgetName: WidgetName }> {
@@ -8,10 +9,10 @@ export class OpenCloseButton extends Component<{ widgetName: WidgetName }> {
 
   override componentDidMount() {
     const { widgetName } = this.props
-    register(`${widgetName}_opened`, () => {
+    register(`${widgetName}_opened`, async () => {
       this.isOpen = true
     })
-    register(`${widgetName}_closed`, () => {
+    register(`${widgetName}_closed`, async () => {
       this.isOpen = false
     })
   }
@@ -21,7 +22,9 @@ export class OpenCloseButton extends Component<{ widgetName: WidgetName }> {
       <button
         type="button"
         class="button-stable"
-        onClick={() => call(this.isOpen ? `${widgetName}_closeUs` : `${widgetName}_openUs`)}
+        onClick={() =>
+          unheard(call(this.isOpen ? `${widgetName}_closeUs` : `${widgetName}_openUs`))
+        }
       >
         {this.isOpen ? 'Close' : 'Open'}
       </button>

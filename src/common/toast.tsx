@@ -83,14 +83,14 @@ class Toast extends Component<{ toast: ToastOptions }> {
   }
 
   render() {
-    const { title, message, css = '', closeButton } = this.props.toast
+    const { title, message, css, closeButton } = this.props.toast
     return (
       <div class={`toast-swipe ${this.animateClass}`}>
         {/* biome-ignore lint/a11y/useSemanticElements: it holds markup and a button of its own */}
         <div
           ref={this.element}
           id="popup-message"
-          class={`toast ${css}`}
+          class={`toast ${title ? 'has-title' : ''} ${css ?? ''}`}
           role="button"
           aria-label="popup-message"
           tabIndex={0}

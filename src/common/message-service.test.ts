@@ -1,0 +1,53 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { analytics } from './analytics'
+import { MessageService, messages } from './message-service'
+import { webNotification } from './store-notification'
+
+const trackException = vi.spyOn(analytics(), 'trackException').mockReturnValue()
+const trackEvent = vi.spyOn(analytics(), 'trackEvent').mockReturnValue()
+
+const tap = (text: string) =>
+  [...document.querySelectorAll<HTMLElement>('[role="alertdialog"] button')]
+    .find(button => button.textContent === text)
+    ?.click()
+
+test('analytics hears of every error, also of one that shows already', async () => {
+  const first = messages().error(new Error('Sold out'), '', 10)
+  expect(messages().error('Sold out')).toBeUndefined()
+  await vi.waitFor(() => expect(first?.isOpen).toBe(false))
+  expect(trackException.mock.calls).toEqual([['Sold out'], ['Sold out']])
+})
+
+test('questions go to the phone where it has dialogs of its own', async () => {
+  const service = new MessageService()
+  const asked = service.confirm('Sure?', 'Exit', undefined, [])
+  tap('Yes')
+  expect(await asked).toBe(true)
+
+  const phone = { alert: vi.fn(), info: vi.fn(), confirm: vi.fn(async () => false) }
+  service.initWith(phone)
+  expect(await service.confirm('Sure?', 'Exit')).toBe(false)
+  expect(phone.confirm).toHaveBeenCalledWith('Sure?', 'Exit')
+  const permitted = service.pushNotificationPermission('May we?')
+  tap('No')
+  expect(await permitted).toBe(false)
+})
+
+test('the buttons of a store’s notification run its actions', async () => {
+  const performAction = vi.fn()
+  const notification = {
+    title: 'Tasting',
+    actions: [{ title: 'Use it', callback: 'push.useCoupon', params: { coupon_name: 'FALL' } }],
+  }
+  const used = webNotification(notification, performAction)
+  tap('Use it')
+  await used
+  expect(performAction).toHaveBeenCalledWith('useCoupon', { coupon_name: 'FALL' }, 'Notifications')
+
+  const closed = webNotification(notification)
+  expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(1)
+  tap('Close')
+  await closed
+  expect(trackEvent).toHaveBeenCalledWith('Push', 'appNotification.closed', notification)
+})

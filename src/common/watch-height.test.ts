@@ -1,0 +1,26 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { watchHeight } from './watch-height'
+
+test('a height is told when it changes, and again while the frame has not followed', () => {
+  vi.useFakeTimers()
+  const heights = { element: 0, body: 400 }
+  const content = document.createElement('main')
+  Object.defineProperty(content, 'offsetHeight', { get: () => heights.element })
+  Object.defineProperty(document.body, 'offsetHeight', { get: () => heights.body })
+  const told: number[] = []
+  watchHeight(content, height => told.push(height))
+  const wait = () => vi.advanceTimersByTime(600)
+
+  wait()
+  expect(told).toEqual([])
+  heights.element = 500
+  wait()
+  expect(told).toEqual([500, 500])
+  heights.body = 540
+  wait()
+  heights.element = 510
+  wait()
+  expect(told).toEqual([500, 500, 510])
+  vi.useRealTimers()
+})
