@@ -8,6 +8,7 @@ import { highlight } from '../../../src/common/highlight'
 import { IdentityBarcode } from '../../../src/common/identity-barcode'
 import { MerchantLogo } from '../../../src/common/merchant-logo'
 import { OpenCloseButton } from '../../../src/common/open-close-button'
+import { Picture } from '../../../src/common/picture'
 import { PlaceholderPage } from '../../../src/common/placeholder-page'
 import { ShareBar } from '../../../src/common/share-bar'
 import { ShoppingFrom } from '../../../src/common/shopping-from'
@@ -74,6 +75,7 @@ export function Screens() {
         />
       </Piece>
       <Piece title="Before paying">
+        <MerchantLogo logo="/gallery/shelves.svg" />
         <ShoppingFrom currentMerchant={STORE} onChange={nothing} />
         <AuthorizationFooter />
       </Piece>
@@ -81,7 +83,7 @@ export function Screens() {
         <ShareBar baseUrl="https://tarrow.example/shop" type="product" id="42" />
         <p>{highlight('Château Red Wine 2019 (1+1 free)', 'wine 1+1')}</p>
         <Spinner />
-        <MerchantLogo logo="/gallery/shelves.svg" />
+        <Picture src="/gallery/shelves.svg" alt="Bottles on a shelf" />
         <OpenCloseButton widgetName="Chat" />
       </Piece>
       <Piece title="At the till">
