@@ -21,19 +21,18 @@ export type ColorSchemeMap = Record<keyof typeof DEFAULT_COLORS, string>
 const COLOR = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
 
 /** A rule that sets a background and the colour of the text on it. */
-const TEXT_ON_BACKGROUND = /(background-color: \$PM-([a-z-]+)[^{}]*; color: )\$PM-([a-z-]+)/g
+const TEXT_ON_BACKGROUND = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!]+)/g
 
 /**
  * The style sheet in a store's colours. Only colours get into it: any other text would reach beyond
  * its own declaration, so its place stays empty, which voids that declaration alone.
  */
 export function colorSheet(colors: Readonly<ColorSchemeMap> = DEFAULT_COLORS): string {
-  const colorOf = (name: string) => {
+  return COLOR_SCHEME_TEMPLATE.replace(/\$PM-([a-z-]+)/g, (_, name: string) => {
     const color = colors[`pm_${name.replaceAll('-', '_')}` as keyof ColorSchemeMap]
     return COLOR.test(color) ? color : ''
-  }
-  return COLOR_SCHEME_TEMPLATE.replace(
+  }).replace(
     TEXT_ON_BACKGROUND,
-    (_, rule, background, text) => rule + legibleOn(colorOf(background), colorOf(text)),
-  ).replace(/\$PM-([a-z-]+)/g, (_, name) => colorOf(name))
+    (_, rule, background, text) => `${rule}${legibleOn(background.trim(), text.trim())} `,
+  )
 }

@@ -54,7 +54,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 .button-pellmora-outline { border-color: $PM-yellow; color: $PM-yellow }
 .button-pellmora-outline:active { border-color: $PM-yellow; color: $PM-yellow !important }
 .button-pellmora-alt { background-color: $PM-main-alt; color: $PM-white }
-.button-pellmora-alt:hover { color: #ddd }
+.button-pellmora-alt:hover { background-color: $PM-main-alt; color: #ddd }
 .button-pellmora-alt:active { background-color: $PM-background-alt; color: #ddd }
 .pm-btn { background-color: $PM-main-alt; color: $PM-white !important }
 .pm-btn-important { background-color: $PM-main-alt !important; color: $PM-white !important }

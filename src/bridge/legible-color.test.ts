@@ -16,5 +16,6 @@ test.each([
 test('a store with pale buttons has texts on them that can be read', () => {
   const sheet = colorSheet({ ...DEFAULT_COLORS, pm_main_alt: '#f2c14e' })
   expect(sheet).toContain('.pm-btn { background-color: #f2c14e; color: black !important }')
+  expect(sheet).toContain(':hover { background-color: #f2c14e; color: black }')
   expect(sheet).toContain('.pm-primary-alt-color { color: #f2c14e !important }')
 })
