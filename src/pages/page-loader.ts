@@ -15,7 +15,7 @@ async function loadPage(scripts: string[]) {
   if (isPhoneApp && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
 
-  await injectScripts(scripts.map(name => `${name}.js`))
+  await injectScripts(scripts.map(name => `/${name}.js`))
   // The phone app holds the site's key itself.
   if (!isMainWindow() && !isPhoneApp) await syncSDKParams()
   pellmoraWidget.startPage?.()

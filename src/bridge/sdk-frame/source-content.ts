@@ -23,6 +23,6 @@ export function provideSourceContent() {
 }
 
 function textOf(path: string) {
-  const url = path.startsWith('http') ? path : `${location.origin}/${path}`
+  const url = new URL(path, location.origin).href
   return texts.get(url, () => orvix()._getHTTP(url))
 }
