@@ -1,0 +1,72 @@
+import { mayEmbed } from '../../../src/bridge/embedding'
+import { messages } from '../../../src/bridge/messages'
+import { onPageStart } from '../../../src/bridge/page-start'
+import { actions } from '../../../src/common/actions'
+import { BaseWidgetController } from '../../../src/common/base-widget-controller'
+import { startPage } from '../../../src/common/start-page'
+import { widgetStates } from '../../../src/common/widget-states'
+import { Outlet } from '../../../src/view/outlet'
+
+/** A page with routes of its own, as small as it can be: it stands in for the store's events. */
+class TastingTable extends BaseWidgetController<'Events'> {
+  canSell = false
+  answer = ''
+
+  override readonly states = widgetStates({
+    widget: {
+      url: '/widget/:merchant_id',
+      view: ({ merchant_id }: { merchant_id: string }) => (
+        <>
+          <h1 class="pm-primary-color">Store {merchant_id.slice(-1)}</h1>
+          <Outlet />
+        </>
+      ),
+    },
+    'widget.events': {
+      url: '/events',
+      view: () =>
+        ['Rioja', 'Sherry'].map(name => (
+          <button type="button" onClick={() => this.states.go('widget.event', { event_id: name })}>
+            {name}
+          </button>
+        )),
+    },
+    'widget.event': {
+      url: '/event/:event_id',
+      view: ({ event_id }: { event_id: string }) => (
+        <>
+          <h2>An evening with {event_id}</h2>
+          <button type="button" disabled={!this.canSell} onClick={() => this.buy(event_id)}>
+            Buy a ticket
+          </button>
+          <button type="button" onClick={() => this.states.go('widget.events')}>
+            All evenings
+          </button>
+          <button type="button" onClick={() => actions().performAction('go_to_page')}>
+            Leave
+          </button>
+          <p>{this.answer}</p>
+        </>
+      ),
+    },
+  })
+
+  constructor() {
+    super('Events')
+  }
+
+  override start() {
+    super.start()
+    this.registerCall('canUseExternalCheckout', async allowed => {
+      this.canSell = allowed
+    })
+    this.notifyReady()
+  }
+
+  private async buy(id: string) {
+    this.answer = String(await this.makeCall('goToCheckout', { event: { id } }))
+  }
+}
+
+messages().trustParent(mayEmbed)
+onPageStart(() => startPage({ 'pellmora-tasting-table': TastingTable }))

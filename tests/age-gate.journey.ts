@@ -1,0 +1,70 @@
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+const GATE = '#pellmora-age-verification-iframe'
+const GREETING = 'Come in.'
+
+journey('an adult is let in, and not asked again', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/age-gate.html`)
+  const gate = page.frameLocator(GATE)
+  await gate.getByText('We sell wine, beer and spirits to adults only.').waitFor()
+  const yes = gate.getByText('Yes', { exact: true })
+  await expect
+    .poll(() => yes.evaluate(button => getComputedStyle(button.closest('button')!).backgroundColor))
+    .toBe('rgb(47, 74, 60)')
+  await yes.click()
+  await page.getByText(GREETING).waitFor()
+  expect(await page.locator(GATE).count()).toBe(0)
+
+  await page.reload()
+  await page.getByText(GREETING).waitFor()
+  expect(await page.locator(GATE).count()).toBe(0)
+})
+
+journey('a minor goes where the site says, and not back in', async ({ world, context, page }) => {
+  await context.route('**/lemonade', route =>
+    route.fulfill({ contentType: 'text/html', body: 'Cloudy lemonade' }),
+  )
+  await page.goto(world.site.origin)
+  await page.goto(`${world.site.origin}/age-gate.html`)
+  await page.frameLocator(GATE).getByText('No', { exact: true }).click()
+  await page.getByText('Cloudy lemonade').waitFor()
+  await page.goBack()
+  expect(new URL(page.url()).pathname).toBe('/')
+})
+
+journey('the question is asked whatever the address says', async ({ world, page }) => {
+  const foreign = ['https%3A%2F%2Fevil.example%2Fphish', '%23%2F%E0%A4%A', '%23%2Fwidget']
+  for (const route of foreign) {
+    await page.goto('about:blank')
+    await page.goto(`${world.site.origin}/age-gate.html#&AgeVerificationLocationHash=${route}`)
+    await page.frameLocator(GATE).getByText('Are you over 21?').waitFor()
+  }
+
+  const question = JSON.stringify({ header: '100% grown up & over 21?', description: '' })
+  for (const text of [question, encodeURIComponent(question)]) {
+    await page.goto('about:blank')
+    await page.goto(`${world.widgets.origin}/age_verification/#/widget/site?age_params=${text}`)
+    await page.getByRole('heading', { name: '100% grown up & over 21?' }).waitFor()
+  }
+})
+
+journey('a browser without cookies is asked for them', async ({ world, context, page }) => {
+  await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+  await context.route('**/cookie_status/check.json?*', async route => {
+    await context.clearCookies()
+    await route.continue()
+  })
+  await page.goto(`${world.site.origin}/age-gate.html`)
+  const notice = page.frameLocator('#pellmora-cookie-warning-iframe')
+  const [approval] = await Promise.all([
+    context.waitForEvent('page'),
+    notice.getByText('Allow cookies', { exact: true }).click(),
+  ])
+  expect(approval.url()).toBe(`${world.backend.origin}/api/v1/cookie_status/enable`)
+  await approval.close()
+  await page.locator('#pellmora-cookie-warning-iframe').waitFor({ state: 'detached' })
+  const stages = () =>
+    world.backend.requests.filter(({ path }) => path === 'cookie_status/check.json')
+  await expect.poll(() => stages().map(({ parameters }) => parameters.stage)).toContain('approved')
+})

@@ -1,0 +1,69 @@
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+const OURS = '64b0c7d1e2f3a4b5c6d7e801'
+const OTHERS = '64b0c7d1e2f3a4b5c6d7e802'
+
+journey('a widget’s page and the merchant’s page around it act as one', async ({ world, page }) => {
+  const linked = encodeURIComponent(`#/widget/${OTHERS}/event/Sherry`)
+  await page.goto(`${world.site.origin}/#&EventsLocationHash=${linked}`)
+  await page.setContent(`<!doctype html><title>Our evenings</title><body>
+    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <div id="table"></div><ol id="told"></ol>
+    <script>
+      tell = text => told.append(Object.assign(document.createElement('li'), { textContent: text }))
+      pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'evenings' })
+      addEventListener('PM_EventsReady', () => tell('started'))
+      addEventListener('PM_pellmoraWidgetReady', () => {
+        const { BaseWidget, hostName } = pellmoraWidget
+        BaseWidget.setColorScheme({ pm_yellow: 'rgb(1, 2, 3)' })
+        widget = new BaseWidget({
+          name: 'Events',
+          element: 'table',
+          iframe_id: 'tasting-table',
+          widget_base_url: hostName + '/tasting_table',
+          widget_url_hash: '#/widget/${OURS}/events',
+          initialization_params: { onlyHere: () => {} },
+          on_ready: ready => {
+            tell('ready')
+            ready.makeCall('canUseExternalCheckout', true)
+          },
+        })
+        widget.registerMessages(['goToCheckout'])
+        widget.onGoToCheckout(({ event }) => 'sold ' + event.id)
+        widget.onPerformAction(action => tell(action))
+      })
+    </script>`)
+  const frame = page.frameLocator('#tasting-table')
+  const evening = (name: string) => frame.getByRole('heading', { name: `An evening with ${name}` })
+  const button = (name: string) => frame.getByRole('button', { name })
+
+  // A link that was made for another store opens the same evening at this one.
+  await evening('Sherry').waitFor()
+  const store = frame.getByRole('heading', { name: 'Store 1' })
+  await expect
+    .poll(() => store.evaluate(title => getComputedStyle(title).color))
+    .toBe('rgb(1, 2, 3)')
+
+  await button('Buy a ticket').click()
+  await frame.getByText('sold Sherry').waitFor()
+  const answer = page.evaluate(
+    `pellmoraWidget.utils.remote_function.call('Events_goToCheckout', { event: { id: 'Port' } }, true)`,
+  )
+  expect(await answer).toBe('sold Port')
+  await button('Leave').click()
+  await page.getByText('goToState').waitFor()
+  const told = await page.locator('#told li').allTextContents()
+  expect(told).toEqual(['started', 'ready', 'goToState'])
+
+  await button('All evenings').click()
+  await button('Rioja').click()
+  await evening('Rioja').waitFor()
+  const address = () => decodeURIComponent(page.url())
+  await expect.poll(address).toContain(`#/widget/${OURS}/event/Rioja`)
+  await page.goBack()
+  await button('Rioja').waitFor()
+  await page.goBack()
+  await evening('Sherry').waitFor()
+  expect(address()).toContain(`#/widget/${OURS}/event/Sherry`)
+})
