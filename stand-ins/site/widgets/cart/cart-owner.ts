@@ -1,0 +1,153 @@
+import type { CartRequest } from '../../../../src/bridge/cart-calls'
+import type {
+  OfferedWindow,
+  PastOrder,
+  PriceDescriptor,
+} from '../../../../src/client/records/order'
+import type { OfferType } from '../../../../src/client/records/search'
+import { latest } from '../../../../src/tools/latest'
+import { refresh } from '../../../../src/view/refresh'
+import { hostPage } from './host-page'
+
+const { pellmoraWidget, Orvix, OrvixObjects } = hostPage
+const { Cart, Customer } = OrvixObjects
+const { call, register } = pellmoraWidget.utils.remote_function
+
+const STORE = '64b0c7d1e2f3a4b5c6d7e801'
+const JUNE = {
+  name: 'June Marlowe',
+  phone_number: '(401) 555-0142',
+  date_of_birth: '1988-05-04',
+  password: 'a long summer',
+  password_confirmation: 'a long summer',
+}
+const HOME = {
+  street_address: '12 Benefit Street',
+  city: 'Providence',
+  state: 'RI',
+  zipcode: '02903',
+  country_code: 'US',
+}
+
+/** The one cart of a merchant's page: it answers all mirrors, and becomes an order here. */
+export class CartOwner {
+  cart = new Cart('pick_up')
+  customer?: InstanceType<typeof Customer>
+  /** When the store can have an order ready, and which of these the shopper chose. */
+  windows: OfferedWindow[] = []
+  window?: OfferedWindow
+  figures: PriceDescriptor[] = []
+  /** Whether the figures are those of the cart as it is now: nobody orders at another price. */
+  isBilled = false
+  history: PastOrder[] = []
+  /** What went wrong last, in words for the shopper. */
+  fault = ''
+  busy = false
+  readonly #bills = latest()
+
+  async start() {
+    register('Cart_dispatchAction', async ({ action_name, action_params }) => {
+      if (action_name === 'ADD_TO_CART') this.add(action_params)
+      if (action_name === 'REMOVE_FROM_CART') this.cart.removeProduct(action_params)
+      return this.content
+    })
+    this.cart.onChange(cart => {
+      this.cart = cart
+      this.fault = ''
+      call('Cart_cartContentChanged', this.content)
+      this.bill()
+    })
+    this.customer = await Customer.fromCookie(STORE).catch(() => undefined)
+    this.cart.loadFromRemote(STORE)
+    await this.offer('pick_up')
+  }
+
+  get content() {
+    const { cart } = this
+    const { offer_type } = cart
+    return { products: cart.getProductsList(), sub_total: cart.getSubTotal(), offer_type }
+  }
+
+  /** A refusal is told in every window, because any of them may have asked. */
+  add(params: CartRequest) {
+    try {
+      this.cart.addProduct(params.product, params.quantity)
+    } catch (refusal) {
+      const { name, message } = refusal as Error
+      this.fault = message
+      call('Cart_addToCart_Error', { error: { name, message }, params, errorType: name })
+      refresh()
+    }
+  }
+
+  async offer(type: OfferType) {
+    Cart.fromOldCart(type, this.cart)
+    this.windows = []
+    const order = this.cart.generateCartStructure()
+    const { data = [] } = await (type === 'pick_up'
+      ? Orvix.getPickupDays(STORE, order)
+      : Orvix.getDeliveryTimes(STORE, this.customer?.default_address, order))
+    if (this.cart.offer_type !== type) return
+    this.windows = data.slice(0, 12)
+    this.choose(this.windows[0])
+  }
+
+  choose(window?: OfferedWindow) {
+    const { cart } = this
+    this.window = window
+    const chosen = typeof window === 'object' ? window : { start: window }
+    if (cart.isPickup()) Object.assign(cart, { pickupWindow: chosen, pickupDay: chosen.start })
+    else cart.deliveryWindow = chosen
+    this.bill()
+  }
+
+  async bill() {
+    const isLatest = this.#bills()
+    this.isBilled = false
+    if (this.cart.isCartEmpty()) this.figures = []
+    refresh()
+    if (this.cart.isCartEmpty()) return
+    const answer = await this.cart.getTotals({ address: this.customer?.default_address })
+    if (!isLatest()) return
+    this.isBilled = answer.result === 0
+    this.figures = answer.data?.price_descriptors ?? []
+    this.fault ||= answer.description ?? ''
+    refresh()
+  }
+
+  signIn = this.step(async () => {
+    const email = `june.${Date.now()}@shopper.example`
+    const customer = await Customer.createUser({ ...JUNE, email }, STORE)
+    await customer.addDeliveryAddress(HOME)
+    await customer.addCreditCard('visa-4242-12-2031')
+    this.customer = customer
+    this.bill()
+  })
+
+  place = this.step(async () => {
+    const { cart, customer } = this
+    const token = customer?.creditCards[0]?.token
+    const cardChoice = { type: 'token' as const, val: token }
+    const answer = await cart.generateOrder(Customer.generateCustomer({ ...customer, cardChoice }))
+    if (answer.result !== 0) throw answer
+    cart.clear()
+    const past = await Orvix.getOrderHistory(STORE).limit(3).skip(0).on()
+    this.history = past.data ?? []
+    await this.offer(cart.offer_type)
+  })
+
+  private step(work: () => Promise<void>) {
+    return async () => {
+      this.busy = true
+      this.fault = ''
+      try {
+        await work()
+      } catch (failure) {
+        const { description, message } = failure as { description?: string; message?: string }
+        this.fault = description ?? message ?? String(failure)
+      }
+      this.busy = false
+      refresh()
+    }
+  }
+}

@@ -1,0 +1,105 @@
+import { Component } from 'preact'
+import type { pageUtils } from '../../../../src/bridge/page-utils'
+import { type ProductRecord, productOf } from '../../../../src/client/records/product'
+import type { ProductSearchAnswer } from '../../../../src/client/records/search'
+import type { CartStore } from '../../../../src/models/cart-store'
+import { refresh } from '../../../../src/view/refresh'
+
+interface ShelfProps {
+  cart: CartStore
+  /** Product ids by the store that sells them. */
+  picks: Record<string, string[]>
+  remote: Pick<ReturnType<typeof pageUtils>['remote_function'], 'call' | 'register'>
+}
+
+/** Some bottles, and how many of each are in the cart. It knows nothing but its mirror of it. */
+export class Shelf extends Component<ShelfProps> {
+  products: ProductRecord[] = []
+  refusal = ''
+
+  override componentDidMount() {
+    const { cart, picks, remote } = this.props
+    for (const [store, ids] of Object.entries(picks)) this.load(store, ids)
+    cart.onCartChange(() => {
+      this.refusal = ''
+    })
+    remote.register('Cart_addToCart_Error', async ({ error }) => {
+      this.refusal = error.message
+      refresh()
+    })
+  }
+
+  async load(merchant_id: string, ids: string[]) {
+    const search = {
+      method: 'GET',
+      url: 'products/search.json',
+      data: { merchant_id, ids },
+    } as const
+    const answer = await this.props.remote.call('SDK_doJSON', search)
+    const { products = [] } = answer.data as ProductSearchAnswer
+    for (const product of products.map(productOf)) {
+      const option = product.merchants?.[0]?.product_options?.[0]
+      this.products.push({ ...product, option })
+    }
+    refresh()
+  }
+
+  render() {
+    const { cart } = this.props
+    return (
+      <>
+        <ul class="shelf">
+          {this.products.map(product => (
+            <li key={product.option?.option_id}>
+              <img src={product.images?.primary?.medium} alt="" />
+              <b>{product.name}</b>
+              <span class="soft">
+                ${product.option?.price?.toFixed(2)} at {product.merchants?.[0]?.merchant_name}
+              </span>
+              <Units
+                name={product.name}
+                units={cart.quantityInCart(product)}
+                onLess={() => cart.decreaseQuantity(product)}
+                onMore={() => cart.increaseQuantity(product)}
+              />
+            </li>
+          ))}
+        </ul>
+        {this.refusal && (
+          <p class="refusal" role="alert">
+            {this.refusal}
+          </p>
+        )}
+        <p role="status">
+          {countOf(cart)} in the cart, ${cart.getSubTotal().toFixed(2)}
+        </p>
+      </>
+    )
+  }
+}
+
+interface UnitsProps {
+  name?: string
+  units: number
+  onLess: () => void
+  onMore: () => void
+}
+
+export function Units({ name, units, onLess, onMore }: UnitsProps) {
+  return (
+    <span class="units">
+      <button type="button" aria-label={`One ${name} less`} disabled={!units} onClick={onLess}>
+        −
+      </button>
+      <output>{units}</output>
+      <button type="button" aria-label={`One ${name} more`} onClick={onMore}>
+        +
+      </button>
+    </span>
+  )
+}
+
+function countOf(cart: CartStore) {
+  const units = cart.productsInCart().reduce((sum, { quantity }) => sum + quantity, 0)
+  return units === 1 ? '1 bottle' : `${units} bottles`
+}

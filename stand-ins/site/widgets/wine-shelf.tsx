@@ -1,0 +1,17 @@
+import { mount, refresh } from '../../../src/view/refresh'
+import { hostPage } from './cart/host-page'
+import { Shelf } from './cart/shelf'
+
+const { Orvix, pellmoraWidget } = hostPage
+
+/** Two bottles with few left, and one of another store. */
+const PICKS = {
+  '64b0c7d1e2f3a4b5c6d7e801': ['hoshinatsu-blended', 'cutbank-bourbon'],
+  '64b0c7d1e2f3a4b5c6d7e802': ['thistlewick-gin'],
+}
+
+pellmoraWidget.startPage = () => {
+  const cart = new Orvix.CartStore('StoreFront', refresh)
+  const { remote_function } = pellmoraWidget.utils
+  mount(() => <Shelf cart={cart} picks={PICKS} remote={remote_function} />, document.body)
+}
