@@ -1,3 +1,4 @@
+import { decoded } from '../tools/decoded'
 import { getQueryStringParam, getUrlParamsArray } from './page-address'
 
 /**
@@ -53,7 +54,7 @@ export const url_translation = {
 class UrlTranslation {
   private readonly widget: string
   private readonly url?: string
-  private readonly query: Record<string, string | string[]> = {}
+  private query: Record<string, string | string[]> = {}
   private readonly path: NavPathEntry[] = []
 
   constructor(merchantId: Id, url?: string) {
@@ -79,8 +80,7 @@ class UrlTranslation {
 
   /** A query that cannot be read counts as none: it would open the whole catalogue. */
   private translateProductsQuery() {
-    // Hand-written links hold a bare "100%", which no router can decode.
-    const text = this.param('products-query')?.replace(/%(?![\da-f]{2})/gi, '%25')
+    const text = this.param('products-query')
     const query = text && readQuery(text)
     if (!query) return undefined
     const title = this.title('Filtered Results')
@@ -118,9 +118,8 @@ class UrlTranslation {
         // The last value of an address is followed by the page's fragment.
         const id = getValue(text.replace(/#.*/, ''))
         values.push(id)
-        this.query[`additional_properties[${key}][]`] = values
-        const query = structuredClone(this.query)
-        this.path.push({ title: getValueAsTitle(id), query, id, filter: true })
+        this.query = { ...this.query, [`additional_properties[${key}][]`]: [...values] }
+        this.path.push({ title: getValueAsTitle(id), query: this.query, id, filter: true })
       }
     }
   }
@@ -165,7 +164,7 @@ function encodeJson(value: object) {
 
 function readQuery(text: string): object | undefined {
   try {
-    const query = JSON.parse(decodeURIComponent(text))
+    const query = JSON.parse(decoded(text))
     return query && typeof query === 'object' ? query : undefined
   } catch {
     return undefined

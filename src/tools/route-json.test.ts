@@ -4,6 +4,7 @@ import { readRouteJson } from './route-json'
 test.each([
   ['texts as a page address had them', '{"views":["Red%20Wine"]}', { views: ['Red Wine'] }],
   ['a bare percent sign', '{"text":"100% agave"}', { text: '100% agave' }],
+  ['one that looks like an escape', '{"text":"12%abv%20dry"}', { text: '12%abv dry' }],
   [
     'a bare percent sign beside an escape',
     '{"text":"100% agave","views":["Caf%C3%A9"]}',

@@ -1,7 +1,9 @@
+import { decoded } from './decoded'
+
 /**
  * Reads a JSON text that a route carried, after the router has decoded it. The texts in it may have
- * come from a page address as they stood there, so they are decoded once more, each by itself: a
- * text that was plain already, like "100% agave", holds as it stands and spoils no other.
+ * come from a page address as they stood there, so they are decoded once more, each by itself: an
+ * escaped quotation mark must not end the text that it stands in.
  */
 export function readRouteJson(text: string): unknown {
   return parse(text) ?? parse(decoded(text))
@@ -12,13 +14,5 @@ function parse(text: string): unknown {
     return JSON.parse(text, (_, value) => (typeof value === 'string' ? decoded(value) : value))
   } catch {
     return undefined
-  }
-}
-
-function decoded(text: string) {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
   }
 }
