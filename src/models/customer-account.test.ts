@@ -82,6 +82,21 @@ test('a new default card shows at once, and no longer when the backend does not 
   expect(defaults()).toEqual([false, true])
 })
 
+test('a late answer about a card does not bring back the old address and phone', async () => {
+  await customer.addDeliveryAddress(elmStreet, { default: true })
+  await customer.addCreditCard('visa-4242-12-2031')
+  const held = backend.faults.hold('updateCreditCard')
+  const change = customer.setDefaultCard(customer.creditCards[0]!.token!)
+  await held.arrived()
+  await customer.addDeliveryAddress(oakStreet, { default: true })
+  customer.phone_number = '4015550199'
+  held.release(0)
+  await change
+  expect(customer).toMatchObject({ default_address: oakStreet, phone_number: '4015550199' })
+  expect(streets(customer.allAddresses)).toEqual(['1 Elm St', '2 Oak St'])
+  expect(customer.creditCards[0]).toMatchObject({ default: true, last_4: '4242' })
+})
+
 test('store credit is that of the store asked about last, and never another’s', async () => {
   const { credit } = backend.shop.customers[0]!
   credit.set(PROVIDENCE, 1500).set(NEWPORT, 200)

@@ -128,10 +128,16 @@ export class CustomerAccount {
   /** The new default shows at once; the answer, or its failure, then says what holds. */
   async setDefaultCard(token: string) {
     for (const card of this.creditCards) card.default = card.token === token
+    const before = new Map<string, unknown>(Object.entries(this))
     try {
       const answer = await orvix().updateCreditCard(token, { is_default: true })
-      if (!answer.data?.customer_user) throw answer
-      this.setUserInClient(answer.data.customer_user, cardsOf(answer.data.customer_user))
+      const user = answer.data?.customer_user
+      if (!user) throw answer
+      // Nobody waits for this one at the checkout. What the shopper did there meanwhile, a phone
+      // number typed or an address chosen, is newer than the answer and stays.
+      const newer = Object.entries(this).filter(([field, value]) => value !== before.get(field))
+      this.setUserInClient(user)
+      Object.assign(this, Object.fromEntries(newer), { creditCards: cardsOf(user) })
       return answer.data
     } catch (failure) {
       // `isDefault` still is what the backend said last.
