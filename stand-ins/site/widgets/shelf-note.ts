@@ -1,6 +1,6 @@
-import type { pageUtils } from '../../../../src/bridge/page-utils'
-import type { PellmoraWidget } from '../../../../src/bridge/pellmora-widget'
-import type { Orvix } from '../../../../src/client/orvix'
+import type { pageUtils } from '../../../src/bridge/page-utils'
+import type { PellmoraWidget } from '../../../src/bridge/pellmora-widget'
+import type { Orvix } from '../../../src/client/orvix'
 
 /** A page of the widget host that uses what the header script put into its window. */
 const { pellmoraWidget, Orvix: client } = globalThis as unknown as {
