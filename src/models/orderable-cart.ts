@@ -12,6 +12,7 @@ import { latest } from '../tools/latest'
 import { type CartFigures, CartState } from './cart-state'
 import { CartSummary } from './cart-summary'
 import { orderBody } from './order-body'
+import { placeOrder } from './place-order'
 
 const NEEDED_OF_ADDRESS = ['street_address', 'city', 'state', 'zipcode'] as const
 
@@ -71,7 +72,7 @@ export class OrderableCart extends CartSummary {
       throw new Error('All address fields must be provided if not pick_up')
     }
     const order = this.#orderWith(useStoreCredit, shippingOption, orderOptions)
-    return orvix().placeOrder(customer.id, customer, order, orderOrigin)
+    return placeOrder(customer.id, customer, order, orderOrigin)
   }
 
   #orderWith(
