@@ -74,7 +74,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 :is(.credit-cards-container, .single-credit-card, .address-page-container, .single-address) .pm-switch:checked { background-color: $PM-main-alt }
 
 .spinner svg { width: 50px; height: 50px; stroke: $PM-yellow; fill: $PM-yellow }
-.pm-btn .spinner svg { stroke: $PM-white; fill: $PM-white }
+.pm-btn .spinner svg { stroke: currentColor; fill: currentColor }
 .price-slider :is(.pm-slider-bar, .pm-slider-range) { background-color: $PM-yellow }
 .price-slider :is(:active, :focus)::-webkit-slider-thumb { background-color: $PM-yellow }
 .price-slider :is(:active, :focus)::-moz-range-thumb { background-color: $PM-yellow }
