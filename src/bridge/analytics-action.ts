@@ -54,6 +54,7 @@ export function sendAnalytics<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsActions[Name],
 ): Promise<unknown> {
-  const action = { action_name, action_params } as AnalyticsAction
+  // Merchants' own code may leave the record out.
+  const action = { action_name, action_params: action_params ?? {} } as AnalyticsAction
   return unheard(call('Analytics_dispatchAction', action, isMainWindow()))
 }

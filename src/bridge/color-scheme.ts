@@ -15,9 +15,9 @@ const current = pellmoraWidget.colors
 /** The store's colours of this window, and the style sheet that shows them. */
 export const color_scheme = {
   /** Takes the given colours, keeps the others, and writes the sheet anew. */
-  update(colors: Readonly<Record<string, string>> = {}) {
+  update(colors?: Readonly<Record<string, string>> | null) {
     const style = sheetElement()
-    for (const [key, color] of Object.entries(colors)) {
+    for (const [key, color] of Object.entries(colors ?? {})) {
       if (isColorKey(key)) current[key] = color
       // Configuration records carry their own id beside the colours.
       else if (key !== 'id') console.error('Got an unknown color key', key)
@@ -25,7 +25,7 @@ export const color_scheme = {
     style.textContent = colorSheet(current)
   },
 
-  updateFromConfig(colors?: object) {
+  updateFromConfig(colors?: object | null) {
     this.update(convertColorScheme(colors))
   },
 
