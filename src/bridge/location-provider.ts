@@ -76,7 +76,10 @@ const outerLocation = {
   getGeoLocation(): Promise<LatLng> {
     return new Promise<LatLng>((resolve, reject) => {
       navigator.geolocation.getCurrentPosition(
-        ({ coords }) => resolve({ lat: coords.latitude, lng: coords.longitude }),
+        ({ coords }) => {
+          log('Got the user location:')
+          resolve({ lat: coords.latitude, lng: coords.longitude })
+        },
         error => {
           log('Failed getting the user location: ', error)
           reject(error)
@@ -88,7 +91,10 @@ const outerLocation = {
 
   async getIpLocation() {
     const answer = await call('SDK_locationData')
-    if (succeeded(answer)) return answer?.data
+    if (succeeded(answer)) {
+      log('Got the user location:')
+      return answer?.data
+    }
     log('Failed getting the user location: ', answer?.description)
     throw answer?.description
   },

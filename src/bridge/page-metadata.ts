@@ -50,5 +50,7 @@ function productQuery(content: PageMetadata & OldFormat): PageMetadata {
   if (!old.some(field => content[field])) return content || {}
   log('This is an old metadata format.')
   const names = (content.products || []).map(({ name }) => name).filter(Boolean)
-  return names.length ? { names } : {}
+  if (!names.length) return {}
+  log('Processed an old metadata format:', { names })
+  return { names }
 }
