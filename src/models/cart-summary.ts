@@ -119,6 +119,11 @@ export class CartSummary extends CartState {
     )
   }
 
+  /** A parcel has no courier of the store's who could get one, whatever was chosen before. */
+  getTip(): number {
+    return this.isShipping() ? 0 : this.order.tip
+  }
+
   /** The bill by the figures known here; what the shopper pays is what the backend says. */
   getTotal(tax?: number): number {
     const { order } = this
@@ -126,7 +131,7 @@ export class CartSummary extends CartState {
     return sumAmounts([
       this.getSubTotal(),
       order.tax,
-      order.tip,
+      this.getTip(),
       order.shippingOption?.amount,
       order.deliveryFee?.amount,
       -(order.discount ?? 0),

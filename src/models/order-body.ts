@@ -5,7 +5,7 @@ import type { CartSummary } from './cart-summary'
 export function orderBody(cart: CartSummary): OrderRecord {
   return {
     offer_type: cart.offer_type,
-    tip: cart.order.tip,
+    tip: cart.getTip(),
     coupon: cart.promo_code,
     add_delivery_fee: cart.add_delivery_fee,
     products: linesOf(cart),

@@ -56,6 +56,13 @@ test.each<[OfferType, Parameters<Cart['setTip']>[0], number]>([
   expect(cartOf(offerType).setTip(tip)).toBe(counted)
 })
 
+test('a tip for the courier is not charged for a parcel', () => {
+  const cart = cartOf('delivery')
+  cart.setTip(5)
+  cart.offer_type = 'shipping' // As an empty cart changes it.
+  expect([cart.generateCartStructure().tip, cart.getTotal()]).toEqual([0, 0])
+})
+
 const window = (start: Date | string, end?: Date | string) => ({ start, end })
 const today = (hour: number, minute = 0) => new Date(2024, 2, 7, hour, minute)
 const six = '2024-03-07T18:00:00'

@@ -26,7 +26,7 @@ export class OrderableCart extends CartSummary {
     this.#totals() // What is still on its way is no longer the latest.
   }
 
-  /** Gives the tip that counts: a parcel has no courier of the store's who could get one. */
+  /** Gives the tip that counts. */
   setTip(tipAmount?: number | string | null): number {
     this.order.tip = this.isShipping() ? 0 : Number(tipAmount) || 0
     return this.order.tip
