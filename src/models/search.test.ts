@@ -65,7 +65,7 @@ test('a new order drops what was asked for in the old one', async () => {
   held.release(1)
   await old
   expect(names(search)).toHaveLength(10)
-  expect(names(search)).toEqual(names(search).toSorted().reverse())
+  expect(names(search)).toEqual([...names(search)].sort().reverse())
   expect(() => search.orderBy('name', 'up')).toThrow('Direction Must be ASC or DESC')
 })
 

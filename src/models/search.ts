@@ -77,9 +77,9 @@ export class Search {
 
   getResult(itemId: string): ProductRecord | Record<string, never> {
     // An item may be a list of products; then any of them will do.
-    return (
-      this.items.findLast(item => [item].flat().some(product => sameId(product.id, itemId))) ?? {}
-    )
+    const isWanted = (item: ProductRecord) =>
+      [item].flat().some(product => sameId(product.id, itemId))
+    return this.items.filter(isWanted).at(-1) ?? {}
   }
 
   getResultByIndex(index: number): ProductRecord | undefined {
