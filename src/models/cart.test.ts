@@ -163,7 +163,8 @@ test('a store is for as long as the cart, not only for as long as its lines', ()
 
 test('a line stays where it is, with its add-ons, and follows the price and the stock', () => {
   const wrap = { id: 'wrap', title: 'Gift wrap', fee: 4 }
-  const product = bottle('a', { selected_product_modifiers: [wrap] })
+  const ofTheView = { open: () => {} }
+  const product = { ...bottle('a', { selected_product_modifiers: [wrap] }), ...ofTheView }
   cart.addProduct(product)
   cart.addProduct(bottle('b'))
   product.option!.selected_product_modifiers!.length = 0 // The view goes on with its own record.

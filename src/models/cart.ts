@@ -3,6 +3,7 @@ import type { CartAction, ModifierChoice, RemoteCartItem } from '../client/recor
 import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import { latest } from '../tools/latest'
+import { copyOf } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { unheard } from '../tools/unheard'
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
@@ -71,7 +72,7 @@ export class Cart extends OrderableCart {
 
     // The line is a copy: views go on choosing options and add-ons in their own record. Once there,
     // it keeps its add-ons, but takes over what the option costs and how much is left of it now.
-    const line = this.getProduct(product) ?? structuredClone(product)
+    const line = this.getProduct(product) ?? (copyOf(product) as ChosenProduct)
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
     const merchant_id = option.merchant_id ?? ''
