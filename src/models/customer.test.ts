@@ -62,9 +62,7 @@ test.each<[SignInKind, object, object]>([
 ])('signing in with %s', async (kind, data, sent) => {
   await (await Customer.createUser(ada, PROVIDENCE)).logOut()
   const customer = await Customer.logIn(kind, data as never, PROVIDENCE, 'com.example.store')
-  const request = backend.requests
-    .filter(({ operation }) => operation?.startsWith('signIn'))
-    .at(-1)
+  const request = backend.requests.filter(({ operation }) => operation?.startsWith('signIn')).at(-1)
   expect(request?.parameters).toMatchObject({ ...sent, bundle_id: 'com.example.store' })
   expect([customer.isLoggedIn(), customer.isLoggedInWith()]).toEqual([true, kind])
 })
