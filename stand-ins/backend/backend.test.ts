@@ -134,6 +134,21 @@ test.each([
   expect(backend.shop.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(48)
 })
 
+test('an address for deliveries moves on the map with its zip code; one for bills is not on it', async () => {
+  const ask = browser()
+  await ask('POST', 'users/customer/sign_up.json', signUp)
+  const address = 'address[street_address]=1 Elm St&address[zipcode]=02903'
+  const picked = `${address}&address[location][lat]=41.82&address[location][lng]=-71.41`
+  const { new_address: home } = (await ask('POST', 'users/customer/address.json', picked)).data
+  expect(home).toMatchObject({ default: true, location: { lat: 41.82, lng: -71.41 } })
+  const moved = await ask('POST', `users/customer/address/${home.id}.json`, 'zipcode=02840')
+  expect(moved.data.addresses[0].location.lat).toBe(41.4901)
+
+  const { new_address: office } = (await ask('POST', 'users/customer/billing_address.json', picked))
+    .data
+  expect(office).not.toHaveProperty('location')
+})
+
 test('an operation can be refused, broken, lost after the work is done, and healed', async () => {
   const ask = browser()
   const search = () => ask('GET', 'products/search.json', `new_style=true&merchant_id=${NEWPORT}`)

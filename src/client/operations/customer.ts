@@ -7,6 +7,8 @@ import type { RecipeRecord } from '../records/recipe'
 interface Addresses {
   /** The whole list after the change. */
   addresses?: AddressRecord[]
+  /** The one that was added. */
+  new_address?: AddressRecord
 }
 
 /**

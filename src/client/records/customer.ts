@@ -27,7 +27,8 @@ export interface CustomerAnswer {
 /** What ties a shopper to one store. */
 export interface CustomerAtMerchant {
   store_credits?: number
-  referral_coupon?: { invite_message?: string; [field: string]: unknown }
+  /** A code for her friends, and the words to send it with. */
+  referral_coupon?: { coupon_name?: string; invite_message?: string; [field: string]: unknown }
   /** The store lets this shopper buy wholesale. */
   is_wholesaler?: boolean
 }

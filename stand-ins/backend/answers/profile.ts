@@ -5,6 +5,7 @@ import type { Call, Handlers } from '../call'
 import { dollars } from '../money'
 import { type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
+import { positionsByZipcode } from '../shop/places'
 import { found } from '../state/shop'
 import { customerAnswer } from './customer-record'
 
@@ -33,9 +34,14 @@ export const profile: Pick<Handlers, Profile> = {
 
   getMerchantRelatedInfo: call => {
     const store = call.shop.store(call.segment('merchant_id'))
+    const { credit, infoId } = call.customer
+    const coupon_name = `FRIEND-${infoId.slice(0, 4).toUpperCase()}`
     return {
-      store_credits: dollars(call.customer.credit.get(store.id) ?? 0),
-      referral_coupon: { invite_message: `Use my code and we both save $10 at ${store.name}.` },
+      store_credits: dollars(credit.get(store.id) ?? 0),
+      referral_coupon: {
+        coupon_name,
+        invite_message: `Use my code ${coupon_name} and we both save $10 at ${store.name}.`,
+      },
     }
   },
   associateToMerchant: call => {
@@ -46,8 +52,8 @@ export const profile: Pick<Handlers, Profile> = {
   paymentMethods: call => call.customer.cards,
   addCreditCard: call => {
     const card = cardOf(call.needed('nonce'), call.now)
-    const { cards } = call.customer
-    card.info!.default = !cards.length
+    const { cards, name } = call.customer
+    Object.assign(card.info!, { cardholder_name: name, default: !cards.length })
     cards.push(card)
     const { payment_method_token: token, info } = card
     return { ...customerAnswer(call.customer), new_card: { token, ...info } }
@@ -110,7 +116,7 @@ export function cardOf(nonce: string, now: Date): PaymentMethodRecord {
 function addAddress(call: Call, list: AddressRecord[]) {
   const address: AddressRecord = { id: crypto.randomUUID(), ...textsIn(call.record('address')) }
   list.push(address)
-  return changed(call, list, address)
+  return { ...changed(call, list, address), new_address: address }
 }
 
 function editAddress(call: Call, list: AddressRecord[]) {
@@ -118,7 +124,9 @@ function editAddress(call: Call, list: AddressRecord[]) {
     list.find(({ id }) => id === call.segment('address_id')),
     'address',
   )
-  Object.assign(address, textsIn(call.parameters))
+  const changes = textsIn(call.parameters)
+  if (changes.zipcode !== undefined && changes.zipcode !== address.zipcode) delete address.location
+  Object.assign(address, changes)
   return changed(call, list, address)
 }
 
@@ -138,6 +146,9 @@ function changed(call: Call, list: AddressRecord[], address: AddressRecord) {
     if (wishes[flag]) for (const other of list) other[flag] = false
   }
   Object.assign(address, wishes)
+  // Only where an order can go is on the map. By this the client tells the two kinds apart.
+  if (list === call.customer.addresses) address.location ??= locationOf(address)
+  else delete address.location
   address.full_address = [
     [address.street_address || address.street, address.apt].filter(Boolean).join(' '),
     address.city,
@@ -146,6 +157,11 @@ function changed(call: Call, list: AddressRecord[], address: AddressRecord) {
     .filter(Boolean)
     .join(', ')
   return { addresses: list }
+}
+
+function locationOf({ zipcode = '' }: AddressRecord): AddressRecord['location'] {
+  const [lng = null, lat = null] = positionsByZipcode[zipcode] ?? []
+  return { lat, lng }
 }
 
 const addressFields = [
