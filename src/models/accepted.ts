@@ -12,5 +12,5 @@ export async function accepted<Data>(
 
 /** The backend's reason after words of our own, as a text that can be shown. */
 export function because(text: string): (refusal: ApiResult) => string {
-  return ({ description = '' }) => `${text}: ${description}`
+  return ({ description }) => `${text}: ${description ?? ''}`
 }
