@@ -1,0 +1,91 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+const order = {
+  order_id: 'order-7',
+  affiliation: 'Tarrow & Finch',
+  total_amount: 48.5,
+  tax: 3.5,
+  items: [{ id: 'rioja', name: 'Rioja', quantity: 2, price: '22.50' }],
+}
+const toldToTag = {
+  transaction_id: 'order-7',
+  affiliation: 'Tarrow & Finch',
+  value: 48.5,
+  currency: 'USD',
+  tax: 3.5,
+  items: order.items,
+  send_to: ['G-TARROW'],
+}
+const toldToPixel = {
+  currency: 'USD',
+  value: 48.5,
+  contents: [{ id: 'rioja', quantity: 2 }],
+  content_ids: ['rioja'],
+  num_items: 2,
+  content_type: 'product_group',
+}
+
+/** Sells two bottles on a store's page, with two frames of ours in it. */
+async function buy(page: Page, site: string) {
+  await page.goto(`${site}/windows.html`)
+  await page.waitForSelector('#state.button-pellmora')
+  await page.evaluate(`pellmoraWidget.analytics.makeCall('purchase', ${JSON.stringify(order)})`)
+}
+
+const purchases = (commands: unknown) =>
+  (commands as unknown[][]).filter(command => command.some(word => /^purchase$/i.test(`${word}`)))
+
+journey('a store’s page tells its trackers of a purchase once', async ({ world, page }) => {
+  await buy(page, world.site.origin)
+  await page.waitForFunction('window.receivedByTag && window.receivedByPixel')
+  expect(purchases(await page.evaluate('receivedByTag'))).toEqual([
+    ['event', 'purchase', toldToTag],
+  ])
+  expect(purchases(await page.evaluate('receivedByPixel'))).toEqual([
+    ['trackSingle', 'P-TARROW', 'Purchase', toldToPixel],
+  ])
+})
+
+journey('trackers that a page has already are not loaded again', async ({ world, page }) => {
+  await page.addInitScript(`
+    heard = []
+    gtag = fbq = (...command) => { heard.push(command) }`)
+  await buy(page, world.site.origin)
+  expect(purchases(await page.evaluate('heard'))).toEqual([
+    ['event', 'purchase', toldToTag],
+    ['trackSingle', 'P-TARROW', 'Purchase', toldToPixel],
+  ])
+  expect(await page.locator('script[src*="analytics-"]').count()).toBe(0)
+})
+
+journey('a store’s colours win over the page’s own, and can change', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/windows.html`)
+  await page.waitForSelector('#state.button-pellmora')
+  await page.evaluate(`
+    document.body.insertAdjacentHTML('beforeend', \`
+      <style>#wines .pm-primary-color, #wines .pm-btn { color: red }</style>
+      <div id="wines">
+        <a class="pm-primary-color">Reds</a>
+        <button class="pm-btn">Buy</button>
+        <p class="pm-secondary-alt-background">Sold out</p>
+      </div>\`)`)
+  const colorsOf = (selector: string) =>
+    page.locator(selector).evaluate(element => {
+      const { color, backgroundColor } = getComputedStyle(element)
+      return [color, backgroundColor]
+    })
+  const [wine, green, white] = ['rgb(122, 31, 61)', 'rgb(47, 74, 60)', 'rgb(255, 255, 255)']
+  expect(await colorsOf('#wines .pm-primary-color')).toEqual([wine, 'rgba(0, 0, 0, 0)'])
+  expect(await colorsOf('#wines .pm-btn')).toEqual([white, green])
+
+  await page.evaluate(`pellmoraWidget.utils.color_scheme.updateFromConfig({
+    main_color: 'navy', alt_color: '#ffd54a', alt_back_color: 'rgb(20 30 40)' })`)
+  expect(await colorsOf('#wines .pm-primary-color')).toEqual(['rgb(0, 0, 128)', 'rgba(0, 0, 0, 0)'])
+  // On a pale button a white text could not be read.
+  expect(await colorsOf('#wines .pm-btn')).toEqual(['rgb(0, 0, 0)', 'rgb(255, 213, 74)'])
+  const [text, background] = await colorsOf('#wines .pm-secondary-alt-background')
+  expect(background).toBe('rgb(20, 30, 40)')
+  expect(text).toBe('color(srgb-linear 1 1 1)')
+})
