@@ -10,6 +10,7 @@ import { pageDocument } from './page-document'
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url))
 const SOURCE = path.join(ROOT, 'src')
+const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
 
 export interface BuildOptions {
   out?: string
@@ -73,7 +74,7 @@ export async function scriptText(
     oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
     build: {
       write: false,
-      target: ['chrome90', 'safari15', 'firefox90'],
+      target: BROWSERS,
       modulePreload: false,
       rolldownOptions: { input: entry, output: { format: 'iife', globals: globalOf } },
     },
@@ -93,7 +94,7 @@ async function sheetText(sheet: ServedSheet) {
     logLevel: 'warn',
     build: {
       write: false,
-      cssTarget: ['chrome90', 'safari15', 'firefox90'],
+      cssTarget: BROWSERS,
       assetsInlineLimit: 0,
       rolldownOptions: { input: path.join(SOURCE, 'styles', sheet.entry) },
     },

@@ -1,0 +1,4 @@
+import { timeRedraw } from '../../src/view/redraw.bench'
+
+/** Runs in the browser: what is measured there is called from outside. */
+Object.assign(globalThis, { timeRedraw })
