@@ -35,7 +35,10 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   element.className = `pm-view pm-layer ${options.className}`
   const layer: Layer = { ...options, element, cameFrom: document.activeElement }
   if (options.closesBeside) dismissBeside(layer)
-  if (!layers.length) document.addEventListener('keydown', onKey)
+  if (!layers.length) {
+    document.addEventListener('keydown', onKey)
+    document.addEventListener('focusin', sendBack)
+  }
   layers.push(layer)
   document.body.append(element)
   const unmount = mount(view, element)
@@ -47,7 +50,10 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     // Whoever came from here goes back to where this layer came from.
     for (const other of layers)
       if (element.contains(other.cameFrom)) other.cameFrom = layer.cameFrom
-    if (!layers.length) document.removeEventListener('keydown', onKey)
+    if (!layers.length) {
+      document.removeEventListener('keydown', onKey)
+      document.removeEventListener('focusin', sendBack)
+    }
     settle(hadFocus ? layer.cameFrom : undefined)
     unmount()
     element.remove()
@@ -72,13 +78,13 @@ function topLayer(): Layer | undefined {
 /** Stills everything but the top layer, and puts the focus where it belongs. */
 function settle(returnTo?: Element | null) {
   const top = topLayer()
-  for (const element of stilled) element.inert = false
+  for (const element of stilled) element.removeAttribute('inert')
   stilled = top
     ? ([...document.body.children] as HTMLElement[]).filter(
-        element => element !== top.element && !element.inert && !element.matches(REACHABLE),
+        element => element !== top.element && !element.matches(`[inert], ${REACHABLE}`),
       )
     : []
-  for (const element of stilled) element.inert = true
+  for (const element of stilled) element.setAttribute('inert', '')
 
   // A frame must not take the focus from what the shopper does on the merchant's page.
   if (!isMainWindow() && !document.hasFocus()) return
@@ -94,6 +100,12 @@ function boxOf(layer: Layer) {
 
 function focus(element: Element | null | undefined) {
   ;(element as HTMLElement | null)?.focus({ preventScroll: true })
+}
+
+/** Browsers of early 2022 do not know `inert`: there, what is covered could still take the focus. */
+function sendBack({ target }: FocusEvent) {
+  const top = topLayer()
+  if (top && (target as Element).closest('[inert]')) focus(boxOf(top))
 }
 
 function onKey(event: KeyboardEvent) {

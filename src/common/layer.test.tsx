@@ -1,0 +1,17 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest'
+import { openLayer } from './layer'
+
+// This document does not know `inert`, as browsers of early 2022 do not.
+test('what a layer covers cannot take the focus, and gets it back afterwards', () => {
+  document.body.innerHTML = '<main><button>Order</button></main>'
+  const button = document.querySelector('button')!
+  button.focus()
+  const close = openLayer(() => <div class="box" tabIndex={-1} />, { className: 'test' })
+  expect(document.activeElement?.className).toBe('box')
+  button.focus()
+  expect(document.activeElement?.className).toBe('box')
+  close()
+  expect(document.activeElement).toBe(button)
+  expect(button.closest('[inert]')).toBeNull()
+})
