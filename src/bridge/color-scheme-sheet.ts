@@ -27,7 +27,7 @@ const TEXT_ON_BACKGROUND = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!
  * The style sheet in a store's colours. Only colours get into it: any other text would reach beyond
  * its own declaration, so its place stays empty, which voids that declaration alone.
  */
-export function colorSheet(colors: Readonly<ColorSchemeMap> = DEFAULT_COLORS): string {
+export function colorSheet(colors: Readonly<ColorSchemeMap>): string {
   return COLOR_SCHEME_TEMPLATE.replace(/\$PM-([a-z-]+)/g, (_, name: string) => {
     const color = colors[`pm_${name.replaceAll('-', '_')}` as keyof ColorSchemeMap]
     return COLOR.test(color) ? color : ''
