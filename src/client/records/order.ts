@@ -130,11 +130,16 @@ export interface PlacedOrder {
 }
 
 export interface PastOrder {
+  id: string
+  /** The number that the shopper sees. */
+  short_id?: string
   type?: OfferType | 'scheduled'
   pretty_type?: string
-  short_id?: string
   created_at?: string
   subtotal_amount?: number
+  tax_amount?: number
+  tip_amount?: number
+  total_amount?: number
   shipping_information?: { tracking_numbers?: string[] }
   single_product_orders?: { product: ProductRecord; quantity: number; price?: number }[]
 }

@@ -158,11 +158,15 @@ function pastOrder(call: Call, order: Order, bill: Bill, id: string): PastOrder 
   const scheduled = order.offerType === 'delivery' && order.window
   const type = scheduled ? 'scheduled' : order.offerType
   return {
+    id,
+    short_id: id.slice(0, 8).toUpperCase(),
     type,
     pretty_type: prettyTypes[type],
-    short_id: id.slice(0, 8).toUpperCase(),
     created_at: call.now.toISOString(),
     subtotal_amount: dollars(bill.subtotal - bill.discount),
+    tax_amount: dollars(bill.tax),
+    tip_amount: dollars(bill.tip),
+    total_amount: dollars(bill.total),
     shipping_information: {
       tracking_numbers: order.offerType === 'shipping' ? [`TF${parseInt(id, 16)}`] : [],
     },
