@@ -109,7 +109,7 @@ export interface AppNotificationRecord {
   actions?: MessageAction[]
 }
 
-/** A button of a message: `callback` is a prefix, a point and the name of an action. */
+/** A button of a message: `callback` is "push." and the name of an action. */
 export interface MessageAction {
   title?: string
   callback?: string

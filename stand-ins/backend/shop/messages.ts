@@ -9,7 +9,7 @@ export const messages: (Omit<MerchantMessageRecord, 'start_date'> & { age: numbe
     body: 'Ten percent off everything from a family vineyard until Sunday.',
     image_url: '/pictures/banner/harvest.svg',
     actions: [
-      { title: 'Use Coupon', callback: 'app.use_coupon', params: { coupon_name: 'HARVEST10' } },
+      { title: 'Use Coupon', callback: 'push.useCoupon', params: { coupon_name: 'HARVEST10' } },
     ],
   },
   {
@@ -18,7 +18,7 @@ export const messages: (Omit<MerchantMessageRecord, 'start_date'> & { age: numbe
     title: 'Fresh cans from the bay',
     body: 'Gullhouse delivered this morning. The hazy one never lasts the weekend.',
     actions: [
-      { title: 'Open Product', callback: 'app.open_product', params: { id: 'gullhouse-hazy-ipa' } },
+      { title: 'Open Product', callback: 'push.openProduct', params: { id: 'gullhouse-hazy-ipa' } },
     ],
   },
   {

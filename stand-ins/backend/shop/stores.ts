@@ -97,7 +97,7 @@ export const stores = () => [
       disclaimer: 'One code an order.',
       image_url: '/pictures/banner/harvest.svg',
       actions: [
-        { title: 'Use it now', callback: 'app.use_coupon', params: { coupon_name: 'HARVEST10' } },
+        { title: 'Use it now', callback: 'push.useCoupon', params: { coupon_name: 'HARVEST10' } },
       ],
     },
     referral_program: {
