@@ -2,7 +2,14 @@ import type { OfferType } from '../../../src/client/records/search'
 import type { Handlers } from '../call'
 import type { Product } from '../shop/products'
 import { productPage } from './containers'
-import { countFacets, facetValues, offered, searchAnswer, searchProducts } from './search'
+import {
+  brandRecord,
+  countFacets,
+  facetValues,
+  offered,
+  searchAnswer,
+  searchProducts,
+} from './search'
 
 export const products: Handlers['products'] = {
   list: call => {
@@ -103,10 +110,11 @@ export const products: Handlers['products'] = {
   },
 }
 
-/** Shortcuts to whole shelves: a category, a grape or a region that begins with what was typed. */
+/** Shortcuts to whole shelves whose category, maker, grape or region begins with what was typed. */
 function keywordsFor(words: string, found: Product[]) {
-  const shelves = found.flatMap(({ kind, varietal, region }) => [
+  const shelves = found.flatMap(({ kind, maker, varietal, region }) => [
     { name: kind, params: { basic_category: [kind] } },
+    { name: maker, params: { brand: brandRecord(maker, found) } },
     { name: varietal, params: { additional_properties: { varietal: [varietal] } } },
     { name: region, params: { additional_properties: { region: [region] } } },
   ])

@@ -1,3 +1,4 @@
+import type { BrandRecord } from '../../../src/client/records/search'
 import type { Call } from '../call'
 import { type Parameters, recordOf, textOf, textsOf } from '../parameters'
 import type { Product } from '../shop/products'
@@ -24,10 +25,12 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
     return (product: Product) =>
       !wanted.length || valuesOf(product).some(value => wanted.includes(plain(value)))
   }
+  const brand = textOf(recordOf(params.brand).name)
   const facets = Object.entries(recordOf(params.additional_properties))
   return [
     product => words.every(word => wordsOf(product).some(own => own.startsWith(word))),
     product => !group || wearsBadge(product, group),
+    product => !brand || product.maker === brand,
     oneOf('ids', product => [product.id]),
     oneOf('name', product => [product.name]),
     oneOf('names', product => [product.name]),
@@ -134,8 +137,8 @@ export function offered(
 /** One page of a store's search, with what stands around the products. */
 export function searchAnswer(call: Call, stores: string[]) {
   const found = searchProducts(call.shop, stores, call.parameters)
-  const brands = textsOf(call.record('additional_properties').brand)
-  const maker = brands.length === 1 ? found.find(({ maker }) => maker === brands[0]) : undefined
+  const named = textOf(call.record('brand').name)
+  const brands = named ? [named] : textsOf(call.record('additional_properties').brand)
   return {
     products: call
       .page(found)
@@ -144,13 +147,22 @@ export function searchAnswer(call: Call, stores: string[]) {
       ),
     additional_properties: facetValues(found),
     promo_banners: promoBanners,
-    brand: maker && {
-      name: maker.maker,
-      description: `${maker.maker} comes from ${[maker.region, maker.country].filter(Boolean).join(', ')}.`,
-      logo_image_url: `/pictures/maker/${encodeURIComponent(maker.maker)}.svg`,
-      number_of_products_for_merchant: found.length,
-    },
+    brand: brands.length === 1 ? brandRecord(brands[0]!, found) : undefined,
   }
+}
+
+/** A maker, as far as these products tell. */
+export function brandRecord(name: string, products: Product[]): BrandRecord | undefined {
+  const own = products.filter(({ maker }) => maker === name)
+  const [first] = own
+  return (
+    first && {
+      name,
+      description: `${name} comes from ${[first.region, first.country].filter(Boolean).join(', ')}.`,
+      logo_image_url: `/pictures/maker/${encodeURIComponent(name)}.svg`,
+      number_of_products_for_merchant: own.length,
+    }
+  )
 }
 
 const promoBanners = [
