@@ -34,6 +34,12 @@ export interface SeenRequest {
 
 const API_PATH = '/api/v1/'
 
+/** The one page among the data: a visit to it makes the backend's cookies first-party ones. */
+const COOKIE_PAGE = {
+  path: 'cookie_status/enable',
+  text: '<!doctype html><title>Cookies</title><p>Cookies are on. You can close this window.',
+}
+
 /** Whole orders travel in addresses, far longer than Node takes by itself. */
 const LONGEST_ADDRESS = 1024 * 1024
 
@@ -113,10 +119,15 @@ export class Backend {
     const found = findOperation(method, path, parameters)
     const seen: SeenRequest = { operation: found?.name, method, path, parameters, cookies }
     this.requests.push(seen)
+    const session = this.sessions.of(cookies)
+    if (path === COOKIE_PAGE.path) {
+      response.setHeader('Set-Cookie', this.sessions.cookiesFor(session, cookies))
+      response.setHeader('Content-Type', 'text/html')
+      return end(seen, response, 200, COOKIE_PAGE.text)
+    }
     if (!found) return end(seen, response, 404, 'There is no such operation.')
 
     const { delay, refused, broken, held } = this.faults.of(found.name)
-    const session = this.sessions.of(cookies)
     const spoiled = broken !== undefined && broken !== 'dropped'
     if (!spoiled) seen.answer = refused ?? this.perform(found, seen, session)
     const newCookies = this.sessions.cookiesFor(session, cookies)
