@@ -35,7 +35,7 @@ export const corporateOrders: Handlers['corporateOrders'] = {
   },
   placeOrder: call => {
     const order = orderOf(call)
-    order.state = 'placed'
+    order.state = 'pending'
     call.customer.corporateOrder = undefined
     return order
   },

@@ -58,6 +58,7 @@ function eventRecord(call: Call, event: ShopEvent) {
     end_time: new Date(end).toISOString(),
     all_day: Boolean(event.allDay),
     sale_end_date: new Date(start - 60 * 60 * 1000).toISOString(),
+    url: `https://tarrowfinch.example/events/${event.id}`,
     online_event_url: event.online ?? '',
     phone_number,
     email,

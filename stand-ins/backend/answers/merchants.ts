@@ -61,6 +61,7 @@ export const merchants: Handlers['merchants'] = {
   },
   customerReviews: reviewsOf,
   customerReview: call => {
+    const { name } = call.customer
     const rating = call.number('rating')
     if (!Number.isInteger(rating) || rating < 1 || rating > 5) {
       throw new Refusal(API_ERROR.invalidParameter, 'Please give one to five stars.')
@@ -69,7 +70,7 @@ export const merchants: Handlers['merchants'] = {
     const [average, count] = product.rating ?? [0, 0]
     product.rating = [(average * count + rating) / (count + 1), count + 1]
     call.shop.reviewsOf(product.id).unshift({
-      reviewer_name: call.customer.name,
+      reviewer_name: name,
       rating,
       created_at: call.now.toISOString(),
       review: call.text('review'),
