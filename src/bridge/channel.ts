@@ -2,7 +2,7 @@ import { errorLog, log } from './log'
 import type { PellmoraWidget } from './pellmora-widget'
 import { generateUniqueId } from './unique-id'
 
-type Callback = (data: unknown) => void
+type Callback = (data: unknown, sender: Window) => void
 
 const PREFIX = 'pellmora:'
 
@@ -23,6 +23,7 @@ export class Channel {
   /** Known from the first message that was heard; a parent cannot change while its frame lives. */
   private knownParent?: string
   private held: RemoteMessage[] = []
+  private readonly shown = new WeakSet<Window>()
 
   constructor(
     private readonly home: Window,
@@ -68,12 +69,30 @@ export class Channel {
     }
   }
 
+  /** Answers one window that was heard: what it asked is no other's business. */
+  reply(sender: Window, name: string, data?: unknown) {
+    const origin = sender === this.home.parent ? this.knownParent : this.widgetHost
+    send(sender, { type: PREFIX + name, data }, origin ?? '*')
+  }
+
   private postToFrame(frame: Window, message: RemoteMessage) {
     try {
-      if (!isBlank(frame)) send(frame, message, this.widgetHost)
+      if (!this.isBlank(frame)) send(frame, message, this.widgetHost)
     } catch (error) {
       errorLog(`[${this.id}] -> Failed sending the message to the frame:`, error)
     }
+  }
+
+  /** A frame is born with a blank page of our own origin, which hears nothing and would complain. */
+  private isBlank(frame: Window) {
+    if (this.shown.has(frame)) return false
+    try {
+      if (frame.location.href === 'about:blank') return true
+    } catch {
+      // Its page has arrived from another origin.
+    }
+    this.shown.add(frame)
+    return false
   }
 
   private get widgetHost() {
@@ -90,7 +109,7 @@ export class Channel {
     if (!callbacks) return this.debug('The message type is not registered, ignoring')
     const { data } = event.data
     if (data?.request_id) data.same_frame = event.source === this.home
-    for (const callback of callbacks) callback(data)
+    for (const callback of callbacks) callback(data, event.source as Window)
   }
 
   private isHeard({ source, origin }: MessageEvent) {
@@ -123,14 +142,5 @@ function send(target: Window, message: RemoteMessage, origin: string) {
     if ((error as Error).name !== 'DataCloneError') throw error
     // Functions, elements and the like do not cross; the rest of the message does.
     target.postMessage(JSON.parse(JSON.stringify(message)), origin)
-  }
-}
-
-/** A frame is born with a blank page of our own origin, which hears nothing and would complain. */
-function isBlank(frame: Window) {
-  try {
-    return frame.location.href === 'about:blank'
-  } catch {
-    return false
   }
 }

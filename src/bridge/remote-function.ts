@@ -46,7 +46,7 @@ export function call<Name extends RemoteName>(
       messages().removeListener(success)
       messages().removeListener(failure)
       settle(data as never)
-      setTimeout(answered)
+      queueMicrotask(answered)
     }
     messages().addListener(success, settleWith(resolve))
     messages().addListener(failure, settleWith(reject))
@@ -59,24 +59,25 @@ export function call<Name extends RemoteName>(
  * Answers calls of a function. Write handlers as async functions: one that throws at once answers
  * an empty success, on which the start of every page relies.
  *
- * Only with `sameFrame` does a merchant's page get answers to its own calls of itself; without it
- * they go to its frames.
+ * Only with `sameFrame` does a merchant's page get the answers to calls of itself; without it they go
+ * to its frames.
  */
 export function register<Name extends RemoteName>(
   name: Name,
   handler: Handler<Name>,
   sameFrame?: boolean,
 ) {
-  messages().addListener(`${name}_request`, data => {
+  messages().addListener(`${name}_request`, (data, asker) => {
     const request = data as RemoteRequest
     const answer = (kind: '' | '_error', value?: unknown) => {
-      const toItself = sameFrame && request.same_frame
+      const answerName = `${name}_response_${request.request_id}${kind}`
       try {
-        messages().post(`${name}_response_${request.request_id}${kind}`, value, toItself)
+        if (request.same_frame) messages().post(answerName, value, sameFrame)
+        else messages().reply(asker, answerName, value)
       } catch (error) {
         errorLog(`The answer of '${name}' cannot leave this window:`, error)
       }
-      setTimeout(answered)
+      queueMicrotask(answered)
     }
     let result: unknown
     try {

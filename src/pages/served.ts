@@ -28,7 +28,8 @@ export const SCRIPTS: readonly ServedScript[] = [
   { name: 'pellmora-widget', entry: 'pellmora-widget.ts' },
   { name: 'pellmora-widget-bundle', entry: 'pellmora-widget-bundle.ts' },
   { name: 'scripts/widgets/all', entry: 'widgets.ts' },
-  { name: 'scripts/widget-iframe', entry: 'widget-iframe.ts' },
+  { name: 'scripts/pellmora-widget-inner', entry: 'widget-inner.ts' },
+  { name: 'scripts/pellmora-widget-utils', entry: 'widget-utils.ts' },
   { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
   { name: 'scripts/pellmora-widget-header', entry: 'widget-header.ts', carries: 'header' },
   { name: 'scripts/libraries', entry: 'libraries.ts', reads: ['header'], carries: 'library' },
@@ -76,7 +77,7 @@ const WIDGET_MOBILE = {
 } as const
 
 const pages = [
-  { name: 'widget_iframe', head: ['scripts/widget-iframe'] },
+  { name: 'widget_iframe', head: ['scripts/pellmora-widget-inner'] },
   {
     ...WIDGET_MOBILE,
     name: 'age_verification',

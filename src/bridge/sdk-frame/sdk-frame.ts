@@ -46,14 +46,10 @@ function registerAll(
   isAllowed?: () => boolean,
 ) {
   for (const [name, handler] of Object.entries(handlers) as [RemoteName, AnyHandler][]) {
-    register(
-      name,
-      !isAllowed
-        ? handler
-        : async argument => {
-            if (!isAllowed()) throw new Error(`This page may not call '${name}'`)
-            return handler(argument)
-          },
-    )
+    const guarded: AnyHandler = async argument => {
+      if (!isAllowed?.()) throw new Error(`This page may not call '${name}'`)
+      return handler(argument)
+    }
+    register(name, isAllowed ? guarded : handler)
   }
 }

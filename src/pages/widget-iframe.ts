@@ -1,3 +1,0 @@
-import { startSdkFrame } from '../bridge/sdk-frame/sdk-frame'
-
-startSdkFrame()
