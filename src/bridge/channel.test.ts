@@ -65,7 +65,7 @@ test('a merchant’s page hears itself and its own frames, nobody else', () => {
   page.hear(page, SHOP, 'pellmora:hello', 2)
   page.hear(frame, 'https://elsewhere.example', 'pellmora:hello', 'a frame that was led away')
   page.hear(fakeWindow(WIDGETS, page), WIDGETS, 'pellmora:hello', 'a frame of somebody else')
-  expect(heard.mock.calls).toEqual([[1], [2]])
+  expect(heard.mock.calls.map(([data]) => data)).toEqual([1, 2])
 })
 
 test('a framed page tells nothing to a page it does not know', () => {

@@ -1,4 +1,5 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
@@ -11,3 +12,4 @@ declare module '../bridge/pellmora-widget' {
 
 /** What merchants' own code places on its pages, after the loader. */
 Object.assign(pellmoraWidget, WIDGETS)
+provideWebStorage()
