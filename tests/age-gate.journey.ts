@@ -33,13 +33,10 @@ journey('a minor goes where the site says, and not back in', async ({ world, con
   expect(new URL(page.url()).pathname).toBe('/')
 })
 
-journey('the question is asked whatever the address says', async ({ world, page }) => {
-  const foreign = ['https%3A%2F%2Fevil.example%2Fphish', '%23%2F%E0%A4%A', '%23%2Fwidget']
-  for (const route of foreign) {
-    await page.goto('about:blank')
-    await page.goto(`${world.site.origin}/age-gate.html#&AgeVerificationLocationHash=${route}`)
-    await page.frameLocator(GATE).getByText('Are you over 21?').waitFor()
-  }
+journey('the site alone puts the question', async ({ world, page }) => {
+  const other = encodeURIComponent('#/widget/site?age_params={"header":"Free beer?"}')
+  await page.goto(`${world.site.origin}/age-gate.html#&AgeVerificationLocationHash=${other}`)
+  await page.frameLocator(GATE).getByText('Are you over 21?').waitFor()
 
   const question = JSON.stringify({ header: '100% grown up & over 21?', description: '' })
   for (const text of [question, encodeURIComponent(question)]) {
@@ -51,10 +48,15 @@ journey('the question is asked whatever the address says', async ({ world, page 
 
 journey('a browser without cookies is asked for them', async ({ world, context, page }) => {
   await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-  await context.route('**/cookie_status/check.json?*', async route => {
-    await context.clearCookies()
-    await route.continue()
-  })
+  await context.route(/cookie_status.check.json.*stage=(init|verify)/, route =>
+    route.fulfill({
+      json: { result: 0, data: { has_cookies: false } },
+      headers: {
+        'Access-Control-Allow-Origin': world.widgets.origin,
+        'Access-Control-Allow-Credentials': 'true',
+      },
+    }),
+  )
   await page.goto(`${world.site.origin}/age-gate.html`)
   const notice = page.frameLocator('#pellmora-cookie-warning-iframe')
   const [approval] = await Promise.all([
@@ -64,7 +66,6 @@ journey('a browser without cookies is asked for them', async ({ world, context, 
   expect(approval.url()).toBe(`${world.backend.origin}/api/v1/cookie_status/enable`)
   await approval.close()
   await page.locator('#pellmora-cookie-warning-iframe').waitFor({ state: 'detached' })
-  const stages = () =>
-    world.backend.requests.filter(({ path }) => path === 'cookie_status/check.json')
-  await expect.poll(() => stages().map(({ parameters }) => parameters.stage)).toContain('approved')
+  const told = () => world.backend.requests.find(({ operation }) => operation === 'cookieCheck')
+  await expect.poll(() => told()?.parameters.stage).toBe('approved')
 })

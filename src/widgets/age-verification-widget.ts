@@ -36,7 +36,8 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       widget_url_hash: `#/widget/${webId}?age_params=${encodeURIComponent(JSON.stringify(question))}`,
       initialization_params: { ...rest, disable_location_hash_sync: true },
       on_ready: () => {
-        // The page behind the gate is out of reach, for keyboards too.
+        // A gate that cannot ask must not close the merchant's page.
+        this.iframe?.container?.classList.add('show')
         this.iframe?.frame?.focus()
         onReady?.(this)
       },
@@ -59,6 +60,11 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       // The back button must not lead to the page without its gate.
       if (url) location.replace(url)
     })
+  }
+
+  /** No link to the merchant's page may put another question. */
+  protected override _getLocationHashValue() {
+    return undefined
   }
 }
 

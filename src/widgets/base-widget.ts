@@ -7,7 +7,7 @@ import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import { type Operation, WidgetEnd } from '../bridge/widget-end'
 import { unheard } from '../tools/unheard'
-import { startRoute } from './start-route'
+import { readRoute, startRoute } from './start-route'
 
 export interface BaseWidgetParams<Name extends WidgetName> {
   name: Name
@@ -29,9 +29,6 @@ export interface BaseWidgetParams<Name extends WidgetName> {
 
 type ActionCallback = (action: string, params?: unknown) => void
 type MessageCallback = (argument: unknown) => unknown
-
-/** Shorter ones name no screen. */
-const SHORTEST_ROUTE = 11
 
 const widgets: BaseWidget[] = []
 let pageColors: ColorSchemeMap | undefined
@@ -77,7 +74,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     // page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     this.preloadLocationHashValue = this._getLocationHashValue()
-    this.widget_url_hash = startRoute(params.widget_url_hash, this.keptRoute())
+    this.widget_url_hash = startRoute(params.widget_url_hash, this.preloadLocationHashValue)
 
     this.anyWidget.registerCall('innerReady', () => this.greet(params))
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
@@ -149,7 +146,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
 
   protected registerUrlChangeCallback() {
     window.addEventListener('hashchange', () => {
-      const route = this.keptRoute()
+      const route = this._getLocationHashValue()
       if (route && route !== this.lastLocationHash) this.updateLocationHash(route)
     })
   }
@@ -159,12 +156,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   }
 
   protected _getLocationHashValue(): string | undefined {
-    const value = getQueryStringParam(this._getLocationHashKey())
-    try {
-      return value && decodeURIComponent(value)
-    } catch {
-      return undefined
-    }
+    return readRoute(getQueryStringParam(this._getLocationHashKey()))
   }
 
   protected _setLocationHashValue(route: string) {
@@ -176,12 +168,6 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     this.registerCall(message, answer as never)
   }
 
-  /** Anybody can write a link to the merchant's page: only a route of ours counts. */
-  private keptRoute() {
-    const value = this._getLocationHashValue()
-    return value?.startsWith('#/') && value.length >= SHORTEST_ROUTE ? value : undefined
-  }
-
   private placeFrame(id: string) {
     if (!this.element) throw new Error(`There is no element for the widget ${this.widgetName}`)
     const frame = Iframe(id)
@@ -191,7 +177,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     return frame
   }
 
-  /** The widget's page has started. A page that is loaded again keeps what it was told. */
+  /** The widget's page has started. Its first start counts: `on_ready` runs once. */
   private greet({ initialization_params, on_ready }: BaseWidgetParams<Name>) {
     if (this.isReady) return
     this.isReady = true

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { startRoute } from './start-route'
+import { readRoute, startRoute } from './start-route'
 
 const OURS = '64b0c7d1e2f3a4b5c6d7e801'
 const OTHERS = '64b0c7d1e2f3a4b5c6d7e802'
@@ -21,4 +21,14 @@ test.each([
   ],
 ])('%s', (_, configured, kept, route) => {
   expect(startRoute(configured, kept)).toBe(route)
+})
+
+test.each([
+  ['%23%2Fwidget%2F12', '#/widget/12'],
+  ['%23%2Fwidget%2F', undefined],
+  ['https%3A%2F%2Felsewhere.example', undefined],
+  ['%23%2Fwidget%2F12%E0%A4%A', undefined],
+  [undefined, undefined],
+])('an address that holds %s gives the route %s', (text, route) => {
+  expect(readRoute(text)).toBe(route)
 })
