@@ -1,5 +1,5 @@
 import { API_ERROR } from '../../../src/client/api-result'
-import type { PastOrder } from '../../../src/client/records/order'
+import type { OfferedWindow, PastOrder } from '../../../src/client/records/order'
 import type { Call, Handlers } from '../call'
 import { dollars, priceText } from '../money'
 import { recordOf, textOf } from '../parameters'
@@ -31,14 +31,8 @@ export const orders: Pick<Handlers, Orders> = {
     })),
   }),
 
-  getDeliveryTimes: call => {
-    const hours = call.shop.store(call.text('merchant_id')).delivery_hours
-    const windows = windowsWithin(hours, call.now)
-    return isOpen(hours, call.now) ? ['Now', ...windows] : windows
-  },
-
-  getPickupDays: call =>
-    windowsWithin(call.shop.store(call.text('merchant_id')).business_hours, call.now),
+  getDeliveryTimes: call => timesOf(call, 'delivery_hours'),
+  getPickupDays: call => timesOf(call, 'business_hours'),
 
   getTotal: call => {
     const { bill } = billed(call)
@@ -106,6 +100,12 @@ export const orders: Pick<Handlers, Orders> = {
   },
 
   getOrderHistory: call => call.page(call.customer.orders.get(call.segment('merchant_id')) ?? []),
+}
+
+function timesOf(call: Call, kind: 'business_hours' | 'delivery_hours'): OfferedWindow[] {
+  const hours = call.shop.store(call.text('merchant_id'))[kind]
+  const windows = windowsWithin(hours, call.now)
+  return isOpen(hours, call.now) ? ['Now', ...windows] : windows
 }
 
 function billed(call: Call) {
