@@ -1,6 +1,6 @@
 import { settings } from '../tools/settings'
 import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
-import { hostBySwitch, isApiHost, sanitizeUrl, socketOf } from './hosts'
+import { apiHost, hostBySwitch, sanitizeUrl, socketOf } from './hosts'
 import { type PagedCall, pagedCall } from './paged-call'
 import { PellmoraSDKError } from './sdk-error'
 import { type Pending, type RequestSettings, sendRequest } from './send-request'
@@ -33,15 +33,15 @@ export interface Client {
   _validateNonEmptyString(field: string, value: unknown): void
 
   /** Takes one of the known hosts, by itself or by the switch in an address. */
-  setAPIHost(name?: string): void
+  setAPIHost(name?: string | null): void
   /** Takes any host. */
   setAPIHostByOrigin(origin: string): void
   getAPIHost(): string
   getAPIPath(host: string): string
   getWebsocketPath(): string
   _getQueryString(address?: string): string
-  _getHostByQueryString(text: string | undefined, ignoreDefault: true): string | undefined
-  _getHostByQueryString(text?: string, ignoreDefault?: false): string
+  /** Gives nothing only with `ignoreDefault`, for a text without a switch. */
+  _getHostByQueryString(text?: string | null, ignoreDefault?: boolean): string | undefined
   _getUrl(path: string): string
   _sanitizeUrl(address: string): string
 
@@ -77,12 +77,6 @@ export function createClient(record: object, defaultApiKey: string): Client {
     sdk_initialized: false,
   }
 
-  function getHostByQueryString(text: string | undefined, ignoreDefault: true): string | undefined
-  function getHostByQueryString(text?: string, ignoreDefault?: false): string
-  function getHostByQueryString(text = '', ignoreDefault = false) {
-    return hostBySwitch(text) ?? (ignoreDefault ? undefined : settings.productionApiHost)
-  }
-
   const members: Client = {
     API_ERROR,
     apiCodeMatch,
@@ -113,8 +107,8 @@ export function createClient(record: object, defaultApiKey: string): Client {
       throw new PellmoraSDKError(`${field} must be a non-empty string, got: ${value}`)
     },
 
-    setAPIHost(name = '') {
-      state.api_host = isApiHost(name) ? name : client._getHostByQueryString(name)
+    setAPIHost(name) {
+      state.api_host = apiHost(name)
     },
     setAPIHostByOrigin(origin) {
       state.api_host = origin
@@ -127,7 +121,8 @@ export function createClient(record: object, defaultApiKey: string): Client {
       const start = whole.indexOf('?')
       return start < 0 ? '?' : whole.slice(start)
     },
-    _getHostByQueryString: getHostByQueryString,
+    _getHostByQueryString: (text, ignoreDefault) =>
+      hostBySwitch(text) ?? (ignoreDefault ? undefined : settings.productionApiHost),
     _getUrl: path =>
       /https?:\/\//.test(path) ? path : `${client.getAPIPath(state.api_host)}/${path}`,
     _sanitizeUrl: sanitizeUrl,

@@ -10,14 +10,16 @@ const API_HOSTS = {
 /** Words in a page's address that are meant for this system alone. */
 const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
 
-export function isApiHost(text: string): boolean {
-  return Object.values(API_HOSTS).includes(text)
+/** One of the three: by its own name, or else by the switch in an address. */
+export function apiHost(name: string | null | undefined): string {
+  const known = Object.values(API_HOSTS).find(host => host === name)
+  return known ?? hostBySwitch(name) ?? settings.productionApiHost
 }
 
 /** The host of the last switch in the text, if there is one. A switch stands alone, without "=". */
-export function hostBySwitch(text: string): string | undefined {
+export function hostBySwitch(text: string | null | undefined): string | undefined {
   const hosts: Record<string, string> = API_HOSTS
-  return tokens(text)
+  return tokens(text ?? '')
     .map(token => token.toLowerCase())
     .filter(token => Object.hasOwn(hosts, token))
     .map(token => hosts[token])

@@ -308,8 +308,11 @@ test('the host is one of three, or any origin', () => {
   expect(client.getAPIHost()).toBe(settings.stagingApiHost)
   client.setAPIHost(settings.localApiHost)
   expect(client.getAPIHost()).toBe(settings.localApiHost)
-  client.setAPIHost('https://evil.example')
-  expect(client.getAPIHost()).toBe(settings.productionApiHost)
+  for (const unknown of ['https://evil.example', null]) {
+    client.setAPIHost(settings.localApiHost)
+    client.setAPIHost(unknown)
+    expect(client.getAPIHost()).toBe(settings.productionApiHost)
+  }
   client.setAPIHostByOrigin('http://127.0.0.1:4000')
   expect(client._getUrl('check.json')).toBe('http://127.0.0.1:4000/api/v1/check.json')
   expect(client.getGUID()).toMatch(/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/)
