@@ -28,7 +28,11 @@ function fakeWindow(origin: string, parent?: FakeWindow) {
 }
 
 const open = (home: FakeWindow, iframes: FakeWindow[] = [], hostName = '') =>
-  new Channel(home as never, { iframes: iframes as never, hostName })
+  new Channel(home as never, {
+    iframes: iframes as never,
+    hostName,
+    trustsParent: origin => origin === SHOP,
+  })
 
 beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -74,7 +78,6 @@ test('a framed page tells nothing to a page it does not know', () => {
   const heard = vi.fn()
   const channel = open(frame)
   channel.addListener('hello', heard)
-  channel.trustParent(origin => origin === SHOP)
 
   channel.post('retrieveSourceContent_request', 'knock')
   channel.post('Customer_CustomerChanged_request', 'Ann')

@@ -13,32 +13,22 @@ const KNOCKS = ['innerIsReady_request', 'retrieveSourceContent_request', 'SDK_ge
  * Named messages between a window and those it belongs to. A window with frames speaks to them, any
  * other to its parent, and a top window without frames to itself; frames never reach each other.
  *
- * Only messages of those same windows are heard. Which pages may frame this one is for the page to
- * say (`trustParent`); until it does, a parent is a stranger.
+ * Only messages of those same windows are heard, and of a parent only when this page trusts it.
  */
 export class Channel {
   private readonly id = generateUniqueId()
   private readonly callbacks = new Map<string, Callback[]>()
-  private isTrusted: (parentOrigin: string) => boolean = () => false
-  /** Known from the first message that was heard; a parent cannot change while its frame lives. */
-  private knownParent?: string
   private held: RemoteMessage[] = []
   private readonly shown = new WeakSet<Window>()
 
   constructor(
     private readonly home: Window,
-    private readonly shared: Pick<PellmoraWidget, 'hostName' | 'iframes'>,
+    private readonly shared: Pick<
+      PellmoraWidget,
+      'hostName' | 'iframes' | 'trustsParent' | 'parentOrigin'
+    >,
   ) {
     home.addEventListener('message', event => this.receive(event))
-  }
-
-  trustParent(isTrusted: (parentOrigin: string) => boolean) {
-    this.isTrusted = isTrusted
-  }
-
-  /** The origin of the page around this one, once it has spoken and was trusted. */
-  get parentOrigin() {
-    return this.knownParent
   }
 
   addListener(name: string, callback: Callback) {
@@ -63,7 +53,7 @@ export class Channel {
     } else {
       this.debug('Sent message to parent:', name)
       if (home.parent === home) send(home, message, '*')
-      else if (this.knownParent) send(home.parent, message, this.knownParent)
+      else if (shared.parentOrigin) send(home.parent, message, shared.parentOrigin)
       else if (KNOCKS.includes(name)) send(home.parent, message, '*')
       else this.held.push(message)
     }
@@ -71,7 +61,7 @@ export class Channel {
 
   /** Answers one window that was heard: what it asked is no other's business. */
   reply(sender: Window, name: string, data?: unknown) {
-    const origin = sender === this.home.parent ? this.knownParent : this.widgetHost
+    const origin = sender === this.home.parent ? this.shared.parentOrigin : this.widgetHost
     send(sender, { type: PREFIX + name, data }, origin ?? '*')
   }
 
@@ -117,11 +107,12 @@ export class Channel {
     if (source === home) return true
     if (shared.iframes.length)
       return shared.iframes.includes(source as Window) && origin === this.widgetHost
-    if (source !== home.parent || !this.isTrusted(origin)) return false
-    if (!this.knownParent) {
-      this.knownParent = origin
-      for (const message of this.held.splice(0)) send(home.parent, message, origin)
+    if (source !== home.parent) return false
+    if (origin !== shared.parentOrigin) {
+      if (!shared.trustsParent?.(origin)) return false
+      shared.parentOrigin = origin
     }
+    for (const message of this.held.splice(0)) send(home.parent, message, origin)
     return true
   }
 

@@ -1,7 +1,7 @@
 import { isOnOneOf } from '../tools/origin'
 import { settings } from '../tools/settings'
 import { isMainWindow } from './main-window'
-import { messages } from './messages'
+import { pellmoraWidget } from './pellmora-widget'
 
 /** Whether a page of this origin may show ours in a frame. */
 export function mayEmbed(origin: string): boolean {
@@ -11,6 +11,6 @@ export function mayEmbed(origin: string): boolean {
 
 /** Whether this page stands by itself, or in a page that may show it. */
 export function isWellEmbedded(): boolean {
-  const { parentOrigin } = messages()
+  const { parentOrigin } = pellmoraWidget
   return isMainWindow() || (parentOrigin !== undefined && mayEmbed(parentOrigin))
 }

@@ -20,6 +20,10 @@ export interface PellmoraWidget {
   hostName: string
   /** The windows of the frames that this window made, oldest first. None is ever taken away. */
   iframes: Window[]
+  /** In a frame: which pages around it are heard. None, until the frame's own page says so. */
+  trustsParent?: (origin: string) => boolean
+  /** Known from the first message that was heard; a parent cannot change while its frame lives. */
+  parentOrigin?: string
   /** How the site signed on. Custom elements take its presence as readiness. */
   initParams?: InitParams
   /** Whether the merchant's page is a top window. */

@@ -68,7 +68,8 @@ export function register<Name extends RemoteName>(
   sameFrame?: boolean,
 ) {
   messages().addListener(`${name}_request`, (data, asker) => {
-    const request = data as RemoteRequest
+    const request = data as RemoteRequest | undefined
+    if (!request?.request_id) return
     const answer = (kind: '' | '_error', value?: unknown) => {
       const answerName = `${name}_response_${request.request_id}${kind}`
       try {

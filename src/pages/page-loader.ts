@@ -1,8 +1,10 @@
+import { addScript } from '../bridge/document-head'
 import { log } from '../bridge/log'
 import { isMainWindow } from '../bridge/main-window'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { injectScripts } from '../bridge/resource-storage'
 import { syncSDKParams } from '../bridge/sdk-params'
+import { settings } from '../tools/settings'
 
 /**
  * Stands inline in every page of the widget host. It brings in the scripts that its element names
@@ -10,7 +12,8 @@ import { syncSDKParams } from '../bridge/sdk-params'
  * page which nobody we know has framed stays empty.
  */
 async function loadPage(scripts: string[]) {
-  const isPhoneApp = document.body.id === 'mobile_client'
+  const { body } = document
+  const isPhoneApp = body.id === 'mobile_client'
   // A way out for a shopper whose app is stuck with a store that is gone.
   if (isPhoneApp && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
@@ -18,8 +21,16 @@ async function loadPage(scripts: string[]) {
   await injectScripts(scripts.map(name => `/${name}.js`))
   // The phone app holds the site's key itself.
   if (!isMainWindow() && !isPhoneApp) await syncSDKParams()
+  // Opened by themselves, the pages of the catalogue grow with what they show.
+  if (isMainWindow() && /^pellmora-(store-front|containers)$/.test(body.id))
+    Object.assign(body.style, { position: 'relative', overflowY: 'visible' })
   pellmoraWidget.startPage?.()
 }
+
+const { fraudScreeningScript } = settings
+// The checkout's page; its shoppers need not wait for the screening.
+if (document.body.id === 'starter' && fraudScreeningScript)
+  setTimeout(() => addScript(fraudScreeningScript), 1000)
 
 const names = document.currentScript?.dataset.scripts?.split(' ') ?? []
 loadPage(names).catch(error => log('This page was not started:', error))

@@ -11,7 +11,7 @@ export function originOf(address: string, base?: string): string | undefined {
   }
 }
 
-export function isOnOneOf(origins: readonly string[], address: string): boolean {
-  const origin = originOf(address)
+export function isOnOneOf(origins: readonly string[], address: string, base?: string): boolean {
+  const origin = originOf(address, base)
   return origin !== undefined && origins.some(known => originOf(known) === origin)
 }

@@ -18,6 +18,8 @@ export interface Settings {
   embeddingOrigins: readonly string[]
   /** From where, beside the widget host, a frame may have a script added to a merchant's page. */
   scriptHosts: readonly string[]
+  /** The fraud-screening service's script for checkouts, with our account's code in it. */
+  fraudScreeningScript?: string
   /** The scripts of the analytics services. */
   googleTagScript: string
   pixelScript: string

@@ -46,7 +46,7 @@ function start() {
   pellmoraWidget.loaded = settleWidgetHost()
   if (!pellmoraWidget.loaded) return
 
-  messages().addListener('addScript', data => addKnownScript((data as { src: string }).src))
+  messages().addListener('addScript', addKnownScript)
   register('innerIsReady', () => {
     onInnerIsReady()
   })
@@ -57,7 +57,9 @@ function start() {
 }
 
 /** Scripts that a frame wants in the merchant's page come from hosts that we answer for. */
-function addKnownScript(src: string) {
-  const url = new URL(src.startsWith('http') ? src : buildURL(src), document.baseURI).href
-  if (isOnOneOf([pellmoraWidget.hostName, ...settings.scriptHosts], url)) addScript(url)
+function addKnownScript(message: unknown) {
+  const src = String((message as { src?: unknown } | undefined)?.src)
+  const address = src.startsWith('http') ? src : buildURL(src)
+  const hosts = [pellmoraWidget.hostName, ...settings.scriptHosts]
+  if (isOnOneOf(hosts, address, document.baseURI)) addScript(address)
 }

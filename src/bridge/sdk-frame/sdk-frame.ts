@@ -1,7 +1,6 @@
 import { orvix } from '../../client/orvix'
 import { isWellEmbedded } from '../embedding'
 import { log } from '../log'
-import { messages } from '../messages'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
 import { statAnswers } from '../usage-stats-answers'
@@ -17,7 +16,7 @@ import { storeAnswers } from './store-answers'
  * Any page may ask it who it is; it asks the backend only for pages that may embed us.
  */
 export function startSdkFrame() {
-  messages().trustParent(() => true)
+  pellmoraWidget.trustsParent = () => true
   registerAll(identityAnswers)
   registerAll(
     { ...backendAnswers, ...storeAnswers, ...pageAnswers, ...statAnswers },

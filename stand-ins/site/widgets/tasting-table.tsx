@@ -1,5 +1,3 @@
-import { mayEmbed } from '../../../src/bridge/embedding'
-import { messages } from '../../../src/bridge/messages'
 import { onPageStart } from '../../../src/bridge/page-start'
 import { actions } from '../../../src/common/actions'
 import { BaseWidgetController } from '../../../src/common/base-widget-controller'
@@ -68,5 +66,4 @@ class TastingTable extends BaseWidgetController<'Events'> {
   }
 }
 
-messages().trustParent(mayEmbed)
 onPageStart(() => startPage({ 'pellmora-tasting-table': TastingTable }))
