@@ -58,7 +58,8 @@ function start() {
 
 /** Scripts that a frame wants in the merchant's page come from hosts that we answer for. */
 function addKnownScript(message: unknown) {
-  const src = String((message as { src?: unknown } | undefined)?.src)
+  const src = (message as { src?: unknown } | undefined)?.src
+  if (typeof src !== 'string') return
   const address = src.startsWith('http') ? src : buildURL(src)
   const hosts = [pellmoraWidget.hostName, ...settings.scriptHosts]
   if (isOnOneOf(hosts, address, document.baseURI)) addScript(address)

@@ -1,0 +1,73 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { settings } from '../../tools/settings'
+import { messages } from '../messages'
+import { pellmoraWidget } from '../pellmora-widget'
+import { register } from '../remote-function'
+import { openOuterPage } from './outer-page'
+import { sendFromPage } from './page-requests'
+
+const host = 'https://widgets.example'
+const scripts = () => [...document.scripts].map(script => script.src)
+
+beforeAll(() => {
+  document.head.innerHTML = `<script src="${host}/pellmora-widget.js"></script>`
+  settings.scriptHosts = ['https://maps.example/']
+  openOuterPage()
+  openOuterPage()
+})
+
+test('a page that is opened twice has one SDK frame', () => {
+  const frames = [...document.querySelectorAll('iframe')]
+  expect(frames.map(({ id, src }) => [id, src])).toEqual([
+    ['pellmora-widget-iframe', `${host}/widget_iframe`],
+  ])
+  expect(pellmoraWidget.iframes).toHaveLength(1)
+  expect(() => pellmoraWidget.init?.(undefined as never)).toThrow(
+    'pellmoraWidget must be initialized with params',
+  )
+})
+
+test('frames bring only scripts of known hosts into the page', async () => {
+  const asked = [
+    'scripts/widgets/all.js',
+    `${host}/more.js`,
+    'https://maps.example/maps.js',
+    'https://maps.example.evil.example/maps.js',
+    'https://evil.example/?https://maps.example/',
+    'https://[',
+  ]
+  for (const src of asked) messages().post('addScript', { src }, true)
+  messages().post('addScript', undefined, true)
+  await vi.waitFor(() => expect(scripts()).toHaveLength(4))
+  expect(scripts().slice(1)).toEqual([
+    `${host}/scripts/widgets/all.js`,
+    `${host}/more.js`,
+    'https://maps.example/maps.js',
+  ])
+})
+
+test('the page lends its requests to our own hosts only', async () => {
+  // The SDK frame is not there to say so; answers to the page's own calls stay in the page.
+  pellmoraWidget.iframes.length = 0
+  register('SDK_getApiHost', () => 'https://api.example', true)
+  const ajax = vi.fn(async ({ url }: { url: string }) => {
+    if (url.endsWith('/gone')) throw { status: 404, statusText: 'Not Found', abort() {} }
+    return { result: 0 }
+  })
+  window.jQuery = { ajax }
+  const send = (url: string) =>
+    sendFromPage({ type: 'GET', url, dataType: 'json', xhrFields: { withCredentials: true } })
+
+  expect(await send('https://api.example/api/v1/check.json')).toEqual({ result: 0 })
+  expect(await send(`${host}/scripts/libraries.js`)).toEqual({ result: 0 })
+  await expect(send('https://api.example/gone')).rejects.toEqual({
+    status: 404,
+    statusText: 'Not Found',
+  })
+  ajax.mockClear()
+  for (const url of ['https://api.example.evil.example/', '/account', 'https://shop.example/'])
+    await expect(send(url)).rejects.toThrow('our own hosts only')
+  expect(ajax).not.toHaveBeenCalled()
+})
