@@ -2,9 +2,12 @@ import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { type Browser, chromium } from 'playwright-core'
+import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
 import * as cart from '../src/models/cart.bench'
+import { placing } from '../src/widgets/placing.bench'
 import { standInSettings } from '../stand-ins/settings'
+import { openWorld } from '../stand-ins/world'
 import { ensureBrowser } from './browser'
 import { build, scriptText } from './build'
 import { buildSite } from './build-site'
@@ -33,6 +36,7 @@ rows.push({ what: cart.name, measured: ratio(await cart.default()), wanted: 'at 
 
 const browser = await chromium.launch({ executablePath: ensureBrowser() })
 await measureRedraw(browser)
+await measureWindows(browser)
 await browser.close()
 
 const widths = [0, 1, 2].map(column =>
@@ -71,6 +75,34 @@ async function measureRedraw(browser: Browser) {
     measured: ratio(refreshed / plain),
     wanted: 'close to 1',
   })
+}
+
+async function measureWindows(browser: Browser) {
+  const world = await openWorld()
+  const start = await startUp(browser, world)
+  const question = await placing(browser, world)
+  const relayed = await relayRatio(browser, world)
+  rows.push(
+    {
+      what: 'a call from frame to frame, as a ratio to four bare messages',
+      measured: ratio(relayed),
+      wanted: 'at most 1.5',
+    },
+    {
+      what: `from the loader’s start to the merchant’s own: ${start.requests} requests`,
+      measured: `${start.ms.toFixed(0)} ms`,
+    },
+    {
+      what: `from placing the age check to its question: ${question.requests} requests`,
+      measured: `${question.ms.toFixed(0)} ms`,
+    },
+    {
+      what: 'scripts that a second frame on the same page asks the network for',
+      measured: String(question.again.filter(name => name.endsWith('.js')).length),
+      wanted: 'none',
+    },
+  )
+  await world.close()
 }
 
 function ratio(value: number) {

@@ -20,7 +20,7 @@ export async function relayRatio(browser: Browser, world: World) {
       const [sdkFrame, widget] = pellmoraWidget.iframes
       if (data.bare) (data.bare === 'back' ? widget : sdkFrame).postMessage(data, '*')
     })`)
-    return frameOf('shelf_note')?.evaluate<number>(COMPARE)
+    return frameOf('shelf_note')!.evaluate<number>(COMPARE)
   })
 }
 
@@ -59,7 +59,7 @@ export async function startUp(browser: Browser, world: World) {
     })
     starts.push({ ms, requests: count() - before })
   }
-  return starts.sort((a, b) => a.ms - b.ms)[5]
+  return starts.sort((a, b) => a.ms - b.ms)[5]!
 }
 
 async function withPage<Result>(browser: Browser, work: (page: Page) => Promise<Result>) {
