@@ -1,3 +1,4 @@
+import { color_scheme } from '../bridge/color-scheme'
 import { CartStore } from '../models/cart-store'
 import { mount } from '../view/refresh'
 import { actions } from './actions'
@@ -18,6 +19,8 @@ export function startPage(pages: Pages) {
   cart.provide(() => new CartStore(widgetName))
 
   const root = document.body.appendChild(document.createElement('main'))
+  // Until the merchant's page sends the store's colours, and for good where it has none.
+  color_scheme.update()
   page.start()
   mount(() => page.view(), root)
   page.states?.start()
