@@ -1,9 +1,3 @@
-/** Black or white, whichever has more contrast to a colour: the colour's luminance decides. */
-const readableOn = (color: string) => {
-  const light = 'clamp(0, (.179 - .2126 * r - .7152 * g - .0722 * b) * 9999, 1)'
-  return `color(from ${color} srgb-linear ${light} ${light} ${light})`
-}
-
 const SCROLLED =
   ':is(body[id^="pellmora"], #starter, #mobile_client, store-front-search, .store-front-search, categories-browser, .categories-browser)'
 
@@ -11,35 +5,28 @@ const SCROLLED =
  * Every rule that takes a store's colour, with a placeholder for each: `$PM-yellow` is `pm_yellow`.
  * The class names are shared with every screen and with merchants' own pages. Only long properties
  * stand here ("border-color", never "border"), so that an empty place voids its declaration.
+ * Texts take the variables of the surface on which they stand.
  *
  * Forced colours win over the pages' own style sheets.
  */
 export const COLOR_SCHEME_TEMPLATE = `
-/* Text without a colour of its own is black or white, whichever reads on the store's colour. */
-:where(.pm-primary-alt-background, .pm-check:checked) { color: ${readableOn('$PM-main-alt')} }
-:where(.pm-primary-background, .pm-checkbox .pm-check:checked, .chat-button) { color: ${readableOn('$PM-yellow')} }
-:where(.pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup) { color: ${readableOn('$PM-black')} }
-:where(.pm-secondary-alt-background) { color: ${readableOn('$PM-background-alt')} }
-:where(.pm-white-background, .pm-white-background-important) { color: ${readableOn('$PM-white')} }
-:where(.pm-header-background) { color: ${readableOn('$PM-header')} }
-
-.pm-primary-color { color: $PM-yellow !important }
-.pm-primary-fill { fill: $PM-yellow !important }
+.pm-primary-color { color: var(--pm-primary) !important }
+.pm-primary-fill { fill: var(--pm-primary) !important }
 .pm-primary-background { background-color: $PM-yellow }
 .pm-primary-placeholder.pm-primary-color { background-color: transparent }
-.pm-primary-placeholder.pm-primary-color::placeholder { color: $PM-yellow; opacity: .7 }
+.pm-primary-placeholder.pm-primary-color::placeholder { color: var(--pm-primary); opacity: .7 }
 .pm-border-primary { border-color: $PM-yellow !important }
-.pm-primary-alt-color { color: $PM-main-alt !important }
-.pm-primary-alt-color-normal { color: $PM-main-alt }
-.pm-primary-alt-fill { fill: $PM-main-alt !important }
+.pm-primary-alt-color { color: var(--pm-primary-alt) !important }
+.pm-primary-alt-color-normal { color: var(--pm-primary-alt) }
+.pm-primary-alt-fill { fill: var(--pm-primary-alt) !important }
 .pm-primary-alt-background, button.pm-primary-alt-background:is(:hover, :active, :focus) { background-color: $PM-main-alt !important }
 .pm-primary-alt-border-color, .pm-border-primary-alt { border-color: $PM-main-alt !important }
 .pm-secondary-color { color: $PM-black }
 .pm-secondary-background, button.pm-secondary-background:is(:hover, :active, :focus) { background-color: $PM-black }
 .pm-border-secondary { border-color: $PM-black !important }
-.pm-secondary-alt-color { color: $PM-background-alt }
+.pm-secondary-alt-color { color: var(--pm-secondary-alt) }
 .pm-secondary-alt-background, button.pm-secondary-alt-background:is(:hover, :active, :focus) { background-color: $PM-background-alt }
-.pm-hoverable-link:hover { color: $PM-background-alt !important }
+.pm-hoverable-link:hover { color: var(--pm-secondary-alt) !important }
 .pm-white-color { color: $PM-white }
 .pm-white-background { background-color: $PM-white }
 .pm-white-background-important { background-color: $PM-white !important }
@@ -47,22 +34,22 @@ export const COLOR_SCHEME_TEMPLATE = `
 .pm-header-color { color: $PM-header }
 .pm-discount-banner-alt-color { color: $PM-discount-banner-alt }
 .pm-merchant-name-color { color: $PM-merchant-name-color }
-.pm-gray-color { color: #ADADAD }
+.pm-gray-color { color: var(--pm-gray) }
 .pm-background-black-white-10.tab-active { background-color: color-mix(in srgb, $PM-white 90%, black) }
 
 .button-pellmora, .button-pellmora:active { background-color: $PM-yellow; color: $PM-black }
-.button-pellmora-outline { border-color: $PM-yellow; color: $PM-yellow }
-.button-pellmora-outline:active { border-color: $PM-yellow; color: $PM-yellow !important }
+.button-pellmora-outline { border-color: var(--pm-primary); color: var(--pm-primary) }
+.button-pellmora-outline:active { border-color: var(--pm-primary); color: var(--pm-primary) !important }
 .button-pellmora-alt { background-color: $PM-main-alt; color: $PM-white }
 .button-pellmora-alt:hover { background-color: $PM-main-alt; color: #ddd }
 .button-pellmora-alt:active { background-color: $PM-background-alt; color: #ddd }
 .pm-btn { background-color: $PM-main-alt; color: $PM-white !important }
 .pm-btn-important { background-color: $PM-main-alt !important; color: $PM-white !important }
-.pm-toggle-button, .pm-toggle-button:hover { border-color: $PM-yellow; color: $PM-yellow }
+.pm-toggle-button, .pm-toggle-button:hover { border-color: var(--pm-primary); color: var(--pm-primary) }
 .pm-toggle-button.active, .pm-toggle-button.active:hover { background-color: $PM-yellow; border-color: $PM-yellow; color: $PM-black }
 .pm-toggle-button-alt, .pm-toggle-button-alt:hover { background-color: $PM-white; border-color: $PM-main-alt; color: $PM-main-alt }
 .pm-toggle-button-alt.active, .pm-toggle-button-alt.active:hover { background-color: $PM-main-alt; border-color: $PM-main-alt; color: $PM-white }
-.pm-clear-button { color: $PM-yellow }
+.pm-clear-button { color: var(--pm-primary) }
 
 .pm-check:checked { background-color: $PM-main-alt; border-color: $PM-main-alt }
 .pm-checkbox .pm-check { border-color: $PM-yellow }
@@ -73,7 +60,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 .pm-switch:checked { background-color: $PM-yellow; border-color: $PM-yellow }
 :is(.credit-cards-container, .single-credit-card, .address-page-container, .single-address) .pm-switch:checked { background-color: $PM-main-alt }
 
-.spinner svg { width: 50px; height: 50px; stroke: $PM-yellow; fill: $PM-yellow }
+.spinner svg { width: 50px; height: 50px; stroke: var(--pm-primary); fill: var(--pm-primary) }
 .pm-btn .spinner svg { stroke: currentColor; fill: currentColor }
 .price-slider :is(.pm-slider-bar, .pm-slider-range) { background-color: $PM-yellow }
 .price-slider :is(:active, :focus)::-webkit-slider-thumb { background-color: $PM-yellow }
@@ -92,11 +79,11 @@ export const COLOR_SCHEME_TEMPLATE = `
 .tip-options-container .order-type-bar button { background-color: $PM-white; border-color: $PM-main-alt; color: $PM-main-alt }
 .tip-options-container .order-type-bar button.active { background-color: $PM-main-alt; color: $PM-white }
 :is(.registration-form, .login-form, .share-container, #token-login-form, #password-login-form, #token-verify-form) .pm-item { border-bottom-color: #444 }
-.new-card-container .center-or .scan-button-outline { border-color: $PM-main-alt; color: $PM-main-alt }
-.rating-container .rating { color: $PM-main-alt }
+.new-card-container .center-or .scan-button-outline { border-color: var(--pm-primary-alt); color: var(--pm-primary-alt) }
+.rating-container .rating { color: var(--pm-primary-alt) }
 .gift-modal-container .pm-popup { background-color: $PM-black }
 .merchant-search-item.selected-merchant { border-color: $PM-main-alt }
-.merchant-search-item.selected-merchant [class*="store-type-icon"] { color: $PM-main-alt }
+.merchant-search-item.selected-merchant [class*="store-type-icon"] { color: var(--pm-primary-alt) }
 .pac-container .pac-item { border-top: 1px solid #ddd }
 .pac-container .pac-item:hover { background-color: #ddd; color: black }
 .congrats-container .wrapper :is(.excess-left, .excess-right) { background-color: $PM-yellow }
@@ -105,7 +92,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 .congrats-container .wrapper .bottom-left { border-color: transparent transparent $PM-yellow transparent }
 .congrats-container .wrapper .bottom-right { border-color: transparent transparent transparent $PM-yellow }
 .chat-button { background-color: $PM-yellow; border-width: 2px; border-style: solid; border-color: $PM-black }
-#mobile-core-products .products-group-section-text { color: $PM-yellow }
+#mobile-core-products .products-group-section-text { color: var(--pm-primary) }
 @media (min-width: 800px) {
   ${SCROLLED} ::-webkit-scrollbar { width: 5px }
   ${SCROLLED} ::-webkit-scrollbar-track { background-color: transparent }
