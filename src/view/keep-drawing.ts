@@ -1,4 +1,4 @@
-import { type Component, type ComponentChild, options } from 'preact'
+import { type Component, type ComponentChild, options, type VNode } from 'preact'
 
 /**
  * A component that fails while it draws takes nothing else down: it goes on showing what it showed
@@ -11,32 +11,39 @@ import { type Component, type ComponentChild, options } from 'preact'
 interface AddOnHooks {
   /** Called before a component renders. */
   __r?(drawn: { __c: Drawn }): void
-  /** Takes what failed outside of rendering: constructors, life-cycle methods, refs. */
-  __e(failure: unknown): void
+  /**
+   * Takes what fails outside of rendering: constructors, life-cycle methods, refs, and changes to a
+   * document that was not as it had been left. What it was `before` is told when it is half done.
+   */
+  __e(failure: unknown, drawn: VNode, before?: VNode): void
 }
 
+const RENDER = Symbol('a component’s own render method')
 const LAST = Symbol('what a component showed last')
 
 interface Drawn extends Component {
+  [RENDER]?: Component['render']
   [LAST]?: ComponentChild
 }
 
 export function keepDrawing() {
   const hooks = options as unknown as AddOnHooks
   hooks.__r = ({ __c: component }) => {
+    if (component[RENDER]) return
+    component[RENDER] = component.render
     component.render = draw
   }
-  hooks.__e = failure => console.error(failure)
+  hooks.__e = (failure, drawn, before) => {
+    console.error(failure)
+    // With a key that nothing else has, it is made anew at the next refresh: translators and other
+    // extensions move elements about, and what was half done would never change again.
+    if (before) drawn.key = {}
+  }
 }
 
-/** Stands in for a component's own `render`. */
-function draw(this: Drawn, props: object, state: object, context: unknown) {
-  const { render } = this.constructor.prototype ?? {}
+function draw(this: Drawn, ...given: Parameters<Component['render']>) {
   try {
-    // A function component is its instance's constructor, and is called as Preact calls it.
-    this[LAST] = render
-      ? render.call(this, props, state, context)
-      : this.constructor(props, context)
+    this[LAST] = this[RENDER]?.(...given)
   } catch (failure) {
     console.error(failure)
   }

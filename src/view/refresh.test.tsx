@@ -125,3 +125,24 @@ test('a component that cannot even be made is made once its state is good', asyn
   await nextFrame()
   expect(page.textContent).toBe('Cellar ClubEvents')
 })
+
+test('a view whose elements were moved by a translator follows the state again', async () => {
+  const cart = { items: 1 }
+  show(() => (
+    <p>
+      {cart.items > 1 && <b>Your cart: </b>}
+      {`${cart.items} in the cart`}
+    </p>
+  ))
+  const text = page.querySelector('p')!.firstChild!
+  const translated = document.createElement('font')
+  text.replaceWith(translated)
+  translated.append(text)
+
+  for (const items of [2, 3]) {
+    cart.items = items
+    refresh()
+    await nextFrame()
+  }
+  expect(page.textContent).toBe('Your cart: 3 in the cart')
+})
