@@ -9,7 +9,10 @@ export interface FrameElement {
   container?: HTMLElement
   parent?: Element
   inject(parent: Element, src: string, noHide?: boolean): void
-  /** Shows another address, a moment later, without an entry in the browser's history. */
+  /**
+   * Shows another address, a moment later, without an entry in the browser's history. Of several in
+   * that time the last one counts.
+   */
   updateUrl(url: string): void
 }
 
@@ -20,6 +23,7 @@ declare module './pellmora-widget' {
 }
 
 export function Iframe(id: string): FrameElement {
+  let move: ReturnType<typeof setTimeout> | undefined
   const element: FrameElement = {
     id,
     inject(parent, src, noHide) {
@@ -35,8 +39,9 @@ export function Iframe(id: string): FrameElement {
       log(`iframe injected successfully to: ${parent.tagName} with source: ${src}`)
     },
     updateUrl(url) {
+      clearTimeout(move)
       // A frame that was made just now needs the time to set itself up.
-      setTimeout(() => element.frame?.contentWindow?.location.replace(url), 500)
+      move = setTimeout(() => element.frame?.contentWindow?.location.replace(url), 500)
     },
   }
   return element

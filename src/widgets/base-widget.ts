@@ -45,7 +45,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   /** The route that the merchant's page has had in its address from the start. */
   readonly preloadLocationHashValue?: string
   readonly iframe?: FrameElement
-  /** The route that the widget's page is known to show. */
+  /** The route that the widget's page shows, or is on its way to. */
   protected lastLocationHash?: string
   protected performActionCallback?: ActionCallback
   private readonly callbacks = new Map<string, MessageCallback>()
@@ -147,7 +147,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected registerUrlChangeCallback() {
     window.addEventListener('hashchange', () => {
       const route = this._getLocationHashValue()
-      if (route && route !== this.lastLocationHash) this.updateLocationHash(route)
+      if (!route || route === this.lastLocationHash) return
+      this.lastLocationHash = route
+      this.updateLocationHash(route)
     })
   }
 
