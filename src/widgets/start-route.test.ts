@@ -6,7 +6,12 @@ const OTHERS = '64b0c7d1e2f3a4b5c6d7e802'
 
 test.each([
   ['nothing configured, nothing kept', undefined, undefined, '#/widget'],
-  ['a configured route', `#/widget/${OURS}/events`, undefined, `#/widget/${OURS}/events`],
+  [
+    'a configured route, as browsers write it',
+    `#/widget/${OURS}/events?filter={"days":["12"]}`,
+    undefined,
+    `#/widget/${OURS}/events?filter={%22days%22:[%2212%22]}`,
+  ],
   [
     'a link made for another store',
     `#/widget/${OURS}/search`,

@@ -16,8 +16,9 @@ export function readRoute(text = ''): string | undefined {
  * Where a widget's page starts: at the route that the merchant's page kept in its address, if there
  * is one. Such an address may have been copied from another store's page; the store stays this one's.
  */
-export function startRoute(configured = '#/widget', kept?: string): string {
-  const storeId = STORE_ID.exec(configured)?.[1]
-  if (!kept) return configured
-  return storeId ? kept.replace(STORE_ID, `#/widget/${storeId}`) : kept
+export function startRoute(configured?: string, kept?: string): string {
+  const storeId = STORE_ID.exec(configured ?? '')?.[1]
+  const route = storeId ? kept?.replace(STORE_ID, `#/widget/${storeId}`) : kept
+  // As browsers write it: what the widget's page reports of its start must not look like a new route.
+  return new URL(route || configured || '#/widget', 'https://page.example').hash
 }
