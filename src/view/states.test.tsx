@@ -118,6 +118,15 @@ test('the hash is followed, and going back brings records and functions with it'
   await states.go('cart', {}, { replace: true })
   expect(location.hash).toBe('#/cart')
   expect(history.length).toBe(entries + 2)
+
+  // A link on the page leads on, and forgets nothing of what was before.
+  history.back()
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #6, Cava #7'))
+  location.hash = '#/store/7/club'
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #6, club undefined #8'))
+  history.back()
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #6, Cava #9'))
+  expect(states.current?.params.onBuy).toBe(onBuy)
 })
 
 test('guards refuse, redirect and take their time', async () => {
@@ -153,11 +162,17 @@ test('guards refuse, redirect and take their time', async () => {
   expect(await shown()).toBe('cart #2')
   expect(changes).toEqual(['undefined → store', 'store → cart'])
 
-  // The address went back before anybody was asked.
-  states.before(to => (to.name === 'store' ? false : undefined))
+  // The address goes back before anybody is asked: then it has to come out of there again.
+  states.before(to => {
+    if (to.name !== 'store') return
+    states.go('store.club', { plan: 'silver' })
+    return false
+  })
   states.back()
-  await shown()
-  expect(states.current?.name).toBe('cart')
+  expect(await shown()).toBe('store undefined #3, club silver #4')
+  states.back()
+  expect(await shown()).toBe('cart #5')
+  expect(states.trail.map(({ name }) => name)).toEqual(['cart', 'store.club'])
 })
 
 test('screens left last stay alive, hidden and still', async () => {
@@ -192,5 +207,7 @@ test('screens left last stay alive, hidden and still', async () => {
   // A screen that nobody saw takes no other's place.
   states.go('store')
   expect(await go('cart')).toBe('cart #9')
+  const visits = states.trail.length
   expect(await go('cart', {}, { reload: true })).toBe('cart #10')
+  expect(states.trail).toHaveLength(visits)
 })

@@ -117,7 +117,8 @@ export class States {
     if (!to) return false
     const isLatest = this.changes()
     const from = this.current
-    const isShown = !move.reload && to.name === from?.name && sameContent(to.params, from.params)
+    const isSame = to.name === from?.name && sameContent(to.params, from.params)
+    const isShown = isSame && !move.reload
     for (const guard of isShown ? [] : this.guards) {
       const verdict = await ask(guard, to, from)
       if (!isLatest()) return false
@@ -125,12 +126,12 @@ export class States {
         return this.change(this.visit(verdict), { replace: move.replace }, redirects + 1)
       if (verdict) console.error(`"${to.name}" and "${verdict.name}" lead to each other.`)
       if (verdict !== undefined) {
-        // When the change came from the address, that has to tell the truth again.
-        if (from) this.address.write(from, false)
+        this.stay()
         return false
       }
     }
-    if (!isShown || move.replace) this.record(to, move.replace)
+    if (isShown && !move.replace) this.stay()
+    else this.record(to, move.replace || isSame)
     if (isShown) return true
     this.screens.show(to.steps, move.reload)
     refresh()
@@ -140,13 +141,23 @@ export class States {
 
   /** Takes a visit for the current one, and keeps it in the history. */
   private record(visit: Visit, replace = false) {
+    if (!replace) this.stay()
     if (!this.trail.includes(visit)) {
-      const position = this.current ? this.trail.indexOf(this.current) : -1
-      if (replace) this.trail.splice(Math.max(0, position), 1, visit)
-      else this.trail.splice(position + 1, Number.POSITIVE_INFINITY, visit)
+      const { id } = this.address.here()
+      const here = this.trail.findIndex(visit => visit.id === id)
+      if (replace && here >= 0) this.trail.splice(here, 1, visit)
+      // What others wrote came after the current visit, too.
+      else this.trail.splice(this.trail.indexOf(this.current!) + 1, Infinity, visit)
       this.address.write(visit, !replace)
     }
     this.current = visit
+  }
+
+  /** The address may have gone on to what is not shown after all: it has to tell the truth again. */
+  private stay() {
+    const { current } = this
+    if (current && current.id !== this.address.here().id)
+      this.record({ ...current, id: Math.random() }, true)
   }
 }
 
