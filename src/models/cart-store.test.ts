@@ -120,6 +120,26 @@ test('quick taps add up, until the cart shows them or does not come', async () =
   expect(totals().slice(5)).toEqual([3, 3])
 })
 
+test('the first tap of a new view adds to what the cart holds', async () => {
+  const store = new CartStore()
+  const shown = bottle('red')
+  store.increaseQuantity(shown)
+  store.increaseQuantity(shown)
+  shown.option = magnum.option
+  await pass()
+  const asked = told.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
+  expect(asked).toEqual([add(4), add(5)])
+  expect(asked[1]?.product.option?.option_id).toBe('red')
+})
+
+test('where no cart answers, changes are asked for all the same', async () => {
+  content = new Promise(() => {}) as CartContent
+  const store = await mirror()
+  store.increaseQuantity(bottle('red'))
+  await pass(2100)
+  expect(told).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(1) })
+})
+
 test('add-ons are those of the line in the cart, and follow their option', async () => {
   const selected_product_modifiers = [
     { id: 'wrap', fee: 4 },

@@ -26,6 +26,8 @@ export class CartStore {
 
   /** Totals asked for that the cart has not shown yet, at most one for an option. */
   #asked: { product: ProductRecord; quantity: number }[] = []
+  /** Changes that depend on what is in the cart, while that is not known. */
+  #waiting?: (() => void)[] = []
 
   constructor(
     readonly widgetName = '',
@@ -37,6 +39,8 @@ export class CartStore {
       content => this.#take(content),
       () => {}, // The next change brings the cart.
     )
+    // On a page without a cart nobody answers.
+    setTimeout(() => this.#goOn(), ANSWERED_WITHIN)
   }
 
   #take(content?: CartContent): void {
@@ -54,6 +58,7 @@ export class CartStore {
 
   __updateCart(content: CartContent): void {
     this.cartContent = content
+    this.#goOn()
   }
 
   getCartContent(): CartContent {
@@ -94,8 +99,10 @@ export class CartStore {
   }
 
   addOrRemoveProduct(product: ProductRecord): void {
-    if (this.isInCart(product)) this.removeFromCart(product)
-    else this.addToCart(product, 1)
+    this.#onceKnown(product, chosen => {
+      if (this.isInCart(chosen)) this.removeFromCart(chosen)
+      else this.addToCart(chosen, 1)
+    })
   }
 
   increaseQuantity(product: ProductRecord): void {
@@ -103,13 +110,17 @@ export class CartStore {
   }
 
   increaseQuantityBy(product: ProductRecord, units: number): void {
-    this.addToCart(product, this.#expectedQuantity(product) + units)
+    this.#onceKnown(product, chosen => {
+      this.addToCart(chosen, this.#expectedQuantity(chosen) + units)
+    })
   }
 
   decreaseQuantity(product: ProductRecord): void {
-    const quantity = this.#expectedQuantity(product)
-    if (quantity > 1) this.addToCart(product, quantity - 1)
-    else this.removeFromCart(product)
+    this.#onceKnown(product, chosen => {
+      const quantity = this.#expectedQuantity(chosen)
+      if (quantity > 1) this.addToCart(chosen, quantity - 1)
+      else this.removeFromCart(chosen)
+    })
   }
 
   addCaseToCart(product: ProductRecord): void {
@@ -128,6 +139,19 @@ export class CartStore {
   setMerchant(merchantId: string): void {
     this.#asked = []
     this.performChange('setMerchant', 'SET_MERCHANT', merchantId)
+  }
+
+  /** "One more" in a cart that is not known yet would make one bottle of three. */
+  #onceKnown(product: ProductRecord, change: (chosen: ProductRecord) => void): void {
+    const chosen = { ...product } // Views choose another option in the same record.
+    if (this.#waiting) this.#waiting.push(() => change(chosen))
+    else change(chosen)
+  }
+
+  #goOn(): void {
+    const waiting = this.#waiting ?? []
+    this.#waiting = undefined
+    for (const change of waiting) change()
   }
 
   /** Two quick taps on "+" are two bottles, though the cart still shows none of them. */
