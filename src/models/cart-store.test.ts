@@ -120,6 +120,15 @@ test('quick taps add up, until the cart shows them or does not come', async () =
   expect(totals().slice(5)).toEqual([3, 3])
 })
 
+test('a tap that the stock does not allow leaves the next one as it is', async () => {
+  const store = await mirror()
+  const last = bottle('red', { quantity: 3 })
+  store.increaseQuantity(last)
+  store.decreaseQuantity(last)
+  await pass()
+  expect(told).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(2) })
+})
+
 test('the first tap of a new view adds to what the cart holds', async () => {
   const store = new CartStore()
   const shown = bottle('red')

@@ -161,7 +161,9 @@ export class CartStore {
   }
 
   #expect(product: ProductRecord, quantity: number): void {
-    // A copy, because views choose another option in the same record.
+    // The cart refuses more than there is, and the next tap counts from what was there before.
+    const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
+    if (quantity > Math.max(stock, this.quantityInCart(product))) return
     const latest = { product: { ...product }, quantity: Math.max(0, quantity) }
     const others = this.#asked.filter(asked => !sameOption(asked.product, product))
     this.#asked = [...others, latest]
