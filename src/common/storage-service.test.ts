@@ -38,6 +38,8 @@ test('the phone has the last word, and its login stays out of web pages’ reach
     storage.dispatchAction({ action_name: 'fetch', action_params: { key } })
   expect(await fetchElsewhere('current_merchant')).toBe('a-store')
   await expect(fetchElsewhere('remember_token')).rejects.toThrow('remember_token')
+  // Sent to a merchant's page, the call would wait here for its answer.
+  await new StorageService().store('remember_token', 'secret-token')
 
   await storage.remove('current_merchant')
   expect(phone.kept.has('current_merchant')).toBe(false)

@@ -64,9 +64,9 @@ export class StorageService {
   }
 
   private async perform(operation: Operation, key: string, value?: unknown): Promise<Value> {
-    if (!this.ownsValues) return storageProvider[operation](key, value)
-    // Scripts of every kind can read local storage.
+    // Scripts of every kind can read local storage, above all that of a merchant's page.
     const isLogin = PM_COOKIES.includes(key)
+    if (!this.ownsValues) return isLogin ? undefined : storageProvider[operation](key, value)
     const kept = isLogin && operation !== 'remove' ? undefined : local[operation](key, value)
     const line = `StorageService called with: ${operation}, ${key}`
     if (!this.native) {
