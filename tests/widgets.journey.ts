@@ -40,6 +40,8 @@ journey('a widget’s page and the merchant’s page around it act as one', asyn
 
   // A link that was made for another store opens the same evening at this one.
   await evening('Sherry').waitFor()
+  const hearsElements = frame.locator('body').evaluate('pellmoraWidget.__currentWidgetName')
+  expect(await hearsElements).toBe('Events')
   const store = frame.getByRole('heading', { name: 'Store 1' })
   await expect
     .poll(() => store.evaluate(title => getComputedStyle(title).color))

@@ -15,7 +15,9 @@ export function startPage(pages: Pages) {
   if (!Page) return
   const page = new Page()
   const { widgetName } = page
-  actions.provide(() => new WidgetActionsService(widgetName))
+  // Made at once: custom elements learn from it to whom they send their actions.
+  const widgetActions = new WidgetActionsService(widgetName)
+  actions.provide(() => widgetActions)
   cart.provide(() => new CartStore(widgetName))
 
   const root = document.body.appendChild(document.createElement('main'))
