@@ -10,6 +10,9 @@ declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget extends Partial<typeof WIDGETS> {}
 }
 
-/** What merchants' own code places on its pages, after the loader. */
-Object.assign(pellmoraWidget, WIDGETS)
+/**
+ * What merchants' own code places on its pages, after the loader. Where a page has this script twice,
+ * all widgets stay of the first one's classes, which know each other and share their colours.
+ */
+if (!pellmoraWidget.BaseWidget) Object.assign(pellmoraWidget, WIDGETS)
 provideWebStorage()
