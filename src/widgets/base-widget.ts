@@ -48,7 +48,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   /** The route that the widget's page shows, or is on its way to. */
   protected lastLocationHash?: string
   protected performActionCallback?: ActionCallback
-  private readonly callbacks = new Map<string, MessageCallback>()
+  protected readonly callbacks = new Map<string, MessageCallback>()
   private isReady = false
 
   static getRegisteredWidgets(): readonly BaseWidget[] {
