@@ -18,7 +18,8 @@ register('Analytics_dispatchAction', async ({ action_params }) => void told.push
 
 beforeAll(() => void vi.useFakeTimers())
 afterAll(() => void vi.useRealTimers())
-beforeEach(() => {
+beforeEach(async () => {
+  await pass() // What the test before has sent must not be told to this one.
   content = { products: [line('red', 3), line('magnum', 1)], sub_total: 90, offer_type: 'pick_up' }
   told = []
 })
