@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { orvix } from '../client/orvix'
-import type { CartAction, CartSyncItem } from '../client/records/cart'
+import type { CartSyncAction, CartSyncItem } from '../client/records/cart'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import { Cart } from './cart'
 
 interface Post {
   url: string
-  actions: CartAction[]
+  actions: CartSyncAction[]
   cart_content: CartSyncItem[]
 }
 
@@ -48,7 +48,7 @@ const content = () => cart.getCartItems().map(line => `${line.quantity} ${line.o
 
 type Change = (cart: Cart) => unknown
 test.each<
-  [string, Change, CartAction['action'] | undefined, number | undefined, string[], unknown?]
+  [string, Change, CartSyncAction['action'] | undefined, number | undefined, string[], unknown?]
 >([
   ['a new product', c => c.addProduct(bottle('c')), 'addProduct', 1, ['2 a', '1 b', '1 c']],
   ['a new total', c => c.addProduct(bottle('a'), 5), 'addProduct', 5, ['5 a', '1 b']],

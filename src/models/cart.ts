@@ -1,5 +1,5 @@
 import { orvix } from '../client/orvix'
-import type { CartAction, ModifierChoice, RemoteCartItem } from '../client/records/cart'
+import type { CartSyncAction, ModifierChoice, RemoteCartItem } from '../client/records/cart'
 import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import { latest } from '../tools/latest'
@@ -191,7 +191,7 @@ export class Cart extends OrderableCart {
     return modifiers
   }
 
-  createAction(action: CartAction['action'], product: ProductRecord): CartAction {
+  createAction(action: CartSyncAction['action'], product: ProductRecord): CartSyncAction {
     mustHaveOption(product)
     return {
       action,
@@ -217,12 +217,12 @@ export class Cart extends OrderableCart {
     }
   }
 
-  #changed(action: CartAction['action'], product: ProductRecord): void {
+  #changed(action: CartSyncAction['action'], product: ProductRecord): void {
     this.#post(action, product)
     this.notifyChange()
   }
 
-  #post(action: CartAction['action'], product: ProductRecord): void {
+  #post(action: CartSyncAction['action'], product: ProductRecord): void {
     // Just cleared: there is no store whose stored cart could follow.
     if (!this.merchantId) return
     const send = async () =>

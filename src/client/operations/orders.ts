@@ -1,6 +1,6 @@
 import { get, paged, post, remove } from '../operation'
 import type { AddressRecord } from '../records/address'
-import type { CartAction, CartSyncItem, CheckoutOption, RemoteCartItem } from '../records/cart'
+import type { CartSyncAction, CartSyncItem, CheckoutOption, RemoteCartItem } from '../records/cart'
 import type { ClubRecord, SubscriptionDetailsRecord } from '../records/club'
 import type {
   CorporateOrderCart,
@@ -23,7 +23,7 @@ import type { OfferType } from '../records/search'
 /** From the cart to the order, and everything else that a shopper buys or keeps. */
 export const orders = {
   cartSync: {
-    update: post<(merchantId: string, actions: CartAction[], cart: CartSyncItem[]) => unknown>(
+    update: post<(merchantId: string, actions: CartSyncAction[], cart: CartSyncItem[]) => unknown>(
       'cart/customer/{merchant_id}.json',
       ['actions', 'cart_content'],
     ),

@@ -2,7 +2,7 @@ import type { MerchantRecord } from './merchant'
 import type { ProductRecord } from './product'
 
 /** What the shopper did to the cart just now. */
-export interface CartAction {
+export interface CartSyncAction {
   action: 'addProduct' | 'removeProduct' | 'incrementQuantity' | 'decrementQuantity'
   product_id: string
   option_id: string
