@@ -66,7 +66,8 @@ export interface AnyWidgetCalls {
   setInitializationParams(params: InitializationParams): void
   widgetLocationChanged(location: WidgetLocationData): void
   innerHeightChanged(pixels: number): void
-  performAction(request: { action: string; params?: unknown }): void
+  /** Answers what the action gives, for a step after it. */
+  performAction(request: { action: string; params?: unknown }): unknown
   openUs(): void
   closeUs(): void
   opened(): void
