@@ -5,6 +5,7 @@ import type { OrderRecord, PastOrder, PriceDescriptor } from '../../src/client/r
 import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
 import { mount, refresh } from '../../src/view/refresh'
+import { step } from './step'
 
 /** The client's script stands in the page before this one. */
 const client = globalThis.Orvix as Client
@@ -72,21 +73,7 @@ class Orders extends Component {
   placed = ''
   history: PastOrder[] = []
 
-  /** Runs one step; what the backend refuses is said, in its own words. */
-  step = (work: () => Promise<void>) => async () => {
-    this.busy = true
-    this.fault = ''
-    try {
-      await work()
-    } catch (failure) {
-      const { description, message } = failure as { description?: string; message?: string }
-      this.fault = description ?? message ?? 'The backend could not be reached.'
-    }
-    this.busy = false
-    refresh()
-  }
-
-  signUp = this.step(async () => {
+  signUp = step(this, async () => {
     const password = 'a long summer'
     const signedUp = await client.signUp(
       this.email,
@@ -105,7 +92,7 @@ class Orders extends Component {
     this.customer = signedIn.data?.customer_user
   })
 
-  nextPage = this.step(async () => {
+  nextPage = step(this, async () => {
     const answer = await this.found.skip(this.wines.length).on()
     if (answer.result !== 0) throw answer
     const page = answer.data?.products ?? []
@@ -114,7 +101,7 @@ class Orders extends Component {
   })
 
   add = (product: ProductRecord) =>
-    this.step(async () => {
+    step(this, async () => {
       const line = this.cart.find(line => line.product === product)
       if (line) line.quantity++
       else this.cart.push({ product, quantity: 1 })
@@ -131,13 +118,13 @@ class Orders extends Component {
       this.figures = []
     })
 
-  total = this.step(async () => {
+  total = step(this, async () => {
     const answer = await client.getTotal({}, this.order())
     if (answer.result !== 0) throw answer
     this.figures = answer.data?.price_descriptors ?? []
   })
 
-  place = this.step(async () => {
+  place = step(this, async () => {
     const { id } = this.customer!
     const card = await client.addCreditCard('visa-4242-12-2031')
     if (card.result !== 0) throw card

@@ -10,6 +10,7 @@ const owner = new CartOwner()
 class OneCart extends Component {
   render() {
     const { cart, customer, figures, fault, busy } = owner
+    const isReady = owner.isBilled && owner.windows.length > 0
     return (
       <>
         <h1>The cart</h1>
@@ -50,7 +51,7 @@ class OneCart extends Component {
             Sign up as June Marlowe
           </button>
         )}
-        <button type="button" disabled={busy || !owner.isBilled} onClick={owner.place}>
+        <button type="button" disabled={busy || !isReady} onClick={owner.place}>
           Place the order
         </button>
         <History />

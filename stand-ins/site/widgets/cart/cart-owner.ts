@@ -7,6 +7,7 @@ import type {
 import type { OfferType } from '../../../../src/client/records/search'
 import { latest } from '../../../../src/tools/latest'
 import { refresh } from '../../../../src/view/refresh'
+import { step, wordsFor } from '../../step'
 import { hostPage } from './host-page'
 
 const { pellmoraWidget, Orvix, OrvixObjects } = hostPage
@@ -40,7 +41,6 @@ export class CartOwner {
   /** Whether the figures are those of the cart as it is now: nobody orders at another price. */
   isBilled = false
   history: PastOrder[] = []
-  /** What went wrong last, in words for the shopper. */
   fault = ''
   busy = false
   readonly #bills = latest()
@@ -81,15 +81,20 @@ export class CartOwner {
   }
 
   async offer(type: OfferType) {
-    Cart.fromOldCart(type, this.cart)
-    this.windows = []
-    const order = this.cart.generateCartStructure()
-    const { data = [] } = await (type === 'pick_up'
-      ? Orvix.getPickupDays(STORE, order)
-      : Orvix.getDeliveryTimes(STORE, this.customer?.default_address, order))
-    if (this.cart.offer_type !== type) return
-    this.windows = data.slice(0, 12)
-    this.choose(this.windows[0])
+    try {
+      Cart.fromOldCart(type, this.cart)
+      this.windows = []
+      const order = this.cart.generateCartStructure()
+      const { data = [] } = await (type === 'pick_up'
+        ? Orvix.getPickupDays(STORE, order)
+        : Orvix.getDeliveryTimes(STORE, this.customer?.default_address, order))
+      if (this.cart.offer_type !== type) return
+      this.windows = data.slice(0, 12)
+      this.choose(this.windows[0])
+    } catch (failure) {
+      this.fault = wordsFor(failure)
+      refresh()
+    }
   }
 
   choose(window?: OfferedWindow) {
@@ -107,15 +112,21 @@ export class CartOwner {
     if (this.cart.isCartEmpty()) this.figures = []
     refresh()
     if (this.cart.isCartEmpty()) return
-    const answer = await this.cart.getTotals({ address: this.customer?.default_address })
-    if (!isLatest()) return
-    this.isBilled = answer.result === 0
-    this.figures = answer.data?.price_descriptors ?? []
-    this.fault ||= answer.description ?? ''
+    try {
+      const answer = await this.cart.getTotals({ address: this.customer?.default_address })
+      if (!isLatest()) return
+      if (answer.result !== 0) throw answer
+      this.figures = answer.data?.price_descriptors ?? []
+      this.isBilled = true
+    } catch (failure) {
+      if (!isLatest()) return
+      this.figures = []
+      this.fault ||= wordsFor(failure)
+    }
     refresh()
   }
 
-  signIn = this.step(async () => {
+  signIn = step(this, async () => {
     const email = `june.${Date.now()}@shopper.example`
     const customer = await Customer.createUser({ ...JUNE, email }, STORE)
     await customer.addDeliveryAddress(HOME)
@@ -124,7 +135,7 @@ export class CartOwner {
     this.bill()
   })
 
-  place = this.step(async () => {
+  place = step(this, async () => {
     const { cart, customer } = this
     const token = customer?.creditCards[0]?.token
     const cardChoice = { type: 'token' as const, val: token }
@@ -135,19 +146,4 @@ export class CartOwner {
     this.history = past.data ?? []
     await this.offer(cart.offer_type)
   })
-
-  private step(work: () => Promise<void>) {
-    return async () => {
-      this.busy = true
-      this.fault = ''
-      try {
-        await work()
-      } catch (failure) {
-        const { description, message } = failure as { description?: string; message?: string }
-        this.fault = description ?? message ?? String(failure)
-      }
-      this.busy = false
-      refresh()
-    }
-  }
 }

@@ -4,6 +4,7 @@ import { type ProductRecord, productOf } from '../../../../src/client/records/pr
 import type { ProductSearchAnswer } from '../../../../src/client/records/search'
 import type { CartStore } from '../../../../src/models/cart-store'
 import { refresh } from '../../../../src/view/refresh'
+import { wordsFor } from '../../step'
 
 interface ShelfProps {
   cart: CartStore
@@ -35,11 +36,16 @@ export class Shelf extends Component<ShelfProps> {
       url: 'products/search.json',
       data: { merchant_id, ids },
     } as const
-    const answer = await this.props.remote.call('SDK_doJSON', search)
-    const { products = [] } = answer.data as ProductSearchAnswer
-    for (const product of products.map(productOf)) {
-      const option = product.merchants?.[0]?.product_options?.[0]
-      this.products.push({ ...product, option })
+    try {
+      const answer = await this.props.remote.call('SDK_doJSON', search)
+      if (answer.result !== 0) throw answer
+      const { products = [] } = answer.data as ProductSearchAnswer
+      for (const product of products.map(productOf)) {
+        const option = product.merchants?.[0]?.product_options?.[0]
+        this.products.push({ ...product, option })
+      }
+    } catch (failure) {
+      this.refusal = wordsFor(failure)
     }
     refresh()
   }

@@ -1,0 +1,29 @@
+import { singleFlight } from '../../src/tools/single-flight'
+import { refresh } from '../../src/view/refresh'
+
+interface Shopping {
+  busy: boolean
+  /** What went wrong last, in words for the shopper. */
+  fault: string
+}
+
+/** One step of a shopper: a double tap takes it once, and what is refused is said. */
+export function step(shopping: Shopping, work: () => Promise<void>) {
+  return singleFlight(async () => {
+    shopping.busy = true
+    shopping.fault = ''
+    try {
+      await work()
+    } catch (failure) {
+      shopping.fault = wordsFor(failure)
+    }
+    shopping.busy = false
+    refresh()
+  })
+}
+
+/** The backend's own words, where it has answered. */
+export function wordsFor(failure: unknown): string {
+  const { description, message } = failure as { description?: string; message?: string }
+  return description ?? message ?? 'The backend could not be reached.'
+}
