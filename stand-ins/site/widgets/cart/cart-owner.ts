@@ -139,9 +139,16 @@ export class CartOwner {
     const { cart, customer } = this
     const token = customer?.creditCards[0]?.token
     const cardChoice = { type: 'token' as const, val: token }
+    const ordered = new Map(cart.getProductsList().map(line => [line, line.quantity]))
     const answer = await cart.generateOrder(Customer.generateCustomer({ ...customer, cardChoice }))
     if (answer.result !== 0) throw answer
+    // Another window may have added a bottle meanwhile: that one is for the next order.
+    const lines = cart.getProductsList()
     cart.clear()
+    for (const line of lines) {
+      const more = line.quantity - (ordered.get(line) ?? 0)
+      if (more > 0) cart.addProduct(line, more)
+    }
     const past = await Orvix.getOrderHistory(STORE).limit(3).skip(0).on()
     this.history = past.data ?? []
     await this.offer(cart.offer_type)
