@@ -1,6 +1,7 @@
 import { AgeVerification } from '../common/age-verification'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { widgetStates } from '../common/widget-states'
+import { singleFlight } from '../tools/single-flight'
 import { later } from '../view/later'
 
 interface AgeParams {
@@ -12,6 +13,10 @@ interface AgeParams {
 export class AgeVerificationController extends BaseWidgetController<'AgeVerification'> {
   /** The question waits until the store's colours had time to arrive. */
   private innerReadyCalled = false
+  /** While the merchant's page is busy, a visitor may tap again. */
+  private readonly ageCheck = singleFlight((isAdult: boolean) =>
+    this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge'),
+  )
 
   override readonly states = widgetStates({
     widget: {
@@ -40,14 +45,10 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
           <AgeVerification
             header={header}
             description={description}
-            onVerification={isAdult => this.ageCheck(isAdult)}
+            onVerification={this.ageCheck}
           />
         </div>
       </div>
     )
-  }
-
-  private ageCheck(isAdult: boolean) {
-    this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge')
   }
 }
