@@ -10,7 +10,7 @@ import type { CartItem } from './cart-item'
 
 type Product = ProductRecord | null | undefined
 
-/** By then a change that was asked for has shown in the cart, or was refused. */
+/** By then the cart's owner has answered, done what it was asked, or refused it. */
 const ANSWERED_WITHIN = 2_000
 
 /**
