@@ -143,6 +143,13 @@ test.each<[string, Change, string, string]>([
   expect(notice).not.toHaveBeenCalled()
 })
 
+test('bottles can be taken out of a line that the stock no longer covers', () => {
+  cart = cartWith([bottle('a'), 5])
+  cart.addProduct(bottle('a', { quantity: 2 }), 4)
+  expect(content()).toEqual(['4 a'])
+  expect(() => cart.addProduct(bottle('a', { quantity: 2 }), 5)).toThrow('We only have 2')
+})
+
 test('an option that names no stock has no limit, and numbers may come as texts', () => {
   cart.addProduct(bottle('a', { quantity: undefined }), 500)
   cart.addProduct(bottle('12', { price: '10.5' as never }), 2)

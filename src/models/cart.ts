@@ -68,7 +68,8 @@ export class Cart extends OrderableCart {
       this.removeProduct(product)
       return
     }
-    if (!silent) mustBeInStock(product, units)
+    // Fewer bottles than before can always be had, whatever was sold to others meanwhile.
+    if (!silent && units > (this.getProduct(product)?.quantity ?? 0)) mustBeInStock(product, units)
 
     // The line is a copy: views go on choosing options and add-ons in their own record. Once there,
     // it keeps its add-ons, but takes over what the option costs and how much is left of it now.
