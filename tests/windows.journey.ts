@@ -53,7 +53,7 @@ journey('a stranger’s page gets nothing out of our frames', async ({ world, pa
     world.site.origin.replace('127.0.0.1', 'localhost'),
     `
     <script src="${origin}/pellmora-widget.js"></script>
-    <iframe id="note" src="${origin}/shelf_note"></iframe>
+    <iframe id="note" src="${origin}/shelf_note/"></iframe>
     <script>
       heard = []
       addEventListener('message', ({ source, data }) => {
@@ -85,7 +85,7 @@ journey('a stranger’s page gets nothing out of our frames', async ({ world, pa
 journey('a page may carry our scripts twice', async ({ world, page }) => {
   const { origin } = world.widgets
   const frame = (id: string) =>
-    `pellmoraWidget.Iframe('${id}').inject(document.body, '${origin}/shelf_note', true)`
+    `pellmoraWidget.Iframe('${id}').inject(document.body, '${origin}/shelf_note/', true)`
   await writePage(
     page,
     world.site.origin,
@@ -116,7 +116,7 @@ journey('a page may carry our scripts twice', async ({ world, page }) => {
 })
 
 journey('a merchant’s page lives on without the widget host', async ({ world, context, page }) => {
-  await context.route('**/widget_iframe', route => route.abort())
+  await context.route('**/widget_iframe/', route => route.abort())
   await page.goto(`${world.site.origin}/windows.html`)
   await page.waitForSelector('#pellmora-widget-iframe', { state: 'attached' })
   expect(await page.locator('#state').textContent()).toBe('Starting…')

@@ -19,7 +19,7 @@ window.addEventListener('PM_pellmoraWidgetReady', () => {
     const place = document.getElementById(name) as HTMLElement
     pellmoraWidget
       .Iframe?.(`${name}_frame`)
-      .inject(place, `${pellmoraWidget.hostName}/${name}`, true)
+      .inject(place, `${pellmoraWidget.hostName}/${name}/`, true)
   }
   const cart = new CartStore('StoreFront')
   const shelf = document.getElementById('shelf') as HTMLElement

@@ -19,7 +19,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   AnalyticsManager.getInstance().addFacebookPixel('P-TARROW')
   for (const id of ['first', 'second']) {
     const place = document.getElementById('frames') as HTMLElement
-    pellmoraWidget.Iframe?.(id).inject(place, `${pellmoraWidget.hostName}/shelf_note`, true)
+    pellmoraWidget.Iframe?.(id).inject(place, `${pellmoraWidget.hostName}/shelf_note/`, true)
   }
   const state = document.getElementById('state') as HTMLElement
   state.textContent = 'Ready, in the store’s colours'

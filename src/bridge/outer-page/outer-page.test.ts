@@ -21,7 +21,7 @@ beforeAll(() => {
 test('a page that is opened twice has one SDK frame', () => {
   const frames = [...document.querySelectorAll('iframe')]
   expect(frames.map(({ id, src }) => [id, src])).toEqual([
-    ['pellmora-widget-iframe', `${host}/widget_iframe`],
+    ['pellmora-widget-iframe', `${host}/widget_iframe/`],
   ])
   expect(pellmoraWidget.iframes).toHaveLength(1)
   expect(() => pellmoraWidget.init?.(undefined as never)).toThrow(

@@ -53,7 +53,8 @@ function start() {
   addStyle('styles/widget_loader.css')
   addStyle('styles/animations.css')
   pellmoraWidget.iframe = Iframe('pellmora-widget-iframe')
-  pellmoraWidget.iframe.inject(document.body, buildURL('widget_iframe'))
+  // With the "/", to which static hosts would otherwise lead it at the cost of a request.
+  pellmoraWidget.iframe.inject(document.body, buildURL('widget_iframe/'))
 }
 
 /** Scripts that a frame wants in the merchant's page come from hosts that we answer for. */
