@@ -61,8 +61,8 @@ export class Channel {
 
   /** Answers one window that was heard: what it asked is no other's business. */
   reply(sender: Window, name: string, data?: unknown) {
-    const origin = sender === this.home.parent ? this.shared.parentOrigin : this.widgetHost
-    send(sender, { type: PREFIX + name, data }, origin ?? '*')
+    const parentOrigin = sender === this.home.parent && this.shared.parentOrigin
+    send(sender, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
   }
 
   private postToFrame(frame: Window, message: RemoteMessage) {
@@ -96,7 +96,10 @@ export class Channel {
     if (name === undefined) return this.debug('Received suspicious message, ignoring:')
     this.debug('Received message:', name)
     const callbacks = this.callbacks.get(name)
-    if (!callbacks) return this.debug('The message type is not registered, ignoring')
+    if (!callbacks) {
+      this.debug('callbacks', [...this.callbacks.keys()])
+      return this.debug('The message type is not registered, ignoring')
+    }
     const { data } = event.data
     if (data?.request_id) data.same_frame = event.source === this.home
     for (const callback of callbacks) callback(data, event.source as Window)
@@ -109,7 +112,8 @@ export class Channel {
       return shared.iframes.includes(source as Window) && origin === this.widgetHost
     if (source !== home.parent) return false
     if (origin !== shared.parentOrigin) {
-      if (!shared.trustsParent?.(origin)) return false
+      // A sandboxed page or a local file has no origin, and could not be answered.
+      if (origin === 'null' || !shared.trustsParent?.(origin)) return false
       shared.parentOrigin = origin
     }
     for (const message of this.held.splice(0)) send(home.parent, message, origin)
