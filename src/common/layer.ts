@@ -1,6 +1,7 @@
 import type { ComponentType } from 'preact'
 import { isMainWindow } from '../bridge/main-window'
 import { mount, refresh } from '../view/refresh'
+import { keepInSight } from './keep-in-sight'
 
 export interface LayerOptions {
   className: string
@@ -42,6 +43,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   layers.push(layer)
   document.body.append(element)
   const unmount = mount(view, element)
+  keepInSight(element)
   settle()
   return () => {
     if (!layers.includes(layer)) return

@@ -2,6 +2,7 @@ import { Component, createRef } from 'preact'
 import { later } from '../view/later'
 import { Markup } from '../view/markup'
 import { mount, refresh } from '../view/refresh'
+import { keepInSight } from './keep-in-sight'
 
 export interface ToastOptions {
   /** Markup. */
@@ -26,7 +27,7 @@ const SHOWN_FOR = 7000
 const SWIPED_OUT = 500
 
 let current: ToastOptions | undefined
-let isHosted = false
+let host: HTMLElement | undefined
 
 /**
  * Shows a short message above the page. There is one toast, the newest. The message that shows
@@ -35,7 +36,8 @@ let isHosted = false
 export function openToast(toast: ToastOptions): ToastHandle | undefined {
   if (current?.message === toast.message) return undefined
   current = toast
-  if (!isHosted) openHost()
+  host ??= openHost()
+  keepInSight(host)
   refresh()
   return {
     get isOpen() {
@@ -51,11 +53,11 @@ function closeToast(toast: ToastOptions) {
 }
 
 function openHost() {
-  isHosted = true
   const element = document.createElement('div')
   element.className = 'pm-view toast-top-center'
   document.body.append(element)
   mount(() => current && <Toast key={current} toast={current} />, element)
+  return element
 }
 
 class Toast extends Component<{ toast: ToastOptions }> {
@@ -96,7 +98,9 @@ class Toast extends Component<{ toast: ToastOptions }> {
           tabIndex={0}
           onClick={this.close}
           onKeyDown={event => {
-            if (event.key === 'Enter' || event.key === ' ') this.close()
+            if (event.key !== 'Enter' && event.key !== ' ') return
+            event.preventDefault() // the space bar would scroll the page
+            this.close()
           }}
           onPointerDown={event => {
             this.touchedX = event.clientX
