@@ -8,7 +8,7 @@ const focused = (page: Page) => page.evaluate(() => document.activeElement?.text
 
 const test = journey.extend<{ gallery: Page }>({
   gallery: async ({ page, world }, use) => {
-    await page.goto(`${world.site.origin}/gallery.html`)
+    await page.goto(`${world.widgets.origin}/gallery/`)
     await use(page)
   },
 })
@@ -33,6 +33,28 @@ test('a pop-up takes the focus, keeps it and gives it back', async ({ gallery })
   await gallery.keyboard.press('Escape')
   expect(await question.count()).toBe(0)
   await gallery.getByText('Last answer: undefined').waitFor()
+})
+
+test('in a frame as high as its content messages show where the shopper looks', async ({
+  page,
+  world,
+}) => {
+  await page.goto(world.site.origin)
+  await page.evaluate(address => {
+    document.body.innerHTML = `<iframe src="${address}" width="900" height="5000"></iframe>`
+  }, `${world.widgets.origin}/gallery/`)
+  const framed = page.frameLocator('iframe')
+  for (const [name, message] of [
+    ['Question', '.pm-popup'],
+    ['Error', '#popup-message'],
+  ] as const) {
+    await framed.getByRole('button', { name, exact: true }).waitFor()
+    await page.evaluate(() => scrollTo(0, 100))
+    await framed.getByRole('button', { name, exact: true }).click()
+    const top = async () => (await framed.locator(message).boundingBox())?.y
+    await expect.poll(top).toSatisfy(y => y > 0 && y < 700)
+    await page.keyboard.press('Escape')
+  }
 })
 
 test('a button keeps its pop-up open until the input will do', async ({ gallery }) => {

@@ -1,14 +1,14 @@
 import { Component } from 'preact'
-import { AgeVerification } from '../../../src/common/age-verification'
-import { Field } from '../../../src/common/field'
-import { messages } from '../../../src/common/message-service'
-import type { ModalProps } from '../../../src/common/modal'
-import { modals } from '../../../src/common/modal-service'
-import { openPopup } from '../../../src/common/popup'
-import { spinner } from '../../../src/common/spinner-service'
-import { webNotification } from '../../../src/common/store-notification'
-import { WidgetHeader } from '../../../src/common/widget-header'
-import { refresh } from '../../../src/view/refresh'
+import { AgeVerification } from '../../../../src/common/age-verification'
+import { Field } from '../../../../src/common/field'
+import { messages } from '../../../../src/common/message-service'
+import type { ModalProps } from '../../../../src/common/modal'
+import { modals } from '../../../../src/common/modal-service'
+import { openPopup } from '../../../../src/common/popup'
+import { spinner } from '../../../../src/common/spinner-service'
+import { webNotification } from '../../../../src/common/store-notification'
+import { WidgetHeader } from '../../../../src/common/widget-header'
+import { refresh } from '../../../../src/view/refresh'
 import { Piece } from './piece'
 
 const HOLIDAYS =
@@ -101,7 +101,9 @@ function editName() {
             edited.name = value
           }}
         />
-        <p class="validation-errors">{edited.error}</p>
+        <p class="validation-errors" role="alert">
+          {edited.error}
+        </p>
       </>
     ),
     buttons: [
@@ -134,6 +136,7 @@ class Delivery extends Component<ModalProps> {
                 key={day}
                 type="button"
                 class={`pm-toggle-button-alt ${day === this.day ? 'active' : ''}`}
+                aria-pressed={day === this.day}
                 onClick={() => {
                   this.day = day
                 }}

@@ -1,6 +1,6 @@
-import { Field } from '../../../src/common/field'
-import { Form } from '../../../src/common/form'
-import { messages } from '../../../src/common/message-service'
+import { Field } from '../../../../src/common/field'
+import { Form } from '../../../../src/common/form'
+import { messages } from '../../../../src/common/message-service'
 import { Piece } from './piece'
 
 const user = { name: '', email: '', password: '', password_confirmation: '' }
@@ -78,6 +78,19 @@ export function Choices() {
         <button type="button" class="pm-clear-button">
           Forgot Password?
         </button>
+      </div>
+      <div class="pm-form">
+        <label class="pm-field">
+          <select class="pm-input">
+            <option>Rhode Island</option>
+            <option>Massachusetts</option>
+          </select>
+          <span class="pm-caption">State</span>
+        </label>
+        <label class="pm-field">
+          <textarea class="pm-input" placeholder="Order notes" />
+          <span class="pm-caption">Order notes</span>
+        </label>
       </div>
       <div class="pm-card">
         <label class="pm-item">

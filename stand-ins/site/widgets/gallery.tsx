@@ -1,5 +1,5 @@
-import { color_scheme } from '../../src/bridge/color-scheme'
-import { mount } from '../../src/view/refresh'
+import { color_scheme } from '../../../src/bridge/color-scheme'
+import { mount } from '../../../src/view/refresh'
 import { Choices, Fields } from './gallery/fields'
 import { Messages } from './gallery/messages'
 import { Screens } from './gallery/screens'
@@ -35,6 +35,7 @@ mount(
             key={name}
             type="button"
             class={`pm-toggle-button ${name === store ? 'active' : ''}`}
+            aria-pressed={name === store}
             onClick={() => {
               store = name
               color_scheme.update(STORES[name])
