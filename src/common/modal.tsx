@@ -18,7 +18,10 @@ export function openModal(
   View: ComponentType<ModalProps>,
   { dismissable = true, onHidden }: ModalOptions = {},
 ): () => void {
+  let isOpen = true
   const hide = () => {
+    if (!isOpen) return
+    isOpen = false
     close()
     onHidden?.()
   }
