@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import { orvix } from '../client/orvix'
 import type { IdentityBarcode as IdentityBarcodeRecord } from '../client/records/app-config'
+import { isPresent } from '../tools/is-blank'
 
 interface IdentityBarcodeProps {
   /** The app's bundle id. */
@@ -19,8 +20,9 @@ export class IdentityBarcode extends Component<IdentityBarcodeProps> {
     const answer = await orvix()
       .appConfig.getIdentityBarcode(id)
       .catch(() => undefined)
-    this.isEnabled = answer?.data?.enabled === true
-    this.barcode = answer?.data?.app_barcode?.[id]
+    const { enabled, app_barcode } = answer?.data ?? {}
+    this.isEnabled = enabled === true && isPresent(app_barcode)
+    this.barcode = app_barcode?.[id]
   }
 
   render() {

@@ -61,13 +61,14 @@ function buttonsOf(
 /** A tap on the picture gives it the place of the text, and back. */
 class NotificationInfo extends Component<AppNotificationRecord> {
   private isTextHidden = false
+  private hasNoPicture = false
 
   render({ image_url, title = '', body, disclaimer }: AppNotificationRecord) {
     const pictureName = `${title} notification image`
     const hidden = this.isTextHidden ? 'text-hidden' : ''
     return (
       <>
-        {image_url && (
+        {image_url && !this.hasNoPicture && (
           <button
             type="button"
             class={`image-container ${hidden}`}
@@ -82,6 +83,9 @@ class NotificationInfo extends Component<AppNotificationRecord> {
               src={image_url}
               alt={pictureName}
               title={pictureName}
+              onError={() => {
+                this.hasNoPicture = true
+              }}
             />
             <i class="image-expand-icon fa fa-expand" />
           </button>
