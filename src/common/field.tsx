@@ -66,7 +66,7 @@ export class Field extends Component<FieldProps> {
           {attributes.placeholder}
         </span>
         {attributes.required && (
-          <div class="validation">
+          <div class="validation" aria-live="polite">
             {isWrong && (
               <div class="validation-errors" id={errorId}>
                 {this.message}

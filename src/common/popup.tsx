@@ -72,7 +72,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
             {title}
           </h2>
         )}
-        <div class="pm-popup-body" id={`${id}-body`}>
+        <div class="pm-popup-body" id={`${id}-body`} ref={letKeysScroll}>
           {typeof message === 'function' ? message() : <Markup text={message} />}
         </div>
         <div class="pm-popup-buttons">
@@ -96,4 +96,9 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
       onDismiss: dismiss,
     })
   })
+}
+
+/** Arrow keys scroll only what has the focus, so a long text has to take it. */
+function letKeysScroll(body: HTMLElement | null) {
+  if (body && body.scrollHeight > body.clientHeight) body.tabIndex = 0
 }

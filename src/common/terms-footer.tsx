@@ -68,10 +68,12 @@ function PolicyLink({ url, title }: { url?: string | null; title: string }) {
   if (!url) return null
   return (
     <>
-      <a href={safeUrl(url)} target="_blank" rel="noopener">
-        {title}
-      </a>
-      <span class="pm-primary-color"> | </span>
+      <span class="terms-policy">
+        <a href={safeUrl(url)} target="_blank" rel="noopener">
+          {title}
+        </a>
+        <span class="pm-primary-color"> |</span>
+      </span>{' '}
     </>
   )
 }
