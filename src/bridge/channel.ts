@@ -97,7 +97,7 @@ export class Channel {
     this.debug('Received message:', name)
     const callbacks = this.callbacks.get(name)
     if (!callbacks) {
-      this.debug('callbacks', [...this.callbacks.keys()])
+      this.debug('callbacks', this.callbacks.keys())
       return this.debug('The message type is not registered, ignoring')
     }
     const { data } = event.data
