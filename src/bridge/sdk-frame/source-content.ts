@@ -4,8 +4,15 @@ import { isWellEmbedded } from '../embedding'
 import { register } from '../remote-function'
 import { KeptAnswers } from './kept-answers'
 
-/** What the frames of a page ask for first. */
-const PREFETCHED = ['scripts/libraries.js', 'scripts/widget_mobile_bundle.js']
+/**
+ * What the frames of a page need first. Their documents load the header script themselves: asking for
+ * it here puts it into the browser's cache.
+ */
+const PREFETCHED = [
+  'scripts/pellmora-widget-header.js',
+  'scripts/libraries.js',
+  'scripts/widget_mobile_bundle.js',
+]
 
 const texts = new KeptAnswers<string>()
 const answers = new KeptAnswers<ApiResult>()
