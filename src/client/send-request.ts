@@ -55,8 +55,8 @@ async function exchange(request: RequestSettings, params: string, signal: AbortS
     inAddress ? `${url}${url.includes('?') ? '&' : '?'}${params}` : url,
     {
       method: type,
-      // Without credentials a page's own host still gets its own cookies.
-      credentials: xhrFields.withCredentials ? 'include' : 'same-origin',
+      // The hidden frame fetches texts for any page: never with a shopper's cookies, whoever's host.
+      credentials: xhrFields.withCredentials ? 'include' : 'omit',
       body: type === 'GET' ? undefined : new URLSearchParams(params),
       signal,
     },
