@@ -55,7 +55,7 @@ async function exchange(request: RequestSettings, params: string, signal: AbortS
     inAddress ? `${url}${url.includes('?') ? '&' : '?'}${params}` : url,
     {
       method: type,
-      // The hidden frame fetches texts for any page: never with a shopper's cookies, whoever's host.
+      // The SDK frame fetches texts for any page: no cookies go along, not even its own host's.
       credentials: xhrFields.withCredentials ? 'include' : 'omit',
       body: type === 'GET' ? undefined : new URLSearchParams(params),
       signal,

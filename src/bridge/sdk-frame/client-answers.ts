@@ -1,7 +1,15 @@
 import { orvix } from '../../client/orvix'
+import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handlers } from '../remote-function'
 
-let use_main_window_for_xhr: boolean | undefined
+declare module '../pellmora-widget' {
+  /** What the SDK frame knows of the page around it. */
+  interface PellmoraWidget {
+    originURL?: string
+    /** Whether that page sends the requests of all its frames. */
+    useMainWindowForXHR?: boolean
+  }
+}
 
 /** How the page around this frame wants its requests to go, and as whom they go: asks no backend. */
 export const identityAnswers: Handlers<
@@ -9,7 +17,7 @@ export const identityAnswers: Handlers<
 > = {
   SDK_setAPIHost({ currentUrl, origin, useOrigin, useMainWindowForXHR }) {
     const client = orvix()
-    use_main_window_for_xhr = useMainWindowForXHR
+    Object.assign(pellmoraWidget, { originURL: currentUrl, useMainWindowForXHR })
     if (useMainWindowForXHR)
       client._performAjaxCall = request => call('SDK_performAjaxCall', request)
     if (useOrigin && origin) client.setAPIHostByOrigin(origin)
@@ -23,7 +31,7 @@ export const identityAnswers: Handlers<
       api_guid: client.getGUID(),
       api_host: client.getAPIHost(),
       client_origin: client.getClientOrigin(),
-      use_main_window_for_xhr,
+      use_main_window_for_xhr: pellmoraWidget.useMainWindowForXHR,
     }
   },
   SDK_getApiHost: () => orvix().getAPIHost(),

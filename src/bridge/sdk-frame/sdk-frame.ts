@@ -1,6 +1,7 @@
 import { orvix } from '../../client/orvix'
 import { isWellEmbedded } from '../embedding'
 import { log } from '../log'
+import { messages } from '../messages'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
 import { statAnswers } from '../usage-stats-answers'
@@ -8,6 +9,13 @@ import { backendAnswers, identityAnswers } from './client-answers'
 import { pageAnswers } from './page-answers'
 import { provideSourceContent } from './source-content'
 import { storeAnswers } from './store-answers'
+
+declare module '../pellmora-widget' {
+  interface PellmoraWidget {
+    /** The SDK frame's hold on the page around it, which takes scripts of known hosts only. */
+    parent?: { addScript(src: string): void }
+  }
+}
 
 /**
  * The hidden frame of a merchant's page. It holds the site's key and, because its requests leave
@@ -24,6 +32,7 @@ export function startSdkFrame() {
   )
   provideSourceContent()
 
+  pellmoraWidget.parent = { addScript: src => messages().post('addScript', { src }) }
   register('loadedOnMainWindow', loaded => {
     pellmoraWidget.loadedOnMainWindow = loaded
   })
