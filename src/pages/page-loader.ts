@@ -24,7 +24,6 @@ async function loadPage(scripts: string[]) {
   // Opened by themselves, the pages of the catalogue grow with what they show.
   if (isMainWindow() && /^pellmora-(store-front|containers)$/.test(body.id))
     Object.assign(body.style, { position: 'relative', overflowY: 'visible' })
-  pellmoraWidget.startPage?.()
 }
 
 const { fraudScreeningScript } = settings
@@ -33,4 +32,8 @@ if (document.body.id === 'starter' && fraudScreeningScript)
   setTimeout(() => addScript(fraudScreeningScript), 1000)
 
 const names = document.currentScript?.dataset.scripts?.split(' ') ?? []
-loadPage(names).catch(error => log('This page was not started:', error))
+loadPage(names).then(
+  // What goes wrong in the page itself is told in the console, as anywhere else.
+  () => pellmoraWidget.startPage?.(),
+  error => log('This page was not started:', error),
+)
