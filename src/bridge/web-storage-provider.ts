@@ -15,11 +15,12 @@ export class WebStorageProvider {
   private static instance?: WebStorageProvider
 
   static getInstance(): WebStorageProvider {
-    const { instance = new WebStorageProvider() } = WebStorageProvider
-    if (!WebStorageProvider.instance)
-      register('Storage_dispatchAction', action => instance.dispatchAction(action), isMainWindow())
-    WebStorageProvider.instance = instance
-    return instance
+    if (!WebStorageProvider.instance) {
+      const made = new WebStorageProvider()
+      register('Storage_dispatchAction', action => made.dispatchAction(action), isMainWindow())
+      WebStorageProvider.instance = made
+    }
+    return WebStorageProvider.instance
   }
 
   async dispatchAction({ action_name, action_params }: StorageAction) {
