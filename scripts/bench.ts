@@ -6,11 +6,10 @@ import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
 import * as cart from '../src/models/cart.bench'
 import { placing } from '../src/widgets/placing.bench'
-import { standInSettings } from '../stand-ins/settings'
 import { openWorld } from '../stand-ins/world'
 import { ensureBrowser } from './browser'
-import { build, scriptText } from './build'
-import { buildSite } from './build-site'
+import { scriptText } from './build'
+import './build-world'
 
 interface Row {
   what: string
@@ -28,8 +27,6 @@ const WANTED_KB: Record<string, number> = {
   'pellmora-widget.js': 15,
 }
 
-await build({ settings: standInSettings })
-await buildSite()
 await measureSizes('dist')
 rows.push({ what: encode.name, measured: ratio(await encode.default()), wanted: 'at most 3' })
 rows.push({ what: cart.name, measured: ratio(await cart.default()), wanted: 'at most 10' })

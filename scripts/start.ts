@@ -1,10 +1,9 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
 import { existsSync, watch } from 'node:fs'
 import { createServer } from 'node:net'
 import { PORTS } from '../stand-ins/ports'
-import { standInSettings } from '../stand-ins/settings'
 import { openWorld } from '../stand-ins/world'
-import { build } from './build'
-import { buildSite } from './build-site'
 
 const WATCHED = ['src', 'stand-ins/site']
 
@@ -29,7 +28,7 @@ console.log(`
   The widget host       ${world.widgets.origin}
   The backend           ${world.backend.origin}
 
-  Sources are watched; Ctrl-C stops everything.
+  Sources are watched; the backend’s count from the next start. Ctrl-C stops everything.
 `)
 
 let timer: NodeJS.Timeout | undefined
@@ -48,16 +47,13 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.exit(0)
   })
 
+/** In a process of its own, which sees changes also in the tables of what is built. */
 async function rebuild() {
   const began = performance.now()
-  try {
-    await build({ settings: standInSettings })
-    await buildSite()
-    console.log(`Built in ${((performance.now() - began) / 1000).toFixed(1)} s`)
-  } catch (error) {
-    // The last good build stays served; the next change tries again.
-    console.error(error instanceof Error ? error.message : error)
-  }
+  const args = ['--import', 'tsx', 'scripts/build-world.ts']
+  const [status] = await once(spawn(process.execPath, args, { stdio: 'inherit' }), 'exit')
+  // After a failure the last good build stays served; the next change tries again.
+  if (status === 0) console.log(`Built in ${((performance.now() - began) / 1000).toFixed(1)} s`)
 }
 
 function isFree(port: number) {

@@ -1,8 +1,5 @@
 import { spawnSync } from 'node:child_process'
-import { standInSettings } from '../stand-ins/settings'
 import { ensureBrowser } from './browser'
-import { build } from './build'
-import { buildSite } from './build-site'
 
 const run = (title: string, command: string, ...args: string[]) => {
   console.log(`\n— ${title}`)
@@ -16,11 +13,8 @@ run('Types', bin('tsc'), '-p', '.')
 run('Lint and format', bin('biome'), 'ci', '--error-on-warnings', '.')
 run('Rooms', bin('tsx'), 'scripts/lint-rooms.ts')
 run('Unit tests', bin('vitest'), 'run', '--project', 'unit')
-
-console.log('\n— Build')
+run('Build', bin('tsx'), 'scripts/build-world.ts')
 try {
-  await build({ settings: standInSettings })
-  await buildSite()
   process.env.CHROMIUM = ensureBrowser()
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)

@@ -1,0 +1,12 @@
+import { standInSettings } from '../stand-ins/settings'
+import { build } from './build'
+import { buildSite } from './build-site'
+
+// What the stand-ins serve: the widget host, set up to talk to them, and the merchant's site.
+try {
+  await build({ settings: standInSettings })
+  await buildSite()
+} catch (error) {
+  console.error(error instanceof Error ? error.message : error)
+  process.exit(1)
+}
