@@ -4,9 +4,9 @@ import { existsSync, statSync } from 'node:fs'
 import process from 'node:process'
 
 const [task, ...rest] = process.argv.slice(2)
-const major = Number(process.versions.node.split('.')[0])
-if (major < 20) {
-  console.error(`This needs Node 20 or newer; this is ${process.version}.`)
+const [major, minor] = process.versions.node.split('.').map(Number)
+if (major < 20 || (major === 20 && minor < 19)) {
+  console.error(`This needs Node 20.19 or newer; this is ${process.version}.`)
   process.exit(1)
 }
 
