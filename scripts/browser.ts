@@ -1,4 +1,4 @@
-import { execFileSync, spawnSync } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import { accessSync, constants } from 'node:fs'
 import path from 'node:path'
 
@@ -15,21 +15,22 @@ export function findBrowser(): string | undefined {
 
 /** Journeys need a browser: installs Debian's package where that is allowed. */
 export function ensureBrowser(): string {
-  const found = findBrowser()
-  if (found) return found
-  if (process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
-    console.log('Installing Chromium…')
-    execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit' })
-    execFileSync('apt-get', ['install', '-y', '-qq', 'chromium'], {
-      stdio: ['ignore', 'ignore', 'inherit'],
-      env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
-    })
-    const installed = findBrowser()
-    if (installed) return installed
-  }
+  if (!findBrowser()) installBrowser()
+  const browser = findBrowser()
+  if (browser) return browser
   throw new Error(
     'The journeys need Chromium. Install your system’s package (Debian: sudo apt install chromium), or name a browser: CHROMIUM=/path/to/browser npm test',
   )
+}
+
+function installBrowser() {
+  const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
+  const apt = (...args: string[]) =>
+    spawnSync('apt-get', args, { env, stdio: ['ignore', 'ignore', 'inherit'] }).status === 0
+  if (process.getuid?.() !== 0 || !apt('--version')) return
+  console.log('Installing Chromium…')
+  apt('update', '-qq')
+  apt('install', '-y', '-qq', 'chromium')
 }
 
 function isProgram(file: string) {
