@@ -82,7 +82,7 @@ journey('a stranger’s page gets nothing out of our frames', async ({ world, pa
   expect(world.backend.requests).toEqual([])
 })
 
-journey('a page may carry our scripts twice', async ({ world, page }) => {
+journey('a page may carry our scripts twice, and any names of its own', async ({ world, page }) => {
   const { origin } = world.widgets
   const frame = (id: string) =>
     `pellmoraWidget.Iframe('${id}').inject(document.body, '${origin}/shelf_note/', true)`
@@ -90,6 +90,7 @@ journey('a page may carry our scripts twice', async ({ world, page }) => {
     page,
     world.site.origin,
     `
+    <script>var parent = 'Tarrow & Sons'</script>
     <script src="${world.site.origin}/windows.js"></script>
     <script src="${origin}/pellmora-widget.js"></script>
     <script src="${origin}/pellmora-widget.js"></script>
@@ -109,6 +110,8 @@ journey('a page may carry our scripts twice', async ({ world, page }) => {
   await frames[2]!.click('#keep')
   await frames[0]!.click('#read')
   await expect.poll(() => frames[0]!.inputValue('#note')).toBe('Once')
+  const kept = page.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
+  expect(await kept).toBe('Once')
   expect(await page.evaluate('ready')).toBe(1)
   expect(await page.locator('#pellmora-widget-iframe').count()).toBe(1)
   const pings = world.backend.requests.filter(({ path }) => path === 'widget_stat.json')
