@@ -174,5 +174,5 @@ function newGuid(): string {
     Math.floor((1 + Math.random()) * 0x10000)
       .toString(16)
       .slice(-4)
-  return [2, 1, 1, 1, 3].map(blocks => Array.from({ length: blocks }, block).join('')).join('-')
+  return 'xx-x-x-x-xxx'.replace(/x/g, block)
 }
