@@ -1,4 +1,4 @@
-import { readFile, stat } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import { createServer, type Server } from 'node:http'
 import path from 'node:path'
 
@@ -31,28 +31,27 @@ export async function serveFolders(
 ): Promise<StaticHost> {
   const requests: string[] = []
   const server = createServer(async (request, response) => {
-    const { pathname } = new URL(request.url ?? '/', 'http://host')
+    const [pathname = '/'] = (request.url ?? '/').split('?')
     requests.push(pathname)
-    const file = await firstFile(folders, decodeURIComponent(pathname))
+    const file = await firstFile(folders, pathname)
     if (!file) {
       response.writeHead(404, { 'Content-Type': 'text/plain' }).end('Not found')
       return
     }
-    if (file.folder && !pathname.endsWith('/')) {
+    if (file.isPage && !pathname.endsWith('/')) {
       response.writeHead(301, { Location: `${pathname}/` }).end()
       return
     }
     const type = TYPES[path.extname(file.name)] ?? 'application/octet-stream'
     const headers = { 'Content-Type': type, 'Access-Control-Allow-Origin': '*' }
-    const content = await readFile(file.name)
     if (!/text|json/.test(type)) {
-      response.writeHead(200, { ...headers, 'Cache-Control': 'max-age=3600' }).end(content)
+      response.writeHead(200, { ...headers, 'Cache-Control': 'max-age=3600' }).end(file.content)
       return
     }
-    let text = content.toString()
+    let text = file.content.toString()
     for (const [from, to] of Object.entries(origins())) text = text.replaceAll(from, to)
     // Pages are always asked for; what they load stays fresh for as long as a page takes to start.
-    const caching = file.folder ? 'no-cache' : 'max-age=5'
+    const caching = file.isPage ? 'no-cache' : 'max-age=5'
     response.writeHead(200, { ...headers, 'Cache-Control': caching }).end(text)
   })
   const origin = await listen(server, port)
@@ -60,19 +59,16 @@ export async function serveFolders(
 }
 
 async function firstFile(folders: string[], pathname: string) {
-  for (const folder of folders) {
-    const file = await fileAt(folder, pathname)
-    if (file) return file
-  }
-}
-
-async function fileAt(folder: string, pathname: string) {
-  const name = path.join(folder, path.normalize(pathname))
-  if (!name.startsWith(folder)) return
-  const found = await stat(name).catch(() => undefined)
-  if (found?.isFile()) return { name, folder: false }
-  const index = path.join(name, 'index.html')
-  if (found && (await stat(index).catch(() => undefined))) return { name: index, folder: true }
+  for (const folder of folders)
+    for (const index of ['', 'index.html'])
+      try {
+        // Normalised by itself, the path leads to no place outside the folder.
+        const inside = path.normalize(`/${decodeURIComponent(pathname)}`)
+        const name = path.join(folder, inside, index)
+        return { name, isPage: index !== '', content: await readFile(name) }
+      } catch {
+        // No such file, or one that is being built anew, or an address that is none.
+      }
 }
 
 export async function listen(server: Server, port: number): Promise<string> {
