@@ -1,6 +1,6 @@
 import { orvix } from '../../client/orvix'
 import { isWellEmbedded } from '../embedding'
-import { log } from '../log'
+import { errorLog, log } from '../log'
 import { messages } from '../messages'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
@@ -38,6 +38,11 @@ export function startSdkFrame() {
   })
   // Throws on an unusable record, which answers an empty success: the page's start goes on.
   register('initInner', params => {
+    // A new site's first day: somebody looks into the console for why it shows nothing.
+    if (!isWellEmbedded())
+      errorLog(
+        `${pellmoraWidget.parentOrigin} is not on our list of sites: its widgets stay empty.`,
+      )
     const { api_key: _, ...shown } = params
     log('initInner was called with:', shown)
     pellmoraWidget.initParams = params
