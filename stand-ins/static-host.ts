@@ -31,7 +31,8 @@ export async function serveFolders(
 ): Promise<StaticHost> {
   const requests: string[] = []
   const server = createServer(async (request, response) => {
-    const [pathname = '/'] = (request.url ?? '/').split('?')
+    const { url = '/' } = request
+    const [pathname = '/'] = url.split('?')
     requests.push(pathname)
     const file = await firstFile(folders, pathname)
     if (!file) {
@@ -39,7 +40,7 @@ export async function serveFolders(
       return
     }
     if (file.isPage && !pathname.endsWith('/')) {
-      response.writeHead(301, { Location: `${pathname}/` }).end()
+      response.writeHead(301, { Location: `${pathname}/${url.slice(pathname.length)}` }).end()
       return
     }
     const type = TYPES[path.extname(file.name)] ?? 'application/octet-stream'
