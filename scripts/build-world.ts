@@ -4,7 +4,7 @@ import { buildSite } from './build-site'
 
 // What the stand-ins serve: the widget host, set up to talk to them, and the merchant's site.
 try {
-  await build({ settings: standInSettings })
+  await build(standInSettings)
   await buildSite()
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)

@@ -12,18 +12,15 @@ const ROOT = fileURLToPath(new URL('..', import.meta.url))
 const SOURCE = path.join(ROOT, 'src')
 const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
 
-export interface BuildOptions {
-  out?: string
-  /** Laid over the built-in settings: hosts, keys, allow-lists. */
-  settings?: Partial<Settings>
-}
-
-/** Makes the widget host's root from the tables of served pages, scripts and style sheets. */
-export async function build({ out = path.join(ROOT, 'dist'), settings }: BuildOptions = {}) {
+/**
+ * Makes the widget host's root from the tables of served pages, scripts and style sheets. Settings
+ * are laid over the built-in ones.
+ */
+export async function build(settings: Partial<Settings> = {}) {
   const stamp = await buildStamp()
   const define = {
     'process.env.NODE_ENV': '"production"',
-    __PELLMORA_SETTINGS__: JSON.stringify(settings ?? {}),
+    __PELLMORA_SETTINGS__: JSON.stringify(settings),
   }
   const modules = new CarriedModules()
   const files = new Map<string, string | Uint8Array>()
@@ -45,6 +42,7 @@ export async function build({ out = path.join(ROOT, 'dist'), settings }: BuildOp
   )
   for (const page of PAGES) files.set(`${page.name}/index.html`, pageDocument(page, files))
 
+  const out = path.join(ROOT, 'dist')
   await rm(out, { recursive: true, force: true })
   for (const [name, content] of files) {
     await mkdir(path.dirname(path.join(out, name)), { recursive: true })
@@ -127,8 +125,7 @@ function commitId() {
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const began = performance.now()
   const { SETTINGS } = process.env
-  const settings = SETTINGS && JSON.parse(await readFile(SETTINGS, 'utf8'))
-  const files = await build({ settings })
+  const files = await build(SETTINGS ? JSON.parse(await readFile(SETTINGS, 'utf8')) : {})
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
 }
