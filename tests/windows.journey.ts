@@ -75,6 +75,8 @@ journey('a stranger’s page gets nothing out of our frames', async ({ world, pa
     return pellmoraWidget.utils.remote_function.call('SDK_doJSON', request).catch(error => error)
   })
   expect(refusal).toMatchObject({ name: 'Error', message: "This page may not call 'SDK_doJSON'" })
+  const config = `pellmoraWidget.utils.resource_storage.fetchWebConfig('tarrow-finch')`
+  expect(await page.evaluate(config)).toBeUndefined()
 
   const note = page.frames().find(frame => NOTE_PAGE.test(frame.url()))
   expect(await note?.evaluate(() => document.body.textContent?.trim())).toBe('')

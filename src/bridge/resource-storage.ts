@@ -18,7 +18,9 @@ export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiRes
   const held = window.pellmoraWidgetAPIResourceStorage?.[key]
   if (held) return { result: 0, data: held as Data }
   const source = { api: { url, data, cache_key: key } }
-  return call('retrieveSourceContent', source) as Promise<ApiResult<Data> | null>
+  const answer = call('retrieveSourceContent', source) as Promise<ApiResult<Data> | null>
+  // A refusal, too, is no answer: on a merchant's page nobody listens for failures.
+  return answer.catch(() => null)
 }
 
 export async function fetchWebConfig(webId: string): Promise<WebConfig | undefined> {
