@@ -58,13 +58,17 @@ export class DeclaredState {
     return params && { ...this.visit(params), route: address }
   }
 
-  /** What is not given stays as it was `from` there, in the states around both, or has its default. */
+  /**
+   * What is not given stays as it was `from` there, in the states around both, or has its default.
+   * Null clears a parameter: then it is as if an address did not have it.
+   */
   visit(given: Params, from?: Visit): Visit {
     const steps = this.path.map(({ state, params: defaults }) => {
       const before =
         state === this.state ? undefined : from?.steps.find(step => step.state === state)
       const params = { ...defaults, ...before?.params }
-      for (const name in params) if (given[name] !== undefined) params[name] = given[name]
+      for (const name in params)
+        if (given[name] !== undefined) params[name] = given[name] ?? undefined
       return { state, params }
     })
     const params = allParams(steps)

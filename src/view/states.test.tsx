@@ -85,6 +85,11 @@ test('a view stays while the states inside it change, and so do its parameters',
   states.amend({ style: 'tile' })
   expect(await shown()).toBe('store 8 #4, Rioja #5')
   expect(states.current?.route).toBe('/store/8/wine?style=tile')
+
+  await states.go('store.club')
+  expect(await shown()).toBe('store 8 #4, club undefined #6')
+  await states.go('store.club', { plan: null })
+  expect(await shown()).toBe('store 8 #4, club undefined #6')
 })
 
 test('the hash is followed, and going back brings records and functions with it', async () => {
