@@ -13,11 +13,10 @@ run('Types', bin('tsc'), '-p', '.')
 run('Lint and format', bin('biome'), 'ci', '--error-on-warnings', '.')
 run('Rooms', bin('tsx'), 'scripts/lint-rooms.ts')
 run('Unit tests', bin('vitest'), 'run', '--project', 'unit')
-run('Build', bin('tsx'), 'scripts/build-world.ts')
 try {
   process.env.CHROMIUM = ensureBrowser()
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)
   process.exit(1)
 }
-run('Journeys', bin('vitest'), 'run', '--project', 'journeys')
+run('Build and journeys', bin('vitest'), 'run', '--project', 'journeys')

@@ -1,3 +1,4 @@
+import { execFileSync } from 'node:child_process'
 import { chromium } from 'playwright-core'
 import type { TestProject } from 'vitest/node'
 import { ensureBrowser } from '../scripts/browser'
@@ -8,8 +9,11 @@ declare module 'vitest' {
   }
 }
 
-/** One browser for all journeys; each journey has a fresh profile in it. */
+/** Builds what the journeys go through, and opens one browser; each has a fresh profile in it. */
 export default async function setup(project: TestProject) {
+  execFileSync(process.execPath, ['--import', 'tsx', 'scripts/build-world.ts'], {
+    stdio: 'inherit',
+  })
   const server = await chromium.launchServer({
     executablePath: ensureBrowser(),
     args: ['--disable-gpu', '--disable-quic', '--no-first-run', '--disable-background-networking'],
