@@ -1,3 +1,9 @@
 /** The loader and everything that it can place, in one script. */
 import './pellmora-widget'
 import './widgets'
+import { AnalyticsDispatcher } from '../bridge/analytics-dispatcher'
+import { CartStore } from '../models/cart-store'
+import { lightObjects } from '../models/light-objects'
+
+globalThis.Orvix = Object.assign(globalThis.Orvix ?? {}, { CartStore, AnalyticsDispatcher })
+globalThis.OrvixObjects = lightObjects
