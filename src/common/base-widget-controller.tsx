@@ -3,6 +3,7 @@ import { analytics } from '../bridge/analytics-facade'
 import { color_scheme } from '../bridge/color-scheme'
 import type { InitializationParams } from '../bridge/initialization-params'
 import { isMainWindow } from '../bridge/main-window'
+import { syncSDKParams } from '../bridge/sdk-params'
 import type { WidgetName } from '../bridge/widget-calls'
 import { WidgetEnd } from '../bridge/widget-end'
 import { unheard } from '../tools/unheard'
@@ -38,9 +39,12 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     return <Outlet states={this.states} />
   }
 
-  /** Asks for the colours and settings. A page that stands by itself has nobody to ask. */
+  /**
+   * Asks for the colours and settings. A page that stands by itself has nobody to ask. The site's
+   * identity is taken over once more: the merchant's page may have said since who it is.
+   */
   notifyReady() {
-    if (!isMainWindow()) unheard(this.anyWidget.makeCall('innerReady'))
+    if (!isMainWindow()) unheard(syncSDKParams().then(() => this.anyWidget.makeCall('innerReady')))
   }
 
   getWidgetParam<Param extends keyof InitializationParams>(name: Param) {
