@@ -1,33 +1,17 @@
-import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
-import { gzipSync } from 'node:zlib'
 import { type Browser, chromium } from 'playwright-core'
 import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
 import * as cart from '../src/models/cart.bench'
 import { placing } from '../src/widgets/placing.bench'
 import { openWorld } from '../stand-ins/world'
+import type { Row } from './bench/row'
+import { sizes } from './bench/sizes'
 import { ensureBrowser } from './browser'
 import { scriptText } from './build'
 import './build-world'
 
-interface Row {
-  what: string
-  measured: string
-  wanted?: string
-}
-
-const rows: Row[] = []
-
-/** Most kB that a served file may weigh, compressed. */
-const WANTED_KB: Record<string, number> = {
-  'scripts/libraries.js': 50,
-  'scripts/orvix.js': 12,
-  'scripts/pellmora-widget-header.js': 30,
-  'pellmora-widget.js': 15,
-}
-
-await measureSizes('dist')
+const rows: Row[] = await sizes()
 rows.push({ what: encode.name, measured: ratio(await encode.default()), wanted: 'at most 3' })
 rows.push({ what: cart.name, measured: ratio(await cart.default()), wanted: 'at most 10' })
 
@@ -41,21 +25,6 @@ const widths = [0, 1, 2].map(column =>
 )
 for (const { what, measured, wanted = '' } of rows)
   console.log(`${what.padEnd(widths[0]!)}  ${measured.padStart(widths[1]!)}  ${wanted}`)
-
-async function measureSizes(folder: string) {
-  const files = (await readdir(folder, { recursive: true })).filter(name =>
-    /\.(js|css)$/.test(name),
-  )
-  for (const name of files.sort()) {
-    const size = gzipSync(await readFile(path.join(folder, name)), { level: 9 }).length
-    const wanted = WANTED_KB[name]
-    rows.push({
-      what: name,
-      measured: `${(size / 1000).toFixed(1)} kB`,
-      wanted: wanted ? `at most ${wanted} kB` : undefined,
-    })
-  }
-}
 
 async function measureRedraw(browser: Browser) {
   const page = await browser.newPage()

@@ -1,0 +1,71 @@
+import { readdir, readFile } from 'node:fs/promises'
+import path from 'node:path'
+import { gzipSync } from 'node:zlib'
+import type { Plugin } from 'vite'
+import { PAGES, SCRIPTS, type ServedScript } from '../../src/pages/served'
+import { scriptText } from '../build'
+import { CarriedModules } from '../carried-modules'
+import type { Row } from './row'
+
+/** Most kB that a served file may weigh, compressed. */
+const WANTED_KB: Record<string, number> = {
+  'scripts/libraries.js': 50,
+  'scripts/orvix.js': 12,
+  'scripts/pellmora-widget-header.js': 30,
+  'pellmora-widget.js': 15,
+}
+const FRAMED_PAGE = 'age_verification'
+const SOURCE = path.resolve('src')
+
+export async function sizes(): Promise<Row[]> {
+  const names = await readdir('dist', { recursive: true })
+  const files = names.filter(name => /\.(js|css)$/.test(name)).sort()
+  const rows = await Promise.all(
+    files.map(async name => row(name, await weigh(name), WANTED_KB[name])),
+  )
+  const bundles = SCRIPTS.filter(script => script.stamped)
+  return [...rows, ...(await Promise.all(bundles.map(shares))).flat(), await firstLoad()]
+}
+
+/** Pages share one bundle: what each room adds to it. */
+async function shares({ name, entry, reads = [] }: ServedScript): Promise<Row[]> {
+  const lengths: Record<string, number> = {}
+  const measure: Plugin = {
+    name: 'measure-rooms',
+    generateBundle(_, bundle) {
+      for (const chunk of Object.values(bundle)) {
+        if (chunk.type !== 'chunk') continue
+        for (const [id, { renderedLength }] of Object.entries(chunk.modules)) {
+          const [, room = 'packages'] = id.split(SOURCE + path.sep)[1]?.match(/^(.+?)[/\\]/) ?? []
+          lengths[room] = (lengths[room] ?? 0) + renderedLength
+        }
+      }
+    },
+  }
+  const reader = new CarriedModules().reader(SOURCE, reads)
+  await scriptText(path.join(SOURCE, 'pages', entry), [reader, measure])
+  const whole = Object.values(lengths).reduce((sum, length) => sum + length, 0)
+  const size = await weigh(`${name}.js`)
+  return Object.entries(lengths).map(([room, length]) =>
+    row(`  ${room}/ in ${name}.js`, (size * length) / whole),
+  )
+}
+
+/** Everything that a frame has to load before it can show something. */
+async function firstLoad(): Promise<Row> {
+  const page = PAGES.find(page => page.name === FRAMED_PAGE)!
+  const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${name}.js`)
+  const sheets = (page.sheets ?? []).map(name => `${name}.css`)
+  const parts = await Promise.all([`${page.name}/index.html`, ...scripts, ...sheets].map(weigh))
+  const size = parts.reduce((sum, part) => sum + part, 0)
+  return row('everything that the age check’s frame loads first', size, 90)
+}
+
+async function weigh(name: string) {
+  return gzipSync(await readFile(path.join('dist', name)), { level: 9 }).length
+}
+
+function row(what: string, size: number, wanted?: number): Row {
+  const measured = `${(size / 1000).toFixed(1)} kB`
+  return { what, measured, wanted: wanted ? `at most ${wanted} kB` : undefined }
+}
