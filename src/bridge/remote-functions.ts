@@ -31,7 +31,7 @@ export interface RemoteFunctions
   changeLogoData(logo: { url?: string; name?: string }): void
 }
 
-/** The hidden frame that holds a merchant page's key, host and login. */
+/** The SDK frame, which holds a merchant page's key, host and login. */
 interface SdkFrameFunctions {
   initInner(params: InitParams): void
   loadedOnMainWindow(isMainWindow: boolean): void
