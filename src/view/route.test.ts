@@ -44,6 +44,11 @@ test.each<[what: string, address: string, params: Params | undefined]>([
     '/widget/s1/product/7?utm=x&style=list',
     { store: 's1', id: '7', style: 'list' },
   ],
+  [
+    'a text that is encoded only in part',
+    '/widget/s1/product/7?option=12%abv%20dry',
+    { store: 's1', id: '7', option: '12%abv dry' },
+  ],
   ['an empty part', '/widget//product/7', { id: '7' }],
   ['another address', '/widget/s1/products/7', undefined],
   ['a longer address', '/widget/s1/product/7/reviews', undefined],

@@ -1,3 +1,4 @@
+import { decoded } from '../tools/decoded'
 import { sameContent } from '../tools/same-content'
 
 export type Params = Record<string, unknown>
@@ -30,7 +31,7 @@ export class Route {
     if (given.length !== this.path.length) return undefined
     const params = this.readQuery(address.slice(end + 1))
     for (const [position, step] of this.path.entries()) {
-      const text = decode(given[position] ?? '')
+      const text = decoded(given[position] ?? '')
       if (!step.startsWith(':')) {
         if (text !== step) return undefined
       } else if (text) params[step.slice(1)] = text
@@ -61,7 +62,7 @@ export class Route {
       const rest = pieces.slice(position).join('&')
       params[name] = json
         ? readJson(rest.slice(name.length + 1))
-        : decode(piece.slice(name.length + 1))
+        : decoded(piece.slice(name.length + 1))
     }
     return params
   }
@@ -71,20 +72,11 @@ function steps(path: string) {
   return path.replace(/^\//, '').split('/')
 }
 
-/** A "%" that encodes nothing stands for itself: addresses arrive encoded and as plain text. */
-function decode(text: string) {
-  try {
-    return decodeURIComponent(text.replace(/%(?![\da-f]{2})/gi, '%25'))
-  } catch {
-    return text
-  }
-}
-
 /** Plain JSON may hold a "&" that separates nothing: its text ends where it makes sense. */
 function readJson(text: string): unknown {
   for (let end = text.length; end > 0; end = text.lastIndexOf('&', end - 1)) {
     try {
-      return JSON.parse(decode(text.slice(0, end)))
+      return JSON.parse(decoded(text.slice(0, end)))
     } catch {}
   }
   return undefined
