@@ -1,3 +1,4 @@
+import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { log } from '../log'
@@ -10,7 +11,7 @@ export const pageAnswers: Handlers<'getWidgetInputData' | 'queryOfferingStores'>
     log('Querying widget input for URL:', pageUrl)
     const { urlData } = orvix()
     const exists = await urlData.exists(pageUrl)
-    if (exists.result !== 0 || exists.data !== true) {
+    if (!succeeded(exists) || exists.data !== true) {
       log("There's no input for the given URL")
       return undefined
     }
@@ -26,7 +27,7 @@ export const pageAnswers: Handlers<'getWidgetInputData' | 'queryOfferingStores'>
       return undefined
     }
     const answer = await orvix().merchants.offeringProduct(products)
-    if (answer.result === 0) return answer.data?.map(offeringStore)
+    if (succeeded(answer)) return answer.data?.map(offeringStore)
     log('Backend return bad error code:', answer)
     return undefined
   },

@@ -1,3 +1,4 @@
+import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Handlers } from '../remote-function'
@@ -14,14 +15,14 @@ export const storeAnswers: Handlers<
 > = {
   SDK_getMerchant: id =>
     stores.get(id, async () => {
-      const { result, data } = await orvix().merchants.getDetails(id)
-      return result === 0 ? data?.merchant : undefined
+      const answer = await orvix().merchants.getDetails(id)
+      return succeeded(answer) ? answer.data?.merchant : undefined
     }),
 
   SDK_getSlimMerchant: id =>
     slimStores.get(id, async () => {
-      const { result, data } = await orvix().merchants.getMultipleDetails([id])
-      return result === 0 ? data?.[0] : undefined
+      const answer = await orvix().merchants.getMultipleDetails([id])
+      return succeeded(answer) ? answer.data?.[0] : undefined
     }),
 
   SDK_getMerchantPolicies: id =>
