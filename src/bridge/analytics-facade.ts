@@ -2,6 +2,7 @@ import { unheard } from '../tools/unheard'
 import { type AnalyticsActionName, type AnalyticsActions, sendAnalytics } from './analytics-action'
 import { isMainWindow } from './main-window'
 import { pellmoraWidget } from './pellmora-widget'
+import { isPhoneApp } from './phone-app'
 import { call } from './remote-function'
 
 declare module './pellmora-widget' {
@@ -17,7 +18,7 @@ export const analytics = {
     action_name: Name,
     params: AnalyticsActions[Name],
   ): Promise<unknown> | undefined {
-    if (document.getElementById('mobile_client')) return undefined
+    if (isPhoneApp()) return undefined
     return sendAnalytics(action_name, params)
   },
 

@@ -3,6 +3,7 @@ import type { WebConfig } from '../client/records/site-config'
 import { isInternetExplorerBrowser } from './browser'
 import { addRawScriptP, addScriptP } from './document-head'
 import { isMainWindow } from './main-window'
+import { isPhoneApp } from './phone-app'
 import { call } from './remote-function'
 
 declare global {
@@ -39,7 +40,7 @@ export function fetchResources(resources: string[]): Promise<(string | null)[]> 
  * fetches each once for all of them.
  */
 export async function injectScripts(scripts: string[]) {
-  if (isMainWindow() || document.getElementById('mobile_client') || isInternetExplorerBrowser()) {
+  if (isMainWindow() || isPhoneApp() || isInternetExplorerBrowser()) {
     for (const script of scripts) await addScriptP(script)
   } else {
     const texts = await fetchResources(scripts)

@@ -1,5 +1,6 @@
 import { hasNativeShell } from '../tools/native-shell'
 import { isMainWindow } from './main-window'
+import { isPhoneApp } from './phone-app'
 import { call } from './remote-function'
 import type { StorageAction } from './remote-functions'
 
@@ -10,7 +11,7 @@ import type { StorageAction } from './remote-functions'
 export const storageProvider = {
   /** Does nothing in the phone app's shell, where the app's own storage keeps the values. */
   makeCall(action_name: StorageAction['action_name'], params: object = {}) {
-    if (document.getElementById('mobile_client') && hasNativeShell()) return undefined
+    if (isPhoneApp() && hasNativeShell()) return undefined
     const action = { action_name, action_params: params } as StorageAction
     return call('Storage_dispatchAction', action, isMainWindow())
   },

@@ -2,6 +2,7 @@ import { addScript } from '../bridge/document-head'
 import { log } from '../bridge/log'
 import { isMainWindow } from '../bridge/main-window'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { isPhoneApp } from '../bridge/phone-app'
 import { injectScripts } from '../bridge/resource-storage'
 import { syncSDKParams } from '../bridge/sdk-params'
 import { settings } from '../tools/settings'
@@ -13,14 +14,13 @@ import { settings } from '../tools/settings'
  */
 async function loadPage(scripts: string[]) {
   const { body } = document
-  const isPhoneApp = body.id === 'mobile_client'
   // A way out for a shopper whose app is stuck with a store that is gone.
-  if (isPhoneApp && location.href.endsWith('?clear-local-storage'))
+  if (isPhoneApp() && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
 
   await injectScripts(scripts.map(name => `/${name}.js`))
   // The phone app holds the site's key itself.
-  if (!isMainWindow() && !isPhoneApp) await syncSDKParams()
+  if (!isMainWindow() && !isPhoneApp()) await syncSDKParams()
   // Opened by themselves, the pages of the catalogue grow with what they show.
   if (isMainWindow() && /^pellmora-(store-front|containers)$/.test(body.id))
     Object.assign(body.style, { position: 'relative', overflowY: 'visible' })
