@@ -1,5 +1,6 @@
+import { service } from '../tools/service'
 import { errorLog, log } from './log'
-import type { PellmoraWidget } from './pellmora-widget'
+import { type PellmoraWidget, pellmoraWidget } from './pellmora-widget'
 import { generateUniqueId } from './unique-id'
 
 type Callback = (data: unknown, sender: Window) => void
@@ -124,6 +125,9 @@ export class Channel {
     log(`[${this.id}] -> ${line}`, ...data)
   }
 }
+
+/** This window's own; merchants' code knows it as `pellmoraWidget.utils.messages`. */
+export const channel = service(() => new Channel(window, pellmoraWidget))
 
 interface RemoteMessage {
   type: string

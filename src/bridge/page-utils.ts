@@ -1,4 +1,5 @@
 import * as browser from './browser'
+import { channel } from './channel'
 import { convertColorScheme } from './color-keys'
 import { color_scheme } from './color-scheme'
 import { cookiesApproved, hasCookies, openCookieApproval } from './cookie-approval'
@@ -6,7 +7,6 @@ import { clearCookie, setCookie } from './cookies'
 import * as documentHead from './document-head'
 import { errorLog, log, setLogger } from './log'
 import { isMainWindow } from './main-window'
-import { messages } from './messages'
 import { addUrlToHistory } from './opened-item'
 import * as pageAddress from './page-address'
 import { createElement } from './page-element'
@@ -72,7 +72,7 @@ export function pageUtils() {
     color_scheme,
     url_translation,
     url_params_management: { addUrlToHistory },
-    messages: messages(),
+    messages: channel(),
     remote_function: { call, register, asRemoteFunction, defineForwarder },
     storageProvider,
     resource_storage: { fetchAPI, fetchWebConfig, injectScripts, fetchResources },

@@ -1,6 +1,6 @@
 import { answered } from '../tools/answers'
+import { channel } from './channel'
 import { errorLog, log } from './log'
-import { messages } from './messages'
 import { pellmoraWidget } from './pellmora-widget'
 import type { RemoteFunctions } from './remote-functions'
 import { generateUniqueId } from './unique-id'
@@ -43,15 +43,15 @@ export function call<Name extends RemoteName>(
     const success = `${name}_response_${id}`
     const failure = `${success}_error`
     const settleWith = (settle: (data: never) => void) => (data: unknown) => {
-      messages().removeListener(success)
-      messages().removeListener(failure)
+      channel().removeListener(success)
+      channel().removeListener(failure)
       settle(data as never)
       queueMicrotask(answered)
     }
-    messages().addListener(success, settleWith(resolve))
-    messages().addListener(failure, settleWith(reject))
+    channel().addListener(success, settleWith(resolve))
+    channel().addListener(failure, settleWith(reject))
     const request: RemoteRequest = { inner_data: argument, request_id: id }
-    messages().post(`${name}_request`, request, sameFrame)
+    channel().post(`${name}_request`, request, sameFrame)
   })
 }
 
@@ -67,14 +67,14 @@ export function register<Name extends RemoteName>(
   handler: Handler<Name>,
   sameFrame?: boolean,
 ) {
-  messages().addListener(`${name}_request`, (data, asker) => {
+  channel().addListener(`${name}_request`, (data, asker) => {
     const request = data as RemoteRequest | undefined
     if (!request?.request_id) return
     const answer = (kind: '' | '_error', value?: unknown) => {
       const answerName = `${name}_response_${request.request_id}${kind}`
       try {
-        if (request.same_frame) messages().post(answerName, value, sameFrame)
-        else messages().reply(asker, answerName, value)
+        if (request.same_frame) channel().post(answerName, value, sameFrame)
+        else channel().reply(asker, answerName, value)
       } catch (error) {
         errorLog(`The answer of '${name}' cannot leave this window:`, error)
       }

@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { orvix } from '../client/orvix'
-import { messages } from './messages'
+import { channel } from './channel'
 import { stats } from './usage-stats'
 import { statAnswers } from './usage-stats-answers'
 
-const post = vi.spyOn(messages(), 'post').mockImplementation(() => {})
+const post = vi.spyOn(channel(), 'post').mockImplementation(() => {})
 const send = vi.fn(async (_: unknown) => ({ result: 0 }))
 orvix()._performAjaxCall = send as never
 

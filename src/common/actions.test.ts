@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { openBackend } from '../../stand-ins/open-backend'
-import { messages } from '../bridge/messages'
+import { channel } from '../bridge/channel'
 import { BaseActionsService } from './base-actions-service'
 import { WidgetActionsService } from './widget-actions-service'
 
@@ -46,7 +46,7 @@ test('a failed step ends its chain, an unknown one does not', async () => {
 })
 
 test('a widget’s page leaves to the page around it what it cannot do, but sends nothing back', async () => {
-  const post = vi.spyOn(messages(), 'post').mockReturnValue()
+  const post = vi.spyOn(channel(), 'post').mockReturnValue()
   const log = vi.spyOn(console, 'log').mockReturnValue()
   const actions = new WidgetActionsService('Events')
   actions.registerAction('openURL', ({ url }) => ({ opened: url }))

@@ -2,7 +2,7 @@
 import '../../../stand-ins/own-messages'
 import { beforeAll, expect, test, vi } from 'vitest'
 import { settings } from '../../tools/settings'
-import { messages } from '../messages'
+import { channel } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
 import { openOuterPage } from './outer-page'
@@ -38,8 +38,8 @@ test('frames bring only scripts of known hosts into the page', async () => {
     'https://evil.example/?https://maps.example/',
     'https://[',
   ]
-  for (const src of asked) messages().post('addScript', { src }, true)
-  messages().post('addScript', undefined, true)
+  for (const src of asked) channel().post('addScript', { src }, true)
+  channel().post('addScript', undefined, true)
   await vi.waitFor(() => expect(scripts()).toHaveLength(4))
   expect(scripts().slice(1)).toEqual([
     `${host}/scripts/widgets/all.js`,

@@ -1,8 +1,8 @@
 import { isOnOneOf } from '../../tools/origin'
 import { settings } from '../../tools/settings'
+import { channel } from '../channel'
 import { addScript, addStyle, buildURL } from '../document-head'
 import { type FrameElement, Iframe } from '../frame-element'
-import { messages } from '../messages'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
 import { relayBetweenFrames } from './relays'
@@ -46,7 +46,7 @@ function start() {
   pellmoraWidget.loaded = settleWidgetHost()
   if (!pellmoraWidget.loaded) return
 
-  messages().addListener('addScript', addKnownScript)
+  channel().addListener('addScript', addKnownScript)
   register('innerIsReady', () => {
     onInnerIsReady()
   })

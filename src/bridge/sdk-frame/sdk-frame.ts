@@ -1,7 +1,7 @@
 import { orvix } from '../../client/orvix'
+import { channel } from '../channel'
 import { isWellEmbedded } from '../embedding'
 import { errorLog, log } from '../log'
-import { messages } from '../messages'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
 import { statAnswers } from '../usage-stats-answers'
@@ -32,7 +32,7 @@ export function startSdkFrame() {
   )
   provideSourceContent()
 
-  pellmoraWidget.parent = { addScript: src => messages().post('addScript', { src }) }
+  pellmoraWidget.parent = { addScript: src => channel().post('addScript', { src }) }
   register('loadedOnMainWindow', loaded => {
     pellmoraWidget.loadedOnMainWindow = loaded
   })
