@@ -1,3 +1,5 @@
+import { queryOf } from '../tools/address-switch'
+
 /**
  * Parameters in the page's address and in its location hash, where widgets keep their inner routes
  * and open panels. Values stand as they are: callers encode what they write and decode what they
@@ -18,9 +20,7 @@ export function setLocationHash(text: string) {
 
 /** From the first "?" to the end, fragment included; "?" alone when there is none. */
 export function getQueryString(address?: string): string {
-  const whole = address || getCurrentURL()
-  const start = whole.indexOf('?')
-  return start < 0 ? '?' : whole.slice(start)
+  return queryOf(address || getCurrentURL())
 }
 
 /** The first value under this name, by default in the location hash. */

@@ -1,3 +1,4 @@
+import { queryOf } from '../tools/address-switch'
 import { settings } from '../tools/settings'
 import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
 import { apiHost, hostBySwitch, sanitizeUrl, socketOf } from './hosts'
@@ -116,11 +117,7 @@ export function createClient(record: object, defaultApiKey: string): Client {
     getAPIHost: () => state.api_host,
     getAPIPath: host => `${host}/api/v1`,
     getWebsocketPath: () => socketOf(state.api_host),
-    _getQueryString(address) {
-      const whole = address || (globalThis.location?.href ?? '')
-      const start = whole.indexOf('?')
-      return start < 0 ? '?' : whole.slice(start)
-    },
+    _getQueryString: address => queryOf(address || (globalThis.location?.href ?? '')),
     _getHostByQueryString: (text, ignoreDefault) =>
       hostBySwitch(text) ?? (ignoreDefault ? undefined : settings.productionApiHost),
     _getUrl: path =>

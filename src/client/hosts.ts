@@ -1,3 +1,4 @@
+import { chosenIn } from '../tools/address-switch'
 import { settings } from '../tools/settings'
 
 /** Words in a page's address that choose the backend. */
@@ -16,29 +17,19 @@ export function apiHost(name: string | null | undefined): string {
   return known ?? hostBySwitch(name) ?? settings.productionApiHost
 }
 
-/** The host of the last switch in the text, if there is one. A switch stands alone, without "=". */
 export function hostBySwitch(text: string | null | undefined): string | undefined {
-  const hosts: Record<string, string> = API_HOSTS
-  return tokens(text ?? '')
-    .map(token => token.toLowerCase())
-    .filter(token => Object.hasOwn(hosts, token))
-    .map(token => hosts[token])
-    .at(-1)
+  return chosenIn(text ?? '', API_HOSTS)
 }
 
 /** The address without the internal switches and their values. A fragment becomes one more token. */
 export function sanitizeUrl(address: string): string {
-  const [base = '', ...query] = tokens(address).filter(
-    token => !INTERNAL_CALLS.some(word => token.toLowerCase().includes(word)),
-  )
+  const [base = '', ...query] = address
+    .split(/[&?#]/)
+    .filter(token => !INTERNAL_CALLS.some(word => token.toLowerCase().includes(word)))
   return query.length ? `${base}?${query.join('&')}` : base
 }
 
 export function socketOf(host: string): string {
   if (!host.startsWith('https://')) return settings.localSocket
   return host.includes('staging') ? settings.stagingSocket : settings.productionSocket
-}
-
-function tokens(address: string): string[] {
-  return address.split(/[&?#]/)
 }

@@ -1,3 +1,4 @@
+import { chosenIn } from '../../tools/address-switch'
 import { originOf } from '../../tools/origin'
 import { settings } from '../../tools/settings'
 import { addScript } from '../document-head'
@@ -6,7 +7,7 @@ import { getQueryString, isDebugMode } from '../page-address'
 import { pellmoraWidget } from '../pellmora-widget'
 
 /** Words in the page's address that choose another widget host. */
-const WIDGET_HOSTS: Readonly<Record<string, string>> = {
+const WIDGET_HOSTS = {
   'pellmora-production': settings.productionWidgetHost,
   'pellmora-staging': settings.stagingWidgetHost,
   'pellmora-local': settings.localWidgetHost,
@@ -25,7 +26,7 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
 export function settleWidgetHost(): boolean {
   const own = ownScript()
   const current = originOf(own?.src ?? '') ?? settings.productionWidgetHost
-  const wanted = wantedHost() ?? current
+  const wanted = chosenIn(getQueryString(), WIDGET_HOSTS) ?? current
   const stays = wanted === current || isDebugMode()
   pellmoraWidget.hostName = stays ? current : wanted
   if (stays) return true
@@ -40,10 +41,4 @@ export function settleWidgetHost(): boolean {
 
 function ownScript(): ScriptElement | undefined {
   return [...document.scripts].find(script => FILE_NAME.test(script.src))
-}
-
-function wantedHost(): string | undefined {
-  const words = getQueryString().toLowerCase().split(/[&?#]/)
-  const hosts = words.filter(word => Object.hasOwn(WIDGET_HOSTS, word))
-  return WIDGET_HOSTS[hosts.at(-1) ?? '']
 }
