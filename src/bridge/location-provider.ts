@@ -1,10 +1,11 @@
 import { succeeded } from '../client/api-result'
+import type { NetworkLocation } from '../client/operations/site'
 import { settings } from '../tools/settings'
 import { log } from './log'
 import { getQueryString } from './page-address'
 import { pellmoraWidget } from './pellmora-widget'
 import { call, register } from './remote-function'
-import type { IpLocation, LatLng } from './remote-functions'
+import type { LatLng } from './remote-functions'
 
 type Later<T> = T | Promise<T>
 
@@ -16,7 +17,7 @@ export interface LocationProvider {
   getOfficeLocation(): Later<LatLng>
   getGeoLocation(): Promise<LatLng>
   /** Where the shopper's network address is said to be: a rough guess, asked of the backend. */
-  getIpLocation(): Promise<IpLocation | undefined>
+  getIpLocation(): Promise<NetworkLocation | undefined>
 }
 
 declare module './pellmora-widget' {

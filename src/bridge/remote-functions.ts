@@ -1,5 +1,6 @@
 import type { ApiResult } from '../client/api-result'
 import type { InitParams } from '../client/client'
+import type { CookieStatus, NetworkLocation } from '../client/operations/site'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerRecord } from '../client/records/customer'
 import type { MerchantRecord, PreferredMerchant } from '../client/records/merchant'
@@ -42,7 +43,7 @@ interface SdkFrameFunctions {
   SDK_getParams(): SdkParams
   SDK_do(request: BackendRequest & { type: RequestSettings['dataType'] }): unknown
   SDK_doJSON(request: BackendRequest & { bypass_key?: boolean }): ApiResult
-  SDK_locationData(): ApiResult<IpLocation>
+  SDK_locationData(): ApiResult<NetworkLocation>
   SDK_getMerchant(merchantId: string): MerchantRecord | null | undefined
   SDK_getSlimMerchant(merchantId: string): MerchantRecord | null | undefined
   SDK_getMerchantPolicies(merchantId: string): MerchantPolicies | null | undefined
@@ -82,7 +83,7 @@ interface OuterPageFunctions {
   getFakeLocation(): LatLng | undefined
   getOfficeLocation(): LatLng
   getGeoLocation(): LatLng
-  getIpLocation(): IpLocation
+  getIpLocation(): NetworkLocation
 }
 
 /** The one window that holds the signed-in shopper, and what it tells the others. */
@@ -162,10 +163,6 @@ export interface MerchantPolicies {
   termsAndConditions: string | null
 }
 
-export interface CookieStatus {
-  has_cookies?: boolean
-}
-
 export interface OfferingStore {
   name?: string
   address?: string
@@ -176,11 +173,4 @@ export interface OfferingStore {
 export interface LatLng {
   lat: number
   lng: number
-}
-
-/** Where the shopper's network address is said to be. */
-export interface IpLocation {
-  latitude?: number
-  longitude?: number
-  [field: string]: unknown
 }

@@ -68,11 +68,16 @@ export const site = {
     'terms/merchant/{merchant_id}/return_and_refund_policy.json',
   ),
   // The backend's address of this one ends in "?".
-  cookieCheck: get<(stage: 'init' | 'verify' | 'approved') => { has_cookies?: boolean }>(
+  cookieCheck: get<(stage: 'init' | 'verify' | 'approved') => CookieStatus>(
     'cookie_status/check.json?',
     ['stage'],
   ),
   getWidgetManifest: get<() => { entry_point?: string }>('widget_manifest.json'),
+}
+
+/** Whether the shopper's browser keeps our cookies. */
+export interface CookieStatus {
+  has_cookies?: boolean
 }
 
 /** Data that a merchant attached to the address of a page. */
