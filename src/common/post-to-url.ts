@@ -14,10 +14,7 @@ export async function postToURL(params: PostParams, showError: (message: string)
   })
   const answer = await orvix()
     .postJSON(endpoint_url, body)
-    .then(
-      answer => answer,
-      () => undefined,
-    )
+    .catch(() => undefined)
   if (!succeeded(answer)) {
     const reason = answer?.description ?? 'Something bad happened, please try again.'
     showError(reason)
