@@ -1,13 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { eventTime } from './event-time'
 
-const zone = process.env.TZ
-beforeAll(() => {
-  process.env.TZ = 'America/New_York'
-})
-afterAll(() => {
-  process.env.TZ = zone
-})
+beforeAll(() => void vi.stubEnv('TZ', 'America/New_York'))
+afterAll(() => void vi.unstubAllEnvs())
 
 test.each([
   ['01/08/2026 18:00', '01/08/2026 21:00', 'Thursday, Jan 8, 2026 EST', '6:00 - 9:00 PM EST'],
