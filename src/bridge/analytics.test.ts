@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import '../../stand-ins/own-messages'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { AnalyticsDispatcher } from './analytics-dispatcher'
 import { analytics } from './analytics-facade'
@@ -13,11 +14,6 @@ const wineItem = { ...blanks, id: 'w1', name: 'Red', quantity: 2, price: '12' }
 const ginItem = { ...blanks, id: 'g1', name: 'Gin', quantity: 1, price: '30.5' }
 
 beforeAll(async () => {
-  // This window posts to itself, as browsers do.
-  vi.spyOn(window, 'postMessage').mockImplementation((data: unknown) => {
-    const message = { data: structuredClone(data), source: window, origin: location.origin }
-    queueMicrotask(() => window.dispatchEvent(new MessageEvent('message', message)))
-  })
   ownAnalytics()
   ownAnalytics()
   await import('../../stand-ins/analytics/tag')
