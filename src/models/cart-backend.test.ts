@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 import { Cart } from './cart'
@@ -115,16 +116,7 @@ test('the figures are those of the newest question, and none after a clearing', 
 })
 
 test('an order holds the lines and prices that were shown', async () => {
-  const ada = await Customer.createUser(
-    {
-      email: 'ada@example.com',
-      name: 'Ada',
-      phone_number: '4015550100',
-      password: 'correct horse',
-      password_confirmation: 'correct horse',
-    },
-    PROVIDENCE,
-  )
+  const ada = await Customer.createUser(ADA, PROVIDENCE)
   const shopper = (address: object) => ({
     id: ada.id!,
     phone_number: ada.phone_number!,

@@ -2,18 +2,14 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
 import { Customer } from './customer'
 
 let backend: Backend
 let customer: Customer
 beforeEach(async () => {
   backend = await openBackend()
-  const data = { email: 'ada@example.com', name: 'Ada', phone_number: '4015550100' }
-  const password = 'correct horse'
-  customer = await Customer.createUser(
-    { ...data, password, password_confirmation: password },
-    PROVIDENCE,
-  )
+  customer = await Customer.createUser(ADA, PROVIDENCE)
 })
 afterEach(() => backend.close())
 

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
 import { Customer } from './customer'
 import type { SignInKind } from './sign-in'
 
@@ -11,17 +12,10 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-const ada = {
-  email: 'ada@example.com',
-  name: 'Ada',
-  phone_number: '4015550100',
-  password: 'correct horse',
-  password_confirmation: 'correct horse',
-}
-const adaByPhone = { ...ada, country_code: '1' }
+const adaByPhone = { ...ADA, country_code: '1' }
 
 test('whoever signed up is known again by the cookies, until she signs out', async () => {
-  const customer = await Customer.createUser(ada, PROVIDENCE)
+  const customer = await Customer.createUser(ADA, PROVIDENCE)
   await customer.addCreditCard('visa-4242-12-2031')
   const again = await Customer.fromCookie(PROVIDENCE)
   expect(again).toMatchObject({
@@ -34,7 +28,7 @@ test('whoever signed up is known again by the cookies, until she signs out', asy
   })
   expect(again.isLoggedInWith()).toBe('user')
   // The customer travels between windows; her password does not.
-  expect(JSON.stringify(customer)).not.toContain(ada.password)
+  expect(JSON.stringify(customer)).not.toContain(ADA.password)
 
   await again.logOut()
   await expect(Customer.fromCookie(PROVIDENCE)).rejects.toBeNull()
@@ -44,14 +38,14 @@ test('a phone and its code are enough to sign up and to sign in', async () => {
   expect(await Customer.initUserWithToken(adaByPhone)).toContain('4015550100')
   const customer = await Customer.createUserWithToken(adaByPhone, '123456', PROVIDENCE)
   await customer.logOut()
-  await Customer.sendLoginToken(ada)
-  const data = { phone_number: ada.phone_number, token: '123456' }
+  await Customer.sendLoginToken(ADA)
+  const data = { phone_number: ADA.phone_number, token: '123456' }
   const again = await Customer.logIn('token', data, PROVIDENCE)
   expect([again.id, again.isLoggedInWith()]).toEqual([customer.id, 'token'])
 })
 
 test.each<[SignInKind, object, object]>([
-  ['user', ada, { email: ada.email, password: ada.password }],
+  ['user', ADA, { email: ADA.email, password: ADA.password }],
   ['facebook', { accessToken: 'Ada' }, { provider: 'facebook', accessToken: 'Ada' }],
   ['google', { access_token: 'Ada' }, { provider: 'google', access_token: 'Ada' }],
   [
@@ -60,7 +54,7 @@ test.each<[SignInKind, object, object]>([
     { provider: 'apple', identityToken: 'Ada', merchant_id: PROVIDENCE },
   ],
 ])('signing in with %s', async (kind, data, sent) => {
-  await (await Customer.createUser(ada, PROVIDENCE)).logOut()
+  await (await Customer.createUser(ADA, PROVIDENCE)).logOut()
   const customer = await Customer.logIn(kind, data as never, PROVIDENCE, 'com.example.store')
   const request = backend.requests.filter(({ operation }) => operation?.startsWith('signIn')).at(-1)
   expect(request?.parameters).toMatchObject({ ...sent, bundle_id: 'com.example.store' })
@@ -70,7 +64,7 @@ test.each<[SignInKind, object, object]>([
 test.each<[string, () => unknown]>([
   [
     'type must be user, token, facebook, apple or google and have data',
-    () => Customer.logIn('password' as 'user', ada, PROVIDENCE),
+    () => Customer.logIn('password' as 'user', ADA, PROVIDENCE),
   ],
   [
     'type must be user, token, facebook, apple or google and have data',
@@ -78,7 +72,7 @@ test.each<[string, () => unknown]>([
   ],
   [
     'Must include email, name, password, password_confirmation',
-    () => Customer.createUser({ ...ada, password_confirmation: '' }, PROVIDENCE),
+    () => Customer.createUser({ ...ADA, password_confirmation: '' }, PROVIDENCE),
   ],
   [
     'Must include email, name, phone_number, country_code',
@@ -91,24 +85,24 @@ test.each<[string, () => unknown]>([
 })
 
 test('a refusal tells the reason in the backend’s words', async () => {
-  await Customer.createUser(ada, PROVIDENCE)
-  await expect(Customer.createUser(ada, PROVIDENCE)).rejects.toBe(
+  await Customer.createUser(ADA, PROVIDENCE)
+  await expect(Customer.createUser(ADA, PROVIDENCE)).rejects.toBe(
     'Failed creating a new user: There is an account with this e-mail address already.',
   )
-  const wrong = { email: ada.email, password: 'wrong' }
+  const wrong = { email: ADA.email, password: 'wrong' }
   await expect(Customer.logIn('user', wrong, PROVIDENCE)).rejects.toMatchObject({
     description: 'Wrong e-mail address or password.',
   })
 })
 
 test('whoever has signed in is in, even when the details do not come', async () => {
-  await (await Customer.createUser(ada, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
+  await (await Customer.createUser(ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
   backend.faults.break('paymentMethods', 503)
-  const withoutCards = await Customer.logIn('user', ada, PROVIDENCE)
+  const withoutCards = await Customer.logIn('user', ADA, PROVIDENCE)
   expect(withoutCards).toMatchObject({ client_token: expect.any(String), creditCards: [] })
 
   backend.faults.refuse('userDetails', { result: 1 })
-  const bare = await Customer.logIn('user', ada, PROVIDENCE)
+  const bare = await Customer.logIn('user', ADA, PROVIDENCE)
   expect(bare).toMatchObject({ name: 'Ada', creditCards: [], client_token: undefined })
   expect(bare.isLoggedInWith()).toBe('user')
 })

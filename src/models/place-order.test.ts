@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
 import type { OrderRecord } from '../client/records/order'
 import { Customer } from './customer'
 import { placeOrder } from './place-order'
@@ -10,17 +11,7 @@ let backend: Backend
 let place: () => ReturnType<typeof placeOrder>
 beforeEach(async () => {
   backend = await openBackend()
-  const password = 'correct horse'
-  const ada = await Customer.createUser(
-    {
-      email: 'ada@example.com',
-      name: 'Ada',
-      phone_number: '4015550100',
-      password,
-      password_confirmation: password,
-    },
-    PROVIDENCE,
-  )
+  const ada = await Customer.createUser(ADA, PROVIDENCE)
   const shopper = {
     id: ada.id!,
     phone_number: ada.phone_number!,

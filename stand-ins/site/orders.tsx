@@ -5,6 +5,7 @@ import type { OrderRecord, PastOrder, PriceDescriptor } from '../../src/client/r
 import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
 import { mount, refresh } from '../../src/view/refresh'
+import { JUNE, JUNES_HOME } from '../shoppers'
 import { step } from './step'
 
 /** The client's script stands in the page before this one. */
@@ -74,20 +75,19 @@ class Orders extends Component {
   history: PastOrder[] = []
 
   signUp = step(this, async () => {
-    const password = 'a long summer'
     const signedUp = await client.signUp(
       this.email,
-      'June Marlowe',
-      '(401) 555-0142',
-      HOME,
-      '1988-05-04',
-      password,
-      password,
+      JUNE.name,
+      JUNE.phone_number,
+      JUNES_HOME,
+      JUNE.date_of_birth,
+      JUNE.password,
+      JUNE.password_confirmation,
       STORE,
     )
     if (signedUp.result !== 0) throw signedUp
     await client.signOut()
-    const signedIn = await client.signIn.with.emailPass(this.email, password)
+    const signedIn = await client.signIn.with.emailPass(this.email, JUNE.password)
     if (signedIn.result !== 0) throw signedIn
     this.customer = signedIn.data?.customer_user
   })
@@ -130,7 +130,7 @@ class Orders extends Component {
     if (card.result !== 0) throw card
     const customer = {
       id,
-      phone_number: '(401) 555-0142',
+      phone_number: JUNE.phone_number,
       payment_method: { token: card.data!.new_card.token },
     }
     const answer = await client.placeOrder(id, customer, this.order())
@@ -245,14 +245,6 @@ class Orders extends Component {
       </>
     )
   }
-}
-
-const HOME = {
-  street_address: '12 Benefit Street',
-  city: 'Providence',
-  state: 'RI',
-  zipcode: '02903',
-  country_code: 'US',
 }
 
 const optionOf = (product: ProductRecord) => product.merchants![0]!.product_options![0]!

@@ -7,6 +7,7 @@ import type {
 import type { OfferType } from '../../../../src/client/records/search'
 import { latest } from '../../../../src/tools/latest'
 import { refresh } from '../../../../src/view/refresh'
+import { JUNE, JUNES_HOME } from '../../../shoppers'
 import { step, wordsFor } from '../../step'
 import { hostPage } from './host-page'
 
@@ -15,20 +16,6 @@ const { Cart, Customer } = OrvixObjects
 const { call, register } = pellmoraWidget.utils.remote_function
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
-const JUNE = {
-  name: 'June Marlowe',
-  phone_number: '(401) 555-0142',
-  date_of_birth: '1988-05-04',
-  password: 'a long summer',
-  password_confirmation: 'a long summer',
-}
-const HOME = {
-  street_address: '12 Benefit Street',
-  city: 'Providence',
-  state: 'RI',
-  zipcode: '02903',
-  country_code: 'US',
-}
 
 /** The one cart of a merchant's page: it answers all mirrors, and becomes an order here. */
 export class CartOwner {
@@ -129,7 +116,7 @@ export class CartOwner {
   signIn = step(this, async () => {
     const email = `june.${Date.now()}@shopper.example`
     const customer = await Customer.createUser({ ...JUNE, email }, STORE)
-    await customer.addDeliveryAddress(HOME)
+    await customer.addDeliveryAddress(JUNES_HOME)
     await customer.addCreditCard('visa-4242-12-2031')
     this.customer = customer
     this.bill()

@@ -1,0 +1,25 @@
+/** Who signs up in tests. */
+export const ADA = {
+  email: 'ada@example.com',
+  name: 'Ada',
+  phone_number: '4015550100',
+  password: 'correct horse',
+  password_confirmation: 'correct horse',
+}
+
+/** Who signs up on the merchant's site, each time with another e-mail address. */
+export const JUNE = {
+  name: 'June Marlowe',
+  phone_number: '(401) 555-0142',
+  date_of_birth: '1988-05-04',
+  password: 'a long summer',
+  password_confirmation: 'a long summer',
+}
+
+export const JUNES_HOME = {
+  street_address: '12 Benefit Street',
+  city: 'Providence',
+  state: 'RI',
+  zipcode: '02903',
+  country_code: 'US',
+}
