@@ -6,7 +6,7 @@ import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
 import { mount, refresh } from '../../src/view/refresh'
 import { JUNE, JUNES_HOME } from '../shoppers'
-import { step } from './step'
+import { step } from './shared/step'
 
 /** The client's script stands in the page before this one. */
 const client = globalThis.Orvix as Client

@@ -1,8 +1,8 @@
 import { Component } from 'preact'
 import type { OfferedWindow } from '../../../src/client/records/order'
 import { mount } from '../../../src/view/refresh'
+import { hostPage } from '../shared/host-page'
 import { CartOwner } from './cart/cart-owner'
-import { hostPage } from './cart/host-page'
 import { Units } from './cart/shelf'
 
 const owner = new CartOwner()

@@ -1,12 +1,6 @@
-import type { pageUtils } from '../../../src/bridge/page-utils'
-import type { PellmoraWidget } from '../../../src/bridge/pellmora-widget'
-import type { Orvix } from '../../../src/client/orvix'
+import { hostPage } from '../shared/host-page'
 
-/** A page of the widget host that uses what the header script put into its window. */
-const { pellmoraWidget, Orvix: client } = globalThis as unknown as {
-  pellmoraWidget: PellmoraWidget & { utils: ReturnType<typeof pageUtils> }
-  Orvix: Orvix
-}
+const { pellmoraWidget, Orvix: client } = hostPage
 const { storageProvider } = pellmoraWidget.utils
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 

@@ -4,7 +4,7 @@ import { type ProductRecord, productOf } from '../../../../src/client/records/pr
 import type { ProductSearchAnswer } from '../../../../src/client/records/search'
 import type { CartStore } from '../../../../src/models/cart-store'
 import { refresh } from '../../../../src/view/refresh'
-import { wordsFor } from '../../step'
+import { wordsFor } from '../../shared/step'
 
 interface ShelfProps {
   cart: CartStore

@@ -1,5 +1,5 @@
-import { singleFlight } from '../../src/tools/single-flight'
-import { refresh } from '../../src/view/refresh'
+import { singleFlight } from '../../../src/tools/single-flight'
+import { refresh } from '../../../src/view/refresh'
 
 interface Shopping {
   busy: boolean

@@ -1,0 +1,13 @@
+import type { AnalyticsDispatcher } from '../../../src/bridge/analytics-dispatcher'
+import type { pageUtils } from '../../../src/bridge/page-utils'
+import type { PellmoraWidget } from '../../../src/bridge/pellmora-widget'
+import type { Orvix } from '../../../src/client/orvix'
+import type { CartStore } from '../../../src/models/cart-store'
+import type { orvixObjects } from '../../../src/models/orvix-objects'
+
+/** What the header script has put into a page of the widget host. */
+export const hostPage = globalThis as unknown as {
+  pellmoraWidget: PellmoraWidget & { utils: ReturnType<typeof pageUtils> }
+  Orvix: Orvix & { CartStore: typeof CartStore; AnalyticsDispatcher: typeof AnalyticsDispatcher }
+  OrvixObjects: typeof orvixObjects
+}
