@@ -4,6 +4,7 @@ import type { CustomerRecord } from '../../src/client/records/customer'
 import type { OrderRecord, PastOrder, PriceDescriptor } from '../../src/client/records/order'
 import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
+import { money } from '../../src/tools/money'
 import { mount, refresh } from '../../src/view/refresh'
 import { JUNE, JUNES_HOME } from '../shoppers'
 import { step } from './shared/step'
@@ -182,7 +183,7 @@ class Orders extends Component {
                 <li key={product.id}>
                   <img src={product.images?.primary?.medium} alt="" />
                   {product.name}
-                  <span class="price">${optionOf(product).price?.toFixed(2)}</span>
+                  <span class="price">{money(optionOf(product).price)}</span>
                   <button
                     type="button"
                     class="site quiet"

@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import type { OfferedWindow } from '../../../src/client/records/order'
+import { money } from '../../../src/tools/money'
 import { mount } from '../../../src/view/refresh'
 import { hostPage } from '../shared/host-page'
 import { CartOwner } from './cart/cart-owner'
@@ -24,7 +25,7 @@ class OneCart extends Component {
                 onLess={() => cart.decrementQuantity(line)}
                 onMore={() => owner.add({ product: line, quantity: line.quantity + 1 })}
               />
-              <span class="price">${line.price.toFixed(2)}</span>
+              <span class="price">{money(line.price)}</span>
             </li>
           ))}
           {cart.isCartEmpty() && <li class="soft">Nothing yet. Add a bottle in any window.</li>}
@@ -98,7 +99,7 @@ function History() {
           <b>Order {short_id}</b>, {pretty_type}
           {single_product_orders.map(({ product, quantity, price }) => (
             <div key={product.id}>
-              {quantity} × {product.name}, ${price?.toFixed(2)}
+              {quantity} × {product.name}, {money(price)}
             </div>
           ))}
         </li>

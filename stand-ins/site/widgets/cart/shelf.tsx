@@ -3,6 +3,7 @@ import type { pageUtils } from '../../../../src/bridge/page-utils'
 import { type ProductRecord, productOf } from '../../../../src/client/records/product'
 import type { ProductSearchAnswer } from '../../../../src/client/records/search'
 import type { CartStore } from '../../../../src/models/cart-store'
+import { money } from '../../../../src/tools/money'
 import { refresh } from '../../../../src/view/refresh'
 import { wordsFor } from '../../shared/step'
 
@@ -60,7 +61,7 @@ export class Shelf extends Component<ShelfProps> {
               <img src={product.images?.primary?.medium} alt="" />
               <b>{product.name}</b>
               <span class="soft">
-                ${product.option?.price?.toFixed(2)} at {product.merchants?.[0]?.merchant_name}
+                {money(product.option?.price)} at {product.merchants?.[0]?.merchant_name}
               </span>
               <Units
                 name={product.name}
@@ -77,7 +78,7 @@ export class Shelf extends Component<ShelfProps> {
           </p>
         )}
         <p role="status">
-          {countOf(cart)} in the cart, ${cart.getSubTotal().toFixed(2)}
+          {countOf(cart)} in the cart, {money(cart.getSubTotal())}
         </p>
       </>
     )
