@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
-import { createServer, type Server } from 'node:http'
+import { createServer } from 'node:http'
 import path from 'node:path'
+import { closeServer, openServer } from './local-server'
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -55,7 +56,7 @@ export async function serveFolders(
     const caching = file.isPage ? 'no-cache' : 'max-age=5'
     response.writeHead(200, { ...headers, 'Cache-Control': caching }).end(text)
   })
-  const origin = await listen(server, port)
+  const origin = await openServer(server, port)
   return { origin, requests, close: () => closeServer(server) }
 }
 
@@ -70,18 +71,4 @@ async function firstFile(folders: string[], pathname: string) {
       } catch {
         // No such file, or one that is being built anew, or an address that is none.
       }
-}
-
-export async function listen(server: Server, port: number): Promise<string> {
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject)
-    server.listen(port, '127.0.0.1', resolve)
-  })
-  const address = server.address()
-  return `http://127.0.0.1:${typeof address === 'object' ? address?.port : port}`
-}
-
-export function closeServer(server: Server): Promise<void> {
-  server.closeAllConnections()
-  return new Promise(resolve => server.close(() => resolve()))
 }

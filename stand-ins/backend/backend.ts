@@ -1,8 +1,7 @@
-import { once } from 'node:events'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
-import type { AddressInfo } from 'node:net'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { API_ERROR, type ApiResult } from '../../src/client/api-result'
+import { closeServer, openServer } from '../local-server'
 import { handlerOf } from './answers/handlers'
 import { Call } from './call'
 import { type Breakage, Faults } from './faults'
@@ -62,6 +61,8 @@ export class Backend {
   readonly faults = new Faults()
   /** In the order in which they came. */
   readonly requests: SeenRequest[] = []
+  /** Known once it listens. */
+  origin = ''
 
   private readonly sessions = new Sessions()
   private readonly server: Server
@@ -80,20 +81,13 @@ export class Backend {
 
   /** Without a port it takes a free one; gives its origin. */
   async listen(port = 0): Promise<string> {
-    await once(this.server.listen(port, '127.0.0.1'), 'listening')
+    this.origin = await openServer(this.server, port)
     return this.origin
-  }
-
-  get origin(): string {
-    const address = this.server.address() as AddressInfo | null
-    if (!address) throw new Error('The backend is not listening.')
-    return `http://127.0.0.1:${address.port}`
   }
 
   async close(): Promise<void> {
     this.faults.heal()
-    this.server.closeAllConnections()
-    await new Promise(resolve => this.server.close(resolve))
+    await closeServer(this.server)
   }
 
   private async respond(request: IncomingMessage, response: ServerResponse): Promise<void> {
