@@ -1,9 +1,9 @@
 import { orvix } from '../src/client/orvix'
-import { type Backend, type BackendOptions, createBackend } from './backend/backend'
+import { Backend, type BackendOptions } from './backend/backend'
 
 /** For tests in Node: a backend of its own, at which this window's client is a new browser. */
 export async function openBackend(options?: BackendOptions): Promise<Backend> {
-  const backend = createBackend(options)
+  const backend = new Backend(options)
   orvix().setAPIHostByOrigin(await backend.listen())
   globalThis.fetch = fetchWithCookies()
   return backend

@@ -1,5 +1,5 @@
 import { fileURLToPath } from 'node:url'
-import { type Backend, createBackend } from './backend/backend'
+import { Backend } from './backend/backend'
 import { originAt, PORTS } from './ports'
 import { type StaticHost, serveFolders } from './static-host'
 
@@ -31,7 +31,7 @@ export async function openWorld(ports: Partial<typeof PORTS> = {}): Promise<Worl
   })
   let site: StaticHost | undefined
   let widgets: StaticHost | undefined
-  const backend = keep(createBackend())
+  const backend = keep(new Backend())
   try {
     await backend.listen(ports.backend ?? 0)
     widgets = keep(

@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { API_ERROR, type ApiResult } from '../../src/client/api-result'
 import { operations } from '../../src/client/operations'
-import { type Backend, createBackend } from './backend'
+import { Backend } from './backend'
 import { NEWPORT, PROVIDENCE } from './shop/stores'
 
 let backend: Backend
 
 beforeEach(async () => {
-  backend = createBackend({ now: () => new Date(2024, 2, 7, 14, 30) })
+  backend = new Backend({ now: () => new Date(2024, 2, 7, 14, 30) })
   await backend.listen()
 })
 afterEach(() => backend.close())

@@ -45,16 +45,12 @@ const LONGEST_ADDRESS = 1024 * 1024
 /**
  * The platform's backend as this system meets it: a real server with two small stores in memory.
  *
- *     const backend = createBackend()
+ *     const backend = new Backend()
  *     const origin = await backend.listen()
  *     backend.faults.refuse('getTotal', { result: 13, description: 'Too far.' })
  *     backend.requests.filter(({ operation }) => operation === 'getTotal')
  *     await backend.close()
  */
-export function createBackend(options?: BackendOptions): Backend {
-  return new Backend(options)
-}
-
 export class Backend {
   /** What the stores know; a test may look into it or change it. */
   readonly shop = new Shop()
