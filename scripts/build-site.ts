@@ -14,7 +14,7 @@ export async function buildSite() {
   const isSource = (name: string) => /\.tsx?$/.test(name)
   const scripts = await Promise.all(
     FOLDERS.map(async folder => {
-      const names = await readdir(path.join(SITE, folder)).catch(() => [])
+      const names = await readdir(path.join(SITE, folder))
       return names.filter(isSource).map(name => path.join(folder, name))
     }),
   )

@@ -48,12 +48,7 @@ export async function build(settings: Partial<Settings> = {}) {
     await mkdir(path.dirname(path.join(out, name)), { recursive: true })
     await writeFile(path.join(out, name), content)
   }
-  await cp(path.join(SOURCE, 'styles/pictures'), path.join(out, 'images'), {
-    recursive: true,
-    force: true,
-  }).catch(error => {
-    if (error.code !== 'ENOENT') throw error
-  })
+  await cp(path.join(SOURCE, 'styles/pictures'), path.join(out, 'images'), { recursive: true })
   return [...files.keys()]
 }
 

@@ -35,7 +35,7 @@ const LAST_ROOM_FOR: Record<string, string> = {
 }
 const NEIGHBOURS: Record<string, string> = { deployers: 'widgets' }
 
-export interface WrongImport {
+interface WrongImport {
   file: string
   imported: string
   why: string

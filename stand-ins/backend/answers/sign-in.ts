@@ -5,7 +5,7 @@ import { Customer } from '../state/customer'
 import { customerAnswer } from './customer-record'
 
 /** The text message that every phone of this world receives. */
-export const SMS_CODE = '123456'
+const SMS_CODE = '123456'
 
 type SignIn =
   | 'signUp'
