@@ -59,6 +59,7 @@ export const analytics = {
     unheard(call('setDimension', { dimension: id, data }, isMainWindow()))
   },
 
+  /** No window of ours takes it: it is for a merchant's own code. */
   trackLocation(url: string) {
     unheard(call('trackLocation', url))
   },
