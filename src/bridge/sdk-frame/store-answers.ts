@@ -1,4 +1,3 @@
-import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Handlers } from '../remote-function'
@@ -9,20 +8,23 @@ const stores = new KeptAnswers<MerchantRecord>()
 const slimStores = new KeptAnswers<MerchantRecord>()
 const policies = new KeptAnswers<MerchantPolicies>()
 
-/** What all widgets of a page want to know about its stores, each thing asked for once. */
+/**
+ * What all widgets of a page want to know about its stores, each thing asked for once. Because a
+ * store is kept for as long as the page lives, nothing but a plain 0 counts as its success.
+ */
 export const storeAnswers: Handlers<
   'SDK_getMerchant' | 'SDK_getSlimMerchant' | 'SDK_getMerchantPolicies' | 'SDK_preferredMerchants'
 > = {
   SDK_getMerchant: id =>
     stores.get(id, async () => {
-      const answer = await orvix().merchants.getDetails(id)
-      return succeeded(answer) ? answer.data?.merchant : undefined
+      const { result, data } = await orvix().merchants.getDetails(id)
+      return result === 0 ? data?.merchant : undefined
     }),
 
   SDK_getSlimMerchant: id =>
     slimStores.get(id, async () => {
-      const answer = await orvix().merchants.getMultipleDetails([id])
-      return succeeded(answer) ? answer.data?.[0] : undefined
+      const { result, data } = await orvix().merchants.getMultipleDetails([id])
+      return result === 0 ? data?.[0] : undefined
     }),
 
   SDK_getMerchantPolicies: id =>
