@@ -1,5 +1,5 @@
 import { service } from '../tools/service'
-import { errorLog, log } from './log'
+import { errorLog, log } from './page/log'
 import { type PellmoraWidget, pellmoraWidget } from './pellmora-widget'
 import { generateUniqueId } from './unique-id'
 

@@ -1,6 +1,6 @@
 import { isOnOneOf } from '../tools/origin'
 import { settings } from '../tools/settings'
-import { isMainWindow } from './main-window'
+import { isMainWindow } from './page/main-window'
 import { pellmoraWidget } from './pellmora-widget'
 
 /** Whether a page of this origin may show ours in a frame. */

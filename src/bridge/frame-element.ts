@@ -1,5 +1,5 @@
-import { log } from './log'
-import { createElement } from './page-element'
+import { log } from './page/log'
+import { createElement } from './page/page-element'
 import { pellmoraWidget } from './pellmora-widget'
 
 /** A frame that this window makes, and from then on speaks to. */

@@ -1,4 +1,4 @@
-import type { ColorSchemeMap } from './color-scheme-sheet'
+import type { ColorSchemeMap } from './colors/color-scheme-sheet'
 
 /**
  * What a merchant's page sets for the page of a widget, sent once that has started. Each page adds

@@ -1,4 +1,4 @@
-import { getCurrentURL } from './page-address'
+import { getCurrentURL } from './page/page-address'
 
 /**
  * Keeps an opened item, an event or a club, in the page's address, so that a reload or a shared link

@@ -1,6 +1,6 @@
 import { answered } from '../tools/answers'
 import { channel } from './channel'
-import { errorLog, log } from './log'
+import { errorLog, log } from './page/log'
 import { pellmoraWidget } from './pellmora-widget'
 import type { RemoteFunctions } from './remote-functions'
 import { generateUniqueId } from './unique-id'

@@ -6,9 +6,9 @@ import type { CustomerRecord } from '../client/records/customer'
 import type { MerchantRecord, PreferredMerchant } from '../client/records/merchant'
 import type { StoredCardRecord } from '../client/records/payment-method'
 import type { RequestSettings } from '../client/send-request'
-import type { AnalyticsAction } from './analytics-action'
+import type { AnalyticsAction } from './analytics/analytics-action'
 import type { CartAction, CartContent } from './cart-calls'
-import type { ColorSchemeMap } from './color-scheme-sheet'
+import type { ColorSchemeMap } from './colors/color-scheme-sheet'
 import type { WidgetFunctions } from './widget-calls'
 
 /**

@@ -1,9 +1,9 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import type { WebConfig } from '../client/records/site-config'
-import { isInternetExplorerBrowser } from './browser'
-import { addRawScriptP, addScriptP } from './document-head'
-import { isMainWindow } from './main-window'
-import { isPhoneApp } from './phone-app'
+import { isInternetExplorerBrowser } from './page/browser'
+import { addRawScriptP, addScriptP } from './page/document-head'
+import { isMainWindow } from './page/main-window'
+import { isPhoneApp } from './page/phone-app'
 import { call } from './remote-function'
 
 declare global {

@@ -1,6 +1,6 @@
 import { hasNativeShell } from '../tools/native-shell'
-import { isMainWindow } from './main-window'
-import { isPhoneApp } from './phone-app'
+import { isMainWindow } from './page/main-window'
+import { isPhoneApp } from './page/phone-app'
 import { call } from './remote-function'
 import type { StorageAction } from './remote-functions'
 

@@ -1,5 +1,5 @@
 import { decoded } from '../tools/decoded'
-import { getQueryStringParam, getUrlParamsArray } from './page-address'
+import { getQueryStringParam, getUrlParamsArray } from './page/page-address'
 
 /**
  * A merchant links into the store with plain parameters on the pages of their own site

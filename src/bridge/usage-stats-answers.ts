@@ -1,5 +1,5 @@
 import { orvix } from '../client/orvix'
-import { analytics } from './analytics-facade'
+import { analytics } from './analytics/analytics-facade'
 import type { Handler } from './remote-function'
 
 type StatName = 'sendPingStat' | 'sendBuyStat' | 'sendLocationStat' | 'sendEvent'

@@ -1,4 +1,4 @@
-import { isMainWindow } from './main-window'
+import { isMainWindow } from './page/main-window'
 import { pellmoraWidget } from './pellmora-widget'
 import { register } from './remote-function'
 import type { StorageAction } from './remote-functions'

@@ -1,4 +1,4 @@
-import { AnalyticsDispatcher } from '../bridge/analytics-dispatcher'
+import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
 import { service } from '../tools/service'
 
 /** What screens tell about their shoppers' ways. */

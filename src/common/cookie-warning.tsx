@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { openCookieApproval } from '../bridge/cookie-approval'
+import { openCookieApproval } from '../bridge/page/cookie-approval'
 import { call } from '../bridge/remote-function'
 import { settings } from '../tools/settings'
 

@@ -1,4 +1,4 @@
-import { isMainWindow } from '../bridge/main-window'
+import { isMainWindow } from '../bridge/page/main-window'
 
 /** With less height a pop-up could not show its text beside its buttons. */
 const LEAST = 320

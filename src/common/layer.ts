@@ -1,5 +1,5 @@
 import type { ComponentType } from 'preact'
-import { isMainWindow } from '../bridge/main-window'
+import { isMainWindow } from '../bridge/page/main-window'
 import { mount, refresh } from '../view/refresh'
 import { keepInSight } from './keep-in-sight'
 

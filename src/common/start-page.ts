@@ -1,4 +1,4 @@
-import { color_scheme } from '../bridge/color-scheme'
+import { color_scheme } from '../bridge/colors/color-scheme'
 import { CartStore } from '../models/cart-store'
 import { mount } from '../view/refresh'
 import { actions } from './actions'

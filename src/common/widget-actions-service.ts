@@ -1,4 +1,4 @@
-import { isMainWindow } from '../bridge/main-window'
+import { isMainWindow } from '../bridge/page/main-window'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'

@@ -1,4 +1,4 @@
-import { isMainWindow } from '../bridge/main-window'
+import { isMainWindow } from '../bridge/page/main-window'
 import { hashAddress } from '../view/address'
 import type { State } from '../view/declared-state'
 import { States, type StatesOptions } from '../view/states'

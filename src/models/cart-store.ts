@@ -1,6 +1,6 @@
-import { analytics } from '../bridge/analytics-facade'
+import { analytics } from '../bridge/analytics/analytics-facade'
 import type { CartAction, CartContent, CartRequest } from '../bridge/cart-calls'
-import { isMainWindow } from '../bridge/main-window'
+import { isMainWindow } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { sameId } from '../tools/same-id'

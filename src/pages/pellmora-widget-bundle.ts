@@ -1,7 +1,7 @@
 /** The loader and everything that it can place, in one script. */
 import './pellmora-widget'
 import './widgets'
-import { AnalyticsDispatcher } from '../bridge/analytics-dispatcher'
+import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
 import { CartStore } from '../models/cart-store'
 import { lightObjects } from '../models/light-objects'
 

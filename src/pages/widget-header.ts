@@ -1,5 +1,5 @@
 import '../bridge/usage-stats'
-import { AnalyticsDispatcher } from '../bridge/analytics-dispatcher'
+import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
 import { syncSDKParams } from '../bridge/sdk-params'
 import { orvix } from '../client/orvix'
 import { CartStore } from '../models/cart-store'

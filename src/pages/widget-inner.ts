@@ -1,5 +1,5 @@
-import '../bridge/analytics-facade'
-import { errorLog, log, setLogger } from '../bridge/log'
+import '../bridge/analytics/analytics-facade'
+import { errorLog, log, setLogger } from '../bridge/page/log'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { startSdkFrame } from '../bridge/sdk-frame/sdk-frame'
 

@@ -1,8 +1,8 @@
-import '../bridge/analytics-facade'
+import '../bridge/analytics/analytics-facade'
 import { mayEmbed } from '../bridge/embedding'
 import { Iframe } from '../bridge/frame-element'
 import { forwardLocation } from '../bridge/location-provider'
-import { pageUtils } from '../bridge/page-utils'
+import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 
 /** The page utilities by themselves, for pages of the widget host that ask no backend. */

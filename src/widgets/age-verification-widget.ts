@@ -1,5 +1,5 @@
-import { addStyle, buildURL } from '../bridge/document-head'
 import type { InitializationParams } from '../bridge/initialization-params'
+import { addStyle, buildURL } from '../bridge/page/document-head'
 import { safeUrl } from '../tools/safe-url'
 import { BaseWidget } from './base-widget'
 

@@ -1,7 +1,7 @@
-import { isFacebookBrowser } from '../bridge/browser'
-import { cookiesApproved } from '../bridge/cookie-approval'
-import { buildURL } from '../bridge/document-head'
 import type { InitializationParams } from '../bridge/initialization-params'
+import { isFacebookBrowser } from '../bridge/page/browser'
+import { cookiesApproved } from '../bridge/page/cookie-approval'
+import { buildURL } from '../bridge/page/document-head'
 import { unheard } from '../tools/unheard'
 import { BaseWidget } from './base-widget'
 

@@ -1,4 +1,4 @@
-import type { pageUtils } from '../../src/bridge/page-utils'
+import type { pageUtils } from '../../src/bridge/page/page-utils'
 import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
 import type { WIDGETS } from '../../src/pages/widgets'
 

@@ -1,9 +1,9 @@
 import { chosenIn } from '../../tools/address-switch'
 import { originOf } from '../../tools/origin'
 import { settings } from '../../tools/settings'
-import { addScript } from '../document-head'
-import { log } from '../log'
-import { getQueryString, isDebugMode } from '../page-address'
+import { addScript } from '../page/document-head'
+import { log } from '../page/log'
+import { getQueryString, isDebugMode } from '../page/page-address'
 import { pellmoraWidget } from '../pellmora-widget'
 
 /** Words in the page's address that choose another widget host. */

@@ -1,7 +1,7 @@
 import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { MerchantRecord } from '../../client/records/merchant'
-import { log } from '../log'
+import { log } from '../page/log'
 import type { Handlers } from '../remote-function'
 import type { OfferingStore } from '../remote-functions'
 

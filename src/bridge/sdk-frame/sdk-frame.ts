@@ -1,7 +1,7 @@
 import { orvix } from '../../client/orvix'
 import { channel } from '../channel'
 import { isWellEmbedded } from '../embedding'
-import { errorLog, log } from '../log'
+import { errorLog, log } from '../page/log'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
 import { statAnswers } from '../usage-stats-answers'

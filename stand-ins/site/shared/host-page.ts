@@ -1,5 +1,5 @@
-import type { AnalyticsDispatcher } from '../../../src/bridge/analytics-dispatcher'
-import type { pageUtils } from '../../../src/bridge/page-utils'
+import type { AnalyticsDispatcher } from '../../../src/bridge/analytics/analytics-dispatcher'
+import type { pageUtils } from '../../../src/bridge/page/page-utils'
 import type { PellmoraWidget } from '../../../src/bridge/pellmora-widget'
 import type { Orvix } from '../../../src/client/orvix'
 import type { CartStore } from '../../../src/models/cart-store'

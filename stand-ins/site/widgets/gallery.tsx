@@ -1,4 +1,4 @@
-import { color_scheme } from '../../../src/bridge/color-scheme'
+import { color_scheme } from '../../../src/bridge/colors/color-scheme'
 import { mount } from '../../../src/view/refresh'
 import { Choices, Fields } from './gallery/fields'
 import { Messages } from './gallery/messages'

@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import type { pageUtils } from '../../../../src/bridge/page-utils'
+import type { pageUtils } from '../../../../src/bridge/page/page-utils'
 import { type ProductRecord, productOf } from '../../../../src/client/records/product'
 import type { ProductSearchAnswer } from '../../../../src/client/records/search'
 import type { CartStore } from '../../../../src/models/cart-store'

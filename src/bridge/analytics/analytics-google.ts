@@ -1,6 +1,6 @@
-import { settings } from '../tools/settings'
+import { settings } from '../../tools/settings'
+import { addScript } from '../page/document-head'
 import type { AnalyticsActions } from './analytics-action'
-import { addScript } from './document-head'
 
 declare global {
   interface Window {

@@ -1,6 +1,6 @@
-import { unheard } from '../tools/unheard'
-import { isMainWindow } from './main-window'
-import { call } from './remote-function'
+import { unheard } from '../../tools/unheard'
+import { isMainWindow } from '../page/main-window'
+import { call } from '../remote-function'
 
 type Id = string | number
 

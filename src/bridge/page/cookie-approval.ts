@@ -1,5 +1,5 @@
-import type { CookieStatus } from '../client/operations/site'
-import { call } from './remote-function'
+import type { CookieStatus } from '../../client/operations/site'
+import { call } from '../remote-function'
 
 /** Whether the shopper's browser keeps our cookies on this merchant's page. */
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {

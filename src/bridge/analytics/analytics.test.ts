@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../../stand-ins/own-messages'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { AnalyticsDispatcher } from './analytics-dispatcher'
 import { analytics } from './analytics-facade'
@@ -16,8 +16,8 @@ const ginItem = { ...blanks, id: 'g1', name: 'Gin', quantity: 1, price: '30.5' }
 beforeAll(async () => {
   ownAnalytics()
   ownAnalytics()
-  await import('../../stand-ins/analytics/tag')
-  await import('../../stand-ins/analytics/pixel')
+  await import('../../../stand-ins/analytics/tag')
+  await import('../../../stand-ins/analytics/pixel')
   AnalyticsManager.getInstance().addGoogleTrackers(['G-1', 'G-2'])
   analytics.initFacebook({ ids: ['P-1', 'P-2'] })
   await received()

@@ -1,5 +1,5 @@
+import { pellmoraWidget } from '../pellmora-widget'
 import { isMainWindow } from './main-window'
-import { pellmoraWidget } from './pellmora-widget'
 
 /** On a merchant's page, paths of ours lie on the widget host; anywhere else they are relative. */
 export function buildURL(path: string): string {

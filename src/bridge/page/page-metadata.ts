@@ -1,6 +1,6 @@
+import { pellmoraWidget } from '../pellmora-widget'
+import { call } from '../remote-function'
 import { log } from './log'
-import { pellmoraWidget } from './pellmora-widget'
-import { call } from './remote-function'
 
 /**
  * What a merchant's page says it is about, in its meta element "pellmora-object": a query for the
@@ -8,7 +8,7 @@ import { call } from './remote-function'
  */
 export type PageMetadata = Readonly<Record<string, unknown>>
 
-declare module './pellmora-widget' {
+declare module '../pellmora-widget' {
   interface PellmoraWidget {
     metadata?: typeof metadata
   }

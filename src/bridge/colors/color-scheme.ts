@@ -1,8 +1,8 @@
+import { pellmoraWidget } from '../pellmora-widget'
 import { convertColorScheme } from './color-keys'
 import { type ColorSchemeMap, colorSheet, DEFAULT_COLORS } from './color-scheme-sheet'
-import { pellmoraWidget } from './pellmora-widget'
 
-declare module './pellmora-widget' {
+declare module '../pellmora-widget' {
   interface PellmoraWidget {
     /** The store's colours in this window. */
     colors?: ColorSchemeMap

@@ -1,11 +1,11 @@
-import { unheard } from '../tools/unheard'
+import { unheard } from '../../tools/unheard'
+import { isMainWindow } from '../page/main-window'
+import { isPhoneApp } from '../page/phone-app'
+import { pellmoraWidget } from '../pellmora-widget'
+import { call } from '../remote-function'
 import { type AnalyticsActionName, type AnalyticsActions, sendAnalytics } from './analytics-action'
-import { isMainWindow } from './main-window'
-import { pellmoraWidget } from './pellmora-widget'
-import { isPhoneApp } from './phone-app'
-import { call } from './remote-function'
 
-declare module './pellmora-widget' {
+declare module '../pellmora-widget' {
   interface PellmoraWidget {
     analytics?: typeof analytics
   }

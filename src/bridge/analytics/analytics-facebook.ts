@@ -1,6 +1,6 @@
-import { settings } from '../tools/settings'
+import { settings } from '../../tools/settings'
+import { addScript } from '../page/document-head'
 import type { AnalyticsActions, AnalyticsItem } from './analytics-action'
-import { addScript } from './document-head'
 
 /** The pixel's command function. Until its script has come, calls wait in its queue. */
 interface Pixel {

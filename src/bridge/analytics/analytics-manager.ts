@@ -1,10 +1,10 @@
+import { pellmoraWidget } from '../pellmora-widget'
 import type { AnalyticsActions } from './analytics-action'
 import { FacebookAnalytics } from './analytics-facebook'
 import { GoogleAnalytics, type GoogleProvider } from './analytics-google'
 import { GoogleMobileAnalytics } from './analytics-google-mobile'
-import { pellmoraWidget } from './pellmora-widget'
 
-declare module './pellmora-widget' {
+declare module '../pellmora-widget' {
   interface PellmoraWidget {
     AnalyticsManager?: typeof AnalyticsManager
     analyticsManager?: AnalyticsManager

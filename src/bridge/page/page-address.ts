@@ -1,4 +1,4 @@
-import { queryOf } from '../tools/address-switch'
+import { queryOf } from '../../tools/address-switch'
 
 /**
  * Parameters in the page's address and in its location hash, where widgets keep their inner routes

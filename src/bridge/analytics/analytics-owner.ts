@@ -1,9 +1,9 @@
+import { pellmoraWidget } from '../pellmora-widget'
+import { register } from '../remote-function'
 import type { AnalyticsActionName } from './analytics-action'
 import { AnalyticsManager } from './analytics-manager'
-import { pellmoraWidget } from './pellmora-widget'
-import { register } from './remote-function'
 
-declare module './pellmora-widget' {
+declare module '../pellmora-widget' {
   interface PellmoraWidget {
     __ownsAnalytics?: boolean
   }
