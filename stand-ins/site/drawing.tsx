@@ -3,7 +3,7 @@ import { ElementHost } from '../../src/view/element-host'
 import { Outlet } from '../../src/view/outlet'
 import { mount } from '../../src/view/refresh'
 import { States } from '../../src/view/states'
-import { GLASS, WineGlass } from './shared/wine-glass'
+import { GLASS, WineGlass } from './pieces/wine-glass'
 
 interface Wine {
   name: string

@@ -7,7 +7,7 @@ import type { FailedRequest, RequestSettings } from '../../src/client/send-reque
 import { money } from '../../src/tools/money'
 import { mount, refresh } from '../../src/view/refresh'
 import { JUNE, JUNES_HOME } from '../shoppers'
-import { step } from './shared/step'
+import { step } from './pieces/step'
 
 /** The client's script stands in the page before this one. */
 const client = globalThis.Orvix as Client

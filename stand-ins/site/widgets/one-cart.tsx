@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import type { OfferedWindow } from '../../../src/client/records/order'
 import { money } from '../../../src/tools/money'
 import { mount } from '../../../src/view/refresh'
-import { hostPage } from '../shared/host-page'
+import { hostPage } from '../pieces/host-page'
 import { CartOwner } from './cart/cart-owner'
 import { Units } from './cart/shelf'
 

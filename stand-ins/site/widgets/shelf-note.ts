@@ -1,4 +1,4 @@
-import { hostPage } from '../shared/host-page'
+import { hostPage } from '../pieces/host-page'
 
 const { pellmoraWidget, Orvix: client } = hostPage
 const { storageProvider } = pellmoraWidget.utils

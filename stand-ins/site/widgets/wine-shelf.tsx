@@ -1,5 +1,5 @@
 import { mount, refresh } from '../../../src/view/refresh'
-import { hostPage } from '../shared/host-page'
+import { hostPage } from '../pieces/host-page'
 import { Shelf } from './cart/shelf'
 
 const { Orvix, pellmoraWidget } = hostPage

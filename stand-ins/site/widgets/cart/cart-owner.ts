@@ -8,8 +8,8 @@ import type { OfferType } from '../../../../src/client/records/search'
 import { latest } from '../../../../src/tools/latest'
 import { refresh } from '../../../../src/view/refresh'
 import { JUNE, JUNES_HOME } from '../../../shoppers'
-import { hostPage } from '../../shared/host-page'
-import { step, wordsFor } from '../../shared/step'
+import { hostPage } from '../../pieces/host-page'
+import { step, wordsFor } from '../../pieces/step'
 
 const { pellmoraWidget, Orvix, OrvixObjects } = hostPage
 const { Cart, Customer } = OrvixObjects

@@ -5,7 +5,7 @@ import type { ProductSearchAnswer } from '../../../../src/client/records/search'
 import type { CartStore } from '../../../../src/models/cart-store'
 import { money } from '../../../../src/tools/money'
 import { refresh } from '../../../../src/view/refresh'
-import { wordsFor } from '../../shared/step'
+import { wordsFor } from '../../pieces/step'
 
 interface ShelfProps {
   cart: CartStore
