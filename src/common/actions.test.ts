@@ -87,6 +87,11 @@ test('what the shopper filled in is posted, and later steps learn from the answe
   expect(parameters).toMatchObject({ email: 'ann@example.com', list: 'news' })
   expect(parameters).not.toHaveProperty('other')
 
+  backend.faults.refuse('signUpAvailability', { result: 0 })
+  const bare = { ...signUp, transform_success: { note: 'Thank you{{response_data}}!' } }
+  const thanked = await actions.performAction('post_to_url', bare)
+  expect(thanked).toMatchObject({ note: 'Thank you!' })
+
   const shown = vi.fn()
   actions.registerAction('showMessage', shown)
   backend.faults.refuse('signUpAvailability', { result: 4, description: 'No such list' })

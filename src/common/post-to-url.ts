@@ -37,6 +37,6 @@ function fillIn(text: string, source: object) {
     let found: unknown = source
     for (const name of path.trim().split('.'))
       found = Object.hasOwn(Object(found), name) ? (found as Record<string, unknown>)[name] : null
-    return typeof found === 'object' ? '' : String(found)
+    return found === undefined || typeof found === 'object' ? '' : String(found)
   })
 }
