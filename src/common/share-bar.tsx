@@ -19,8 +19,7 @@ export class ShareBar extends Component<ShareBarProps> {
   private wasCopied = false
 
   private copy(link: string) {
-    copyText(link)
-    this.wasCopied = true
+    this.wasCopied = copyText(link)
     later(2000, () => {
       this.wasCopied = false
     })
