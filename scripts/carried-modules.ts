@@ -12,7 +12,9 @@ const CARRIED_ROOMS: Record<string, Carrier> = {
   client: 'header',
   bridge: 'header',
   models: 'header',
+  outside: 'header',
   view: 'library',
+  pieces: 'library',
 }
 const CARRIED_PACKAGES: Record<string, Carrier> = {
   preact: 'library',

@@ -6,11 +6,12 @@ test.each([
   ['client/orvix.ts', '../bridge/loader', false],
   ['client/records/store.ts', '../../view/refresh', false],
   ['elements/tile.tsx', '../view/refresh', true],
-  ['elements/tile.tsx', '../common/toast', false],
+  ['elements/tile.tsx', '../pieces/toast', true],
+  ['elements/tile.tsx', '../common/actions', false],
   ['deployers/site.ts', '../widgets/cart', true],
   ['deployers/site.ts', '../view/refresh', false],
-  ['common/toast.tsx', './popup', true],
-  ['common/toast.tsx', '../helpers/popup', false],
+  ['pieces/toast.tsx', './popup', true],
+  ['pieces/toast.tsx', '../helpers/popup', false],
 ])('%s importing %s is allowed: %s', (file, imported, allowed) => {
   expect(wrongImport(file, imported) === undefined).toBe(allowed)
 })

@@ -8,12 +8,14 @@ const ROOMS = [
   'client',
   'bridge',
   'models',
+  'outside',
   'view',
+  'pieces',
   'common',
   'shopper',
+  'stores',
   'products',
   'store-front',
-  'stores',
   'account',
   'clubs',
   'events',
@@ -29,9 +31,9 @@ const ROOMS = [
 
 /** Scripts that run in strangers' pages or beside other views carry less than the order allows. */
 const LAST_ROOM_FOR: Record<string, string> = {
-  elements: 'view',
-  widgets: 'models',
-  deployers: 'models',
+  elements: 'pieces',
+  widgets: 'outside',
+  deployers: 'outside',
 }
 const NEIGHBOURS: Record<string, string> = { deployers: 'widgets' }
 

@@ -1,4 +1,4 @@
-import { answered } from '../tools/answers'
+import { changed } from '../tools/changes'
 import { channel } from './channel'
 import { errorLog, log } from './page/log'
 import { pellmoraWidget } from './pellmora-widget'
@@ -46,7 +46,7 @@ export function call<Name extends RemoteName>(
       channel().removeListener(success)
       channel().removeListener(failure)
       settle(data as never)
-      queueMicrotask(answered)
+      queueMicrotask(changed)
     }
     channel().addListener(success, settleWith(resolve))
     channel().addListener(failure, settleWith(reject))
@@ -78,7 +78,7 @@ export function register<Name extends RemoteName>(
       } catch (error) {
         errorLog(`The answer of '${name}' cannot leave this window:`, error)
       }
-      queueMicrotask(answered)
+      queueMicrotask(changed)
     }
     let result: unknown
     try {

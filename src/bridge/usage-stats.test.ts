@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { orvix } from '../client/orvix'
 import { channel } from './channel'
 import { stats } from './usage-stats'
-import { statAnswers } from './usage-stats-answers'
+import { statHandlers } from './usage-stats-handlers'
 
 const post = vi.spyOn(channel(), 'post').mockImplementation(() => {})
 const send = vi.fn(async (_: unknown) => ({ result: 0 }))
@@ -50,7 +50,7 @@ test.each([
 ])('the SDK frame counts what a page reports (%#)', async (report, analytics, counted) => {
   report()
   const [[name, stat] = []] = posted()
-  await statAnswers[name as keyof typeof statAnswers](stat as never)
+  await statHandlers[name as keyof typeof statHandlers](stat as never)
   expect(posted()).toEqual(analytics)
   expect(send.mock.lastCall).toMatchObject([{ type: 'POST', data: counted }])
 })

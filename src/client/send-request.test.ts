@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { onAnswer } from '../tools/answers'
+import { onChange } from '../tools/changes'
 import { type RequestSettings, sendRequest } from './send-request'
 
 let host: string
@@ -78,7 +78,7 @@ test('pages are drawn anew after the caller has taken the answer in, and after a
   const nextTask = () => new Promise(resolve => setTimeout(resolve))
   await nextTask()
   const order: string[] = []
-  const stop = onAnswer(() => order.push('drawn'))
+  const stop = onChange(() => order.push('drawn'))
   await send('/a')
     .then(() => null)
     .then(() => order.push('taken in'))

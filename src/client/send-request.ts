@@ -1,4 +1,4 @@
-import { answered } from '../tools/answers'
+import { changed } from '../tools/changes'
 import { encodeParams } from './encode-params'
 
 /**
@@ -29,7 +29,7 @@ export function sendRequest(request: RequestSettings): Pending<unknown> {
   const answer = run(request, giveUp.signal)
   // By the next task the caller's own callbacks have run. Listening here also means that a failure
   // nobody waits for, as with statistics, is not reported as an unhandled one.
-  const handedOver = () => setTimeout(answered)
+  const handedOver = () => setTimeout(changed)
   answer.then(handedOver, handedOver)
   return Object.assign(answer, { abort: () => giveUp.abort() })
 }

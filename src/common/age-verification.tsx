@@ -1,5 +1,5 @@
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { isBlank } from '../tools/is-blank'
-import { analytics } from './analytics'
 
 interface AgeVerificationProps {
   /** The question. */
@@ -11,7 +11,7 @@ interface AgeVerificationProps {
 /** Asks a visitor's age. What follows from the answer is its host's business. */
 export function AgeVerification({ header, description, onVerification }: AgeVerificationProps) {
   const answer = (isAdult: boolean) => {
-    analytics().trackEvent('age_verification', 'status', isAdult)
+    tracker().trackEvent('age_verification', 'status', isAdult)
     onVerification(isAdult)
   }
   return (

@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import { analytics } from './analytics'
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { MessageService, messages } from './message-service'
 import { webNotification } from './store-notification'
 
-const trackException = vi.spyOn(analytics(), 'trackException').mockReturnValue()
-const trackEvent = vi.spyOn(analytics(), 'trackEvent').mockReturnValue()
+const trackException = vi.spyOn(tracker(), 'trackException').mockReturnValue()
+const trackEvent = vi.spyOn(tracker(), 'trackEvent').mockReturnValue()
 
 const tap = (text: string) =>
   [...document.querySelectorAll<HTMLElement>('[role="alertdialog"] button')]

@@ -1,8 +1,8 @@
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { NO_YES, openPopup, type PopupButton } from '../pieces/popup'
+import { openToast, type ToastHandle } from '../pieces/toast'
 import { service } from '../tools/service'
-import { analytics } from './analytics'
-import { NO_YES, openPopup, type PopupButton } from './popup'
 import { styledAppNotification } from './store-notification'
-import { openToast, type ToastHandle } from './toast'
 
 /** Shows what the shopper has to answer or to close. */
 export interface MessageBackend {
@@ -46,14 +46,14 @@ export class MessageService {
   /** A failure; analytics hears of it too. */
   error(failure: Failure, css = '', waitTime?: number): ToastHandle | undefined {
     const message = textOf(failure)
-    analytics().trackException(message)
+    tracker().trackException(message)
     return openToast({ message, css: `${css} ${ERROR}`, timeOut: waitTime })
   }
 
   /** An error that stays until it is closed, and pushes the target element down below it. */
   persistedError(failure: Failure, targetElementId: string): ToastHandle | undefined {
     const message = textOf(failure)
-    analytics().trackException(message)
+    tracker().trackException(message)
     const pushTarget = (height: number) => {
       const target = document.getElementById(targetElementId)
       if (target) target.style.paddingTop = `${height}px`

@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import { analytics } from './analytics'
-import type { ModalProps } from './modal'
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import type { ModalProps } from '../pieces/modal'
 import { ModalService } from './modal-service'
 
-vi.spyOn(analytics(), 'trackView').mockReturnValue()
+vi.spyOn(tracker(), 'trackView').mockReturnValue()
 
 test('a modal that closes itself late leaves the next one alone', () => {
   const modals = new ModalService()

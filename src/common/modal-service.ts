@@ -1,7 +1,7 @@
 import type { ComponentType } from 'preact'
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { type ModalProps, openModal } from '../pieces/modal'
 import { service } from '../tools/service'
-import { analytics } from './analytics'
-import { type ModalProps, openModal } from './modal'
 
 /** The page's one modal. A second one is refused while it shows, and its caller is told `false`. */
 export class ModalService {
@@ -25,7 +25,7 @@ export class ModalService {
   }
 
   private open(view: ComponentType<ModalProps>, viewId: string, dismissable: boolean) {
-    analytics().trackView(viewId, viewId)
+    tracker().trackView(viewId, viewId)
     if (this.hideOpen) {
       console.error('Only one modal can be opened!')
       return false

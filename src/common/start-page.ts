@@ -1,9 +1,8 @@
 import { color_scheme } from '../bridge/colors/color-scheme'
-import { CartStore } from '../models/cart-store'
+import { CartStore, cartStore } from '../models/cart-store'
 import { mount } from '../view/refresh'
 import { actions } from './actions'
 import type { BaseWidgetController } from './base-widget-controller'
-import { cart } from './cart'
 import { WidgetActionsService } from './widget-actions-service'
 
 /** A page's controller, by the id of the document's body. */
@@ -18,7 +17,7 @@ export function startPage(pages: Pages) {
   // Made at once: custom elements learn from it to whom they send their actions.
   const widgetActions = new WidgetActionsService(widgetName)
   actions.provide(() => widgetActions)
-  cart.provide(() => new CartStore(widgetName))
+  cartStore.provide(() => new CartStore(widgetName))
 
   const root = document.body.appendChild(document.createElement('main'))
   // Until the merchant's page sends the store's colours, and for good where it has none.

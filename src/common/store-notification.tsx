@@ -1,7 +1,7 @@
 import { Component } from 'preact'
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { AppNotificationRecord, MessageAction } from '../client/records/merchant'
-import { analytics } from './analytics'
-import { openPopup, type PopupButton } from './popup'
+import { openPopup, type PopupButton } from '../pieces/popup'
 
 /**
  * A store's notification in the phone app. `actionToFunction` gives what a button does; without it
@@ -46,7 +46,7 @@ function buttonsOf(
   notification: AppNotificationRecord,
   toHandler?: (action: MessageAction) => () => void,
 ): PopupButton[] {
-  const close = () => analytics().trackEvent('Push', 'appNotification.closed', notification)
+  const close = () => tracker().trackEvent('Push', 'appNotification.closed', notification)
   const actions = (toHandler && notification.actions) || []
   return [
     { text: 'Close', type: 'notification-close-button', onTap: close },

@@ -4,6 +4,7 @@ import { isMainWindow } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { sameId } from '../tools/same-id'
+import { service } from '../tools/service'
 import { sumAmounts } from '../tools/sum-amounts'
 import { unheard } from '../tools/unheard'
 import type { CartItem } from './cart-item'
@@ -256,6 +257,9 @@ export class CartStore {
     return Array.isArray(modifiers) ? sumAmounts(modifiers.map(modifier => modifier?.fee)) : 0
   }
 }
+
+/** This page's own mirror of the shopper's cart. */
+export const cartStore = service(() => new CartStore())
 
 /** Two stores may know different options by the same id. */
 function sameOption({ option: a }: ProductRecord, product: Product): boolean {

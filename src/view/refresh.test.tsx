@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { Component } from 'preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { answered } from '../tools/answers'
+import { changed } from '../tools/changes'
 import { later } from './later'
 import { mount, refresh } from './refresh'
 
@@ -36,7 +36,7 @@ test('a view follows the state after events, answers and timers, once a frame', 
 
   page.querySelector('button')?.click()
   page.querySelector('button')?.click()
-  answered()
+  changed()
   expect(view).toHaveBeenCalledTimes(1)
   await nextFrame()
   expect(page.textContent).toBe('2')

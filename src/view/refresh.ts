@@ -1,5 +1,5 @@
 import { type ComponentType, createElement, options, render } from 'preact'
-import { onAnswer } from '../tools/answers'
+import { onChange } from '../tools/changes'
 import { keepDrawing } from './keep-drawing'
 
 const roots = new Set<() => void>()
@@ -44,7 +44,7 @@ function inNextFrame(work: () => void) {
 }
 
 keepDrawing()
-onAnswer(refresh)
+onChange(refresh)
 options.event = event => {
   refresh()
   return event

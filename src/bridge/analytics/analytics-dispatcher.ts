@@ -1,3 +1,4 @@
+import { service } from '../../tools/service'
 import { type AnalyticsItem, type AnalyticsPurchase, sendAnalytics } from './analytics-action'
 
 type Id = string | number
@@ -116,6 +117,9 @@ export class AnalyticsDispatcher {
     sendAnalytics('trackException', { description, fatal: isFatal })
   }
 }
+
+/** This page's own, for what its views tell about their shoppers' ways. */
+export const tracker = service(() => new AnalyticsDispatcher())
 
 function item(id: Id, name: string, price: Amount, quantity = 1): AnalyticsItem {
   return {

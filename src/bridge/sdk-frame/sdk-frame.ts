@@ -4,11 +4,11 @@ import { isWellEmbedded } from '../embedding'
 import { errorLog, log } from '../page/log'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
-import { statAnswers } from '../usage-stats-answers'
-import { backendAnswers, identityAnswers } from './client-answers'
-import { pageAnswers } from './page-answers'
+import { statHandlers } from '../usage-stats-handlers'
+import { backendHandlers, identityHandlers } from './client-handlers'
+import { pageHandlers } from './page-handlers'
 import { provideSourceContent } from './source-content'
-import { storeAnswers } from './store-answers'
+import { storeHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
@@ -25,9 +25,9 @@ declare module '../pellmora-widget' {
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
-  registerAll(identityAnswers)
+  registerAll(identityHandlers)
   registerAll(
-    { ...backendAnswers, ...storeAnswers, ...pageAnswers, ...statAnswers },
+    { ...backendHandlers, ...storeHandlers, ...pageHandlers, ...statHandlers },
     isWellEmbedded,
   )
   provideSourceContent()

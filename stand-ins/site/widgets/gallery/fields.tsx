@@ -1,6 +1,6 @@
-import { Field } from '../../../../src/common/field'
-import { Form } from '../../../../src/common/form'
 import { messages } from '../../../../src/common/message-service'
+import { Field } from '../../../../src/pieces/field'
+import { Form } from '../../../../src/pieces/form'
 import { Piece } from './piece'
 
 const user = { name: '', email: '', password: '', password_confirmation: '' }

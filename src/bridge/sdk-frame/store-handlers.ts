@@ -12,7 +12,7 @@ const policies = new KeptAnswers<MerchantPolicies>()
  * What all widgets of a page want to know about its stores, each thing asked for once. Because a
  * store is kept for as long as the page lives, nothing but a plain 0 counts as its success.
  */
-export const storeAnswers: Handlers<
+export const storeHandlers: Handlers<
   'SDK_getMerchant' | 'SDK_getSlimMerchant' | 'SDK_getMerchantPolicies' | 'SDK_preferredMerchants'
 > = {
   SDK_getMerchant: id =>

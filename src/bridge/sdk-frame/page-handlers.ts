@@ -6,7 +6,7 @@ import type { Handlers } from '../remote-function'
 import type { OfferingStore } from '../remote-functions'
 
 /** What the backend knows about the merchant's page itself and the products it is about. */
-export const pageAnswers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
+export const pageHandlers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
   async getWidgetInputData(pageUrl) {
     log('Querying widget input for URL:', pageUrl)
     const { urlData } = orvix()

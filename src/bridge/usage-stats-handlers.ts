@@ -5,7 +5,7 @@ import type { Handler } from './remote-function'
 type StatName = 'sendPingStat' | 'sendBuyStat' | 'sendLocationStat' | 'sendEvent'
 
 /** What the SDK frame does with the statistics of the page around it. */
-export const statAnswers: { [Name in StatName]: Handler<Name> } = {
+export const statHandlers: { [Name in StatName]: Handler<Name> } = {
   async sendPingStat({ user_agent, url_origin, metadata }) {
     analytics.trackLocation(orvix()._sanitizeUrl(url_origin))
     return orvix().widgetStat.ping(user_agent, url_origin, metadata)

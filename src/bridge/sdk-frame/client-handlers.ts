@@ -12,7 +12,7 @@ declare module '../pellmora-widget' {
 }
 
 /** How the page around this frame wants its requests to go, and as whom they go: asks no backend. */
-export const identityAnswers: Handlers<
+export const identityHandlers: Handlers<
   'SDK_setAPIHost' | 'SDK_setClientOrigin' | 'SDK_getParams' | 'SDK_getApiHost'
 > = {
   SDK_setAPIHost({ currentUrl, origin, useOrigin, useMainWindowForXHR }) {
@@ -38,7 +38,7 @@ export const identityAnswers: Handlers<
 }
 
 /** The one backend client of a merchant's page, lent to all of its windows. */
-export const backendAnswers: Handlers<
+export const backendHandlers: Handlers<
   'SDK_do' | 'SDK_doJSON' | 'SDK_locationData' | 'SDK_cookieCheck' | 'SDK_cookiesApproved'
 > = {
   SDK_do: ({ type, method, url, data }) => orvix()._do(type, method, url, data),

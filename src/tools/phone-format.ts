@@ -1,4 +1,4 @@
-import { isBlank } from '../tools/is-blank'
+import { isBlank } from './is-blank'
 
 const US_PHONE = /^\+?(1)?[.\- ]*\(?(\d{3})\)?[.\- ]*(\d{3})[.\- )]*(\d{4})$/
 

@@ -4,12 +4,12 @@
  */
 const listeners = new Set<() => void>()
 
-export function onAnswer(listener: () => void): () => void {
+export function onChange(listener: () => void): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }
 
 /** Called after an answer has been handed over and its own callbacks have run. */
-export function answered(): void {
+export function changed(): void {
   for (const listener of listeners) listener()
 }
