@@ -28,6 +28,8 @@ export interface PellmoraWidget {
   initParams?: InitParams
   /** Whether the merchant's page is a top window. */
   loadedOnMainWindow?: boolean
+  /** In whose name custom elements in this window act: the widget that placed them. */
+  __currentWidgetName?: string
 }
 
 export const pellmoraWidget = openGlobal()

@@ -6,13 +6,6 @@ import { unheard } from '../tools/unheard'
 import type { ActionName } from './action-table'
 import { BaseActionsService } from './base-actions-service'
 
-declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget {
-    /** To whom custom elements in this window send their actions. */
-    __currentWidgetName?: string
-  }
-}
-
 /** What a widget's page cannot do is done by the merchant's page around it. */
 export class WidgetActionsService extends BaseActionsService {
   /** Sent back, an action that nobody knows would go round for ever. */

@@ -1,0 +1,84 @@
+// @vitest-environment jsdom
+import { Component } from 'preact'
+import { afterEach, expect, test, vi } from 'vitest'
+import { defineElement, element } from './define-element'
+
+interface ShelfProps {
+  wineColor?: string
+  bottles?: string[]
+  choose?(bottle: string): void
+}
+
+let made = 0
+
+class Shelf extends Component<ShelfProps> {
+  private readonly number = ++made
+
+  render({ wineColor, bottles = [] }: ShelfProps) {
+    return (
+      <button type="button" onClick={() => this.props.choose?.(this.props.bottles?.[0] ?? '')}>
+        {`${this.number}: ${wineColor} ${bottles}`}
+      </button>
+    )
+  }
+}
+
+const shelf = element<ShelfProps>({
+  name: 'pm-elements.shelf',
+  view: Shelf,
+  inputs: ['wineColor', 'bottles'],
+  events: ['choose'],
+})
+
+type Placed = HTMLElement & ShelfProps
+const place = (markup = '<pm-elements.shelf></pm-elements.shelf>') => {
+  document.body.innerHTML = markup
+  return document.body.firstElementChild as Placed
+}
+const frame = () => new Promise(resolve => requestAnimationFrame(resolve))
+
+afterEach(() => document.body.replaceChildren())
+
+test('what a host wrote before the definition came is taken over', () => {
+  const early = place('<pm-elements.shelf wine-color="red"></pm-elements.shelf>')
+  early.bottles = ['Barolo']
+  defineElement(shelf)
+  defineElement(shelf)
+  expect(early.textContent).toContain('red Barolo')
+  expect(early.wineColor).toBe('red')
+  expect(Object.hasOwn(early, 'bottles')).toBe(false)
+})
+
+test('an input counts at once and shows with the next frame', async () => {
+  const placed = place()
+  const chosen = vi.fn()
+  placed.addEventListener('choose', event => chosen((event as CustomEvent).detail))
+  document.body.addEventListener('choose', chosen)
+
+  placed.bottles = ['Chablis']
+  expect(placed.textContent).not.toContain('Chablis')
+  placed.querySelector('button')?.click()
+  expect(chosen.mock.calls).toEqual([['Chablis']])
+  await frame()
+  expect(placed.textContent).toContain('Chablis')
+  placed.setAttribute('wine-color', 'white')
+  await frame()
+  expect(placed.textContent).toContain('white Chablis')
+})
+
+test('a moved element goes on; one that was away begins anew with what it was given', async () => {
+  const placed = place()
+  placed.bottles = ['Cava']
+  await frame()
+  const before = placed.textContent
+  document.body.prepend(placed)
+  await new Promise(resolve => setTimeout(resolve, 30))
+  expect(placed.textContent).toBe(before)
+
+  placed.remove()
+  await new Promise(resolve => setTimeout(resolve, 30))
+  expect(placed.textContent).toBe('')
+  document.body.append(placed)
+  expect(placed.textContent).not.toBe(before)
+  expect(placed.textContent).toContain('Cava')
+})

@@ -1,0 +1,112 @@
+import { type ComponentType, createElement } from 'preact'
+import { mount, refresh } from '../view/refresh'
+
+/** Page builders take elements out and put them back: one that returns this soon was never gone. */
+const GRACE = 10
+
+/**
+ * How a view becomes an element. Hosts set its inputs as properties, or as attributes in dash case;
+ * its events are the view's props of those names, heard on the element itself.
+ */
+export interface ElementSpec<Props = object> {
+  name: `pm-elements.${string}`
+  view: ComponentType<Props>
+  inputs: readonly (keyof Props & string)[]
+  events?: readonly (keyof Props & string)[]
+}
+
+/** Lets the compiler compare an element's inputs and events with its view's props. */
+export function element<Props>(spec: ElementSpec<Props>): ElementSpec {
+  return spec as unknown as ElementSpec
+}
+
+/**
+ * Defines a custom element, unless the page has one of that name. It draws into itself, in the
+ * page's own document: hosts look up what is in it.
+ *
+ * A view reads its props where it acts, never from a copy: what a host writes counts at once, though
+ * it shows with the next frame.
+ */
+export function defineElement({ name, view, inputs, events = [] }: ElementSpec) {
+  if (customElements.get(name)) return
+  const names: readonly string[] = inputs
+  const inputOf = new Map(names.map(input => [dashed(input), input]))
+
+  class PmElement extends HTMLElement {
+    static readonly observedAttributes = [...inputOf.keys()]
+    private readonly given: Values = {}
+    /** What the view has as its props. */
+    private shown?: Values
+    private unmount?: () => void
+    private teardown?: ReturnType<typeof setTimeout>
+    private readonly outputs = Object.fromEntries(
+      events.map(event => [event, (detail: unknown) => this.tell(event, detail)]),
+    )
+
+    connectedCallback() {
+      clearTimeout(this.teardown)
+      this.takeOver()
+      this.unmount ??= mount(() => {
+        const drawn = createElement(view, { ...this.given, ...this.outputs })
+        this.shown = drawn.props
+        return <div class="pm-view pm-element">{drawn}</div>
+      }, this)
+    }
+
+    disconnectedCallback() {
+      this.teardown = setTimeout(() => {
+        this.unmount?.()
+        this.unmount = undefined
+        this.shown = undefined
+      }, GRACE)
+    }
+
+    attributeChangedCallback(attribute: string, _before: string | null, text: string | null) {
+      this.write(inputOf.get(attribute)!, text ?? undefined)
+    }
+
+    read(input: string) {
+      return this.given[input]
+    }
+
+    write(input: string, value: unknown) {
+      if (Object.is(value, this.read(input))) return
+      this.given[input] = value
+      if (this.shown) this.shown[input] = value
+      refresh()
+    }
+
+    /** Hosts may have written inputs before this script came; those hide the accessors below. */
+    private takeOver() {
+      for (const input of names) {
+        if (!Object.hasOwn(this, input)) continue
+        const { [input]: value } = this as unknown as Values
+        delete (this as unknown as Values)[input]
+        this.write(input, value)
+      }
+    }
+
+    private tell(event: string, detail: unknown) {
+      if (this.isConnected) this.dispatchEvent(new CustomEvent(event, { detail }))
+    }
+  }
+
+  for (const input of names)
+    Object.defineProperty(PmElement.prototype, input, {
+      configurable: true,
+      enumerable: true,
+      get(this: PmElement) {
+        return this.read(input)
+      },
+      set(this: PmElement, value: unknown) {
+        this.write(input, value)
+      },
+    })
+  customElements.define(name, PmElement)
+}
+
+type Values = Record<string, unknown>
+
+function dashed(input: string) {
+  return input.replace(/[A-Z]/g, letter => `-${letter.toLowerCase()}`)
+}

@@ -1,0 +1,51 @@
+import { addressOfPlace, type PlaceRecord } from '../../outside/address-of-place'
+import { storage } from './storage'
+
+export type ElementsAddress = NonNullable<ReturnType<typeof autocompleteFormat>>
+
+export interface KnownAddress {
+  address: string
+  addressObj: ElementsAddress | null
+}
+
+/** Nothing for a place from which no address can be made. */
+export function autocompleteFormat(place?: PlaceRecord | null, zipcode?: string) {
+  try {
+    return addressOfPlace(place, zipcode)
+  } catch (failure) {
+    console.error("Can't autocomplete address", failure)
+    return null
+  }
+}
+
+type Listener = (known: KnownAddress) => void
+const listeners = new Set<Listener>()
+
+/** The shopper's last address, with which the next product page opens. */
+export const addressManager = {
+  /** The record is JSON still, as it was stored. */
+  async getLastLocation(): Promise<{ address: string | null; addressObj: string | null }> {
+    const address = await storage.fetch('lastKnownLocation')
+    const addressObj = await storage.fetch('lastKnownLocationObj')
+    // Older versions stored the word for a place without an address.
+    if (!address || address === 'undefined') return { address: null, addressObj: null }
+    return { address, addressObj: addressObj ?? null }
+  },
+
+  /** Tells every view of it; a place without an address is none. */
+  storeAddress(place?: PlaceRecord | null) {
+    const address = place?.formatted_address
+    if (!address) return
+    const addressObj = autocompleteFormat(place)
+    // A browser that keeps nothing asks again on the next page.
+    storage.store('lastKnownLocation', address).catch(() => {})
+    storage.store('lastKnownLocationObj', JSON.stringify(addressObj)).catch(() => {})
+    for (const listener of listeners) listener({ address, addressObj })
+  },
+
+  /** Returns what ends the listening. */
+  onChange(listener: Listener): () => void {
+    listeners.add(listener)
+    return () => listeners.delete(listener)
+  },
+}

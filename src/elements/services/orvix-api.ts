@@ -1,0 +1,139 @@
+import { call } from '../../bridge/remote-function'
+import { type ApiResult, succeeded } from '../../client/api-result'
+import { bindOperations } from '../../client/bind-operations'
+import { get, type Operation, post, remove } from '../../client/operation'
+import type { NetworkLocation } from '../../client/operations/site'
+import type { CustomerAnswer } from '../../client/records/customer'
+import type { PreferredMerchant } from '../../client/records/merchant'
+import type { ProductOffer, ProductRecord } from '../../client/records/product'
+import type { CustomerReviews, ExternalReviews } from '../../client/records/review'
+import type { SearchPreview } from '../../client/records/search'
+import type { RequestSettings } from '../../client/send-request'
+
+/** Sent by the page's SDK frame, which knows the backend's host, the site's key and the shopper. */
+const relayed = {
+  getCurrentUser: get<() => CustomerAnswer>('users/customer/current.json'),
+  getOffers: get<
+    (address: unknown, productId: string, optionId: string, merchantId: string) => ProductOffer[]
+  >('merchants/{merchant_id}/product/{product_id}/offers.json', [
+    'address',
+    'product_id',
+    'option_id',
+    'merchant_id',
+  ]),
+  preferredMerchants: get<
+    (
+      merchantIds: readonly string[],
+      productId?: string,
+      address?: unknown,
+      optionParams?: object,
+      currentMerchantId?: string,
+    ) => { merchants?: PreferredMerchant[] }
+  >('merchants/preferred_merchants.json', [
+    'merchant_ids',
+    'product_id',
+    'address',
+    'option_params',
+    'current_merchant_id',
+  ]),
+  search: get<
+    (
+      merchantIds: readonly string[],
+      ids: readonly string[],
+      allMerchantProducts?: boolean,
+    ) => { products?: { product: ProductRecord }[] }
+  >('products/search.json', ['merchant_ids', 'ids', 'all_merchant_products']),
+  searchPreview: get<(params: object) => SearchPreview>('products/search_preview.json', ['...']),
+  sendStat: post<(stat: object) => unknown>('widget_stat.json', ['...']),
+}
+
+/** Sent by the page's own client where it has one: a frame of ours needs no detour for them. */
+const direct = {
+  addFavorite: post<(merchantId: string, productId: string) => unknown>(
+    'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
+  ),
+  removeFavorite: remove<(merchantId: string, productId: string) => unknown>(
+    'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
+  ),
+  customerReviews: get<(merchantId: string, productId: string) => CustomerReviews>(
+    'merchants/{merchant_id}/product/{product_id}/customer_reviews.json',
+  ),
+  externalReviews: get<(merchantId: string, productId: string) => ExternalReviews>(
+    'merchants/{merchant_id}/product/{product_id}/external_reviews.json',
+  ),
+  customerReview: post<(merchantId: string, productId: string, review: object) => unknown>(
+    'merchants/{merchant_id}/product/{product_id}/customer_review.json',
+    ['...'],
+  ),
+  locationData: get<() => NetworkLocation>('users/location_data.json'),
+}
+
+const throughSdk = senderOf((method, url, data) => call('SDK_doJSON', { method, url, data }))
+const throughPage = senderOf(
+  (method, url, data) =>
+    globalThis.Orvix?._doJSON?.(method, url, data) ?? call('SDK_doJSON', { method, url, data }),
+)
+
+const sdk = bindOperations(throughSdk, relayed)
+const page = bindOperations(throughPage, direct)
+
+type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
+
+/**
+ * The elements' way to the backend. Each operation answers with the data, or fails with the text
+ * that the backend refuses with.
+ */
+export const orvixApi = {
+  getCurrentUser: () => dataOf(sdk.getCurrentUser()),
+  getOffers: (...given: Parameters<typeof sdk.getOffers>) => dataOf(sdk.getOffers(...given)),
+  preferredMerchants: (...given: Parameters<typeof sdk.preferredMerchants>) =>
+    dataOf(sdk.preferredMerchants(...given)),
+  search: (...given: Parameters<typeof sdk.search>) => dataOf(sdk.search(...given)),
+
+  /** `merchantIds` holds one store's id or several between commas. */
+  getSearchPreview(merchantIds: string, text: string) {
+    const stores = merchantIds.includes(',')
+      ? { merchant_ids: merchantIds.split(',') }
+      : { merchant_id: merchantIds }
+    return dataOf(sdk.searchPreview({ text, ...stores }))
+  },
+
+  sendEventStat: (widget_name: string, event_name: string, event_params: object) =>
+    dataOf(sdk.sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params })),
+
+  /** Answers whether the product is a favourite from now on, and notes it on the product. */
+  async toggleFavorite(product: Product): Promise<boolean> {
+    const wasFavorite = Boolean(product.customer_favorite)
+    const send = wasFavorite ? page.removeFavorite : page.addFavorite
+    await dataOf(send(...storeAndId(product)))
+    product.customer_favorite = !wasFavorite
+    return !wasFavorite
+  },
+  customerReviews: (product: Product) => dataOf(page.customerReviews(...storeAndId(product))),
+  externalReviews: (product: Product) => dataOf(page.externalReviews(...storeAndId(product))),
+  customerReview(product: Product, review: string, rating: number) {
+    const [merchant_id, product_id] = storeAndId(product)
+    const fields = { merchant_id, product_id, review, rating }
+    return dataOf(page.customerReview(merchant_id, product_id, fields))
+  },
+  getLocationData: () => dataOf(page.locationData()),
+}
+
+/** A product stands for its first store's offer. */
+function storeAndId({ id, merchants }: Product): [merchantId: string, productId: string] {
+  return [merchants?.[0]?.merchant_id ?? '', id]
+}
+
+async function dataOf<Data>(pending: Promise<ApiResult<Data>>): Promise<Data | undefined> {
+  const answer: ApiResult<Data> | undefined = await pending
+  if (succeeded(answer)) return answer?.data
+  throw answer?.description ?? 'The store could not be reached. Please try again.'
+}
+
+type Send = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
+
+function senderOf(send: Send) {
+  const by = (method: Operation['method']) => (url: string, data?: object) =>
+    send(method, url, data) as never
+  return { getJSON: by('GET'), postJSON: by('POST'), deleteJSON: by('DELETE') }
+}

@@ -1,0 +1,111 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { register } from '../../bridge/remote-function'
+import type { BackendRequest, RemoteCustomer } from '../../bridge/remote-functions'
+import { actions } from './actions'
+import { addressManager } from './address-manager'
+import { customerStore } from './customer-store'
+import { orvixApi } from './orvix-api'
+import { getParamsFromUrl, setLocationHashParam } from './page-params'
+
+const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0 }))
+const kept = new Map<string, string>()
+let owner: RemoteCustomer | null = {}
+
+register('SDK_doJSON', async request => backend(request) as never)
+register('Customer_getCustomer', async () => owner)
+register('Storage_dispatchAction', async ({ action_name, action_params }) => {
+  if (action_name === 'store') kept.set(action_params.key, String(action_params.value))
+  return kept.get(action_params.key) ?? null
+})
+
+beforeEach(() => {
+  backend.mockReset()
+  kept.clear()
+})
+
+test('an answer is its data, a refusal its text, and no answer at all a text of ours', async () => {
+  backend.mockReturnValueOnce({ result: '0', data: { keywords: [] } })
+  expect(await orvixApi.getSearchPreview('a,b', 'red')).toEqual({ keywords: [] })
+  expect(backend).toHaveBeenCalledWith({
+    method: 'GET',
+    url: 'products/search_preview.json',
+    data: { text: 'red', merchant_ids: ['a', 'b'] },
+  })
+  backend.mockReturnValueOnce({ result: 3, description: 'No such store' })
+  await expect(orvixApi.getSearchPreview('a', 'red')).rejects.toBe('No such store')
+  backend.mockReturnValueOnce(undefined)
+  await expect(orvixApi.getCurrentUser()).rejects.toMatch('try again')
+})
+
+test('a favourite is turned over only when the backend agrees', async () => {
+  const product = { id: 'p/1', merchants: [{ merchant_id: 'm1' }], customer_favorite: false }
+  backend.mockReturnValueOnce({ result: 2, description: 'Sign in first' })
+  await expect(orvixApi.toggleFavorite(product)).rejects.toBe('Sign in first')
+  expect(product.customer_favorite).toBe(false)
+  backend.mockReturnValue({ result: 0 })
+  expect(await orvixApi.toggleFavorite(product)).toBe(true)
+  expect(await orvixApi.toggleFavorite(product)).toBe(false)
+  const url = 'users/customer/merchant/m1/favorite_product/p%2F1.json'
+  expect(backend.mock.calls.map(([{ method, url }]) => [method, url])).toEqual([
+    ['POST', url],
+    ['POST', url],
+    ['DELETE', url],
+  ])
+})
+
+test('steps run one after the other, each with what the one before gave', async () => {
+  pellmoraWidget.__currentWidgetName = 'StoreFront'
+  const performed: unknown[] = []
+  register('StoreFront_performAction', async request => {
+    performed.push(request)
+    return { found: performed.length }
+  })
+  await actions.performActions([
+    { type: 'openCategory', params: { container_id: 'c' } },
+    { type: 'showMessage', params: { message: 'm' } },
+  ])
+  expect(performed).toEqual([
+    { action: 'openCategory', params: { container_id: 'c' } },
+    { action: 'showMessage', params: { found: 1, message: 'm' } },
+  ])
+  expect(await actions.performActions()).toEqual({})
+})
+
+test('nobody is nobody, whatever the owner calls it', async () => {
+  const heard = vi.fn()
+  customerStore().onChange(heard)
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(undefined))
+  owner = null
+  expect(customerStore().getCustomer()).toBeUndefined()
+})
+
+test('the last address is found again; a place without one is not kept', async () => {
+  const heard = vi.fn()
+  addressManager.onChange(heard)
+  addressManager.storeAddress({ place_id: 'nowhere' })
+  expect(await addressManager.getLastLocation()).toEqual({ address: null, addressObj: null })
+  addressManager.storeAddress({ formatted_address: '1 Main St' })
+  expect((await addressManager.getLastLocation()).address).toBe('1 Main St')
+  expect(heard).toHaveBeenCalledOnce()
+  kept.set('lastKnownLocation', 'undefined')
+  expect((await addressManager.getLastLocation()).address).toBeNull()
+})
+
+test('a view’s state stands in the address where its page has a place for it', () => {
+  const filter_params = { event_state: 'past', of: { a: 1 } }
+  history.replaceState(null, '', '/?a=1&b=%22x%22#/events')
+  setLocationHashParam('filter_params', { filter_params })
+  expect(location.hash).toBe('#/events')
+  location.hash = '#/events&filter_params=old&x'
+  setLocationHashParam('filter_params', { filter_params })
+  const text = encodeURIComponent(JSON.stringify(filter_params)).replace('%3A', ':')
+  expect(location.hash).toBe(`#/events?filter_params=${text}&x`)
+
+  history.replaceState(null, '', '/?a=1&b=%22x%22')
+  expect(getParamsFromUrl()).toEqual({ a: 1, b: 'x' })
+  history.replaceState(null, '', '/?a=1&b=x')
+  expect(getParamsFromUrl()).toEqual({})
+})

@@ -1,0 +1,17 @@
+import { defineElement, type ElementSpec } from './define-element'
+
+/**
+ * Defines elements once the document is there, and again whenever a page asks for it: scripts that
+ * were added later dispatch "PM-BootstrapCustomElements". Names that are taken stay as they are.
+ */
+export function startElements(specs: readonly ElementSpec[]) {
+  const start = () => {
+    try {
+      for (const spec of specs) defineElement(spec)
+    } catch (failure) {
+      console.error(failure)
+    }
+  }
+  document.addEventListener('DOMContentLoaded', start)
+  document.addEventListener('PM-BootstrapCustomElements', start)
+}

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import { addressOfPlace, type PlaceRecord } from './address-of-place'
+
+const place = (parts: Record<string, string>, more: PlaceRecord = {}): PlaceRecord => ({
+  address_components: Object.entries(parts).map(([type, name]) => ({
+    long_name: name,
+    short_name: name.slice(0, 2).toUpperCase(),
+    types: [type, 'political'],
+  })),
+  geometry: { location: { lat: () => 41.5, lng: () => -71.3 } },
+  ...more,
+})
+
+test.each([
+  [
+    {
+      street_number: '12',
+      route: 'Main St',
+      sublocality_level_1: 'Brooklyn',
+      locality: 'New York',
+    },
+    { street_address: '12 Main St', street_number: '12', city: 'New York' },
+  ],
+  [
+    { locality: 'New York', sublocality: 'Brooklyn' },
+    { city: 'New York', street_address: null },
+  ],
+  [{ route: '350 Fifth Avenue' }, { street_address: '350 Fifth Avenue', street_number: '350' }],
+  [{ route: '5th Avenue' }, { street_address: '5th Avenue', street_number: null }],
+  [{ street_number: '12' }, { street_address: '12' }],
+  [
+    { country: 'Us', postal_code: '02840' },
+    { country_code: 'US', zipcode: '02840' },
+  ],
+  [{ route: 'Main St' }, { zipcode: '02841' }],
+])('%j is the address %j', (parts, address) => {
+  expect(addressOfPlace(place(parts), '02841')).toMatchObject(address)
+})
+
+test('drivers stop at the access point; a place that is nowhere has no address', () => {
+  const access_points = [{ location: { lat: 1, lng: 2 } }]
+  expect(addressOfPlace(place({}, { geometry: { access_points } })).location).toEqual({
+    lat: 1,
+    lng: 2,
+  })
+  expect(() => addressOfPlace(place({}, { geometry: undefined }))).toThrow()
+  expect(addressOfPlace({})).toMatchObject({ location: { lat: null, lng: null } })
+})
