@@ -1,0 +1,103 @@
+import type { OptionParams, ProductOptionRecord, ProductRecord } from '../client/records/product'
+import { titleCase } from '../tools/capitalize'
+
+type Option = ProductOptionRecord | null | undefined
+type Size = NonNullable<OptionParams['size']>
+
+const UNKNOWN = 'Size N/A'
+const NOT_AVAILABLE = 'Size not available'
+
+/** "6 pack 12oz Can". One letter is a capital: 1.5L, 750ml. */
+export function sizeText({ pack, quantity, measure, unit }: Size): string {
+  return [packed({ pack, quantity, measure }), titleCase(unit)].filter(Boolean).join(' ')
+}
+
+function packed({ pack, quantity, measure }: Size): string {
+  const units = String(measure ?? '')
+  const amount =
+    quantity &&
+    units &&
+    `${quantity}${units.length === 1 ? units.toUpperCase() : units.toLowerCase()}`
+  return [pack && String(pack).toLowerCase(), amount].filter(Boolean).join(' ')
+}
+
+/** What a shopper calls an option: "2015 750ml Bottle". */
+export function productOption(option: Option, showNotAvailable = false): string {
+  if (option?.option_str) return option.option_str
+  const { vintage, size } = option?.option_params ?? {}
+  if (!vintage && !Object.keys(size ?? {}).length) return showNotAvailable ? NOT_AVAILABLE : ''
+  return [vintage, size && sizeText(size)].filter(Boolean).join(' ')
+}
+
+/** A product's only option, or how many there are, with the size that all of them share. */
+export function productOptions(
+  product: Pick<ProductRecord, 'merchants'> | null | undefined,
+  hideNotAvailable = false,
+): string {
+  const options = product?.merchants?.[0]?.product_options
+  if (options?.length === 1) return productOption(options[0], !hideNotAvailable)
+  if (!options?.length || !options[0]?.option_params) return UNKNOWN
+  const count = `${options.length} Options`
+  const [first] = options
+  if (!first.option_params?.size) return count
+  let shared = first.option_params.size
+  for (const { option_params } of options) {
+    const size = option_params?.size
+    if (!size) return UNKNOWN
+    const isSame =
+      size.measure === shared.measure &&
+      String(size.quantity) === String(shared.quantity) &&
+      size.unit === shared.unit
+    if (!isSame) return count
+    shared = size
+  }
+  const text = sizeText({ ...shared, pack: undefined })
+  return text ? `${count} (${text})` : count
+}
+
+/** The parts of an option's label, each by itself. */
+export const optionParamsHandlerService = {
+  getVintage: (option: Option) => option?.option_params?.vintage,
+
+  getUnit(option: Option): string | undefined {
+    const unit = option?.option_params?.size?.unit
+    return typeof unit === 'string' ? unit.charAt(0).toUpperCase() + unit.slice(1) : undefined
+  },
+
+  /** Without vintage and unit, which stand beside it. */
+  getHumanizedSize(option: Option): string {
+    const { text, size } = option?.option_params ?? {}
+    if (text) return text
+    return size ? packed(size) || UNKNOWN : NOT_AVAILABLE
+  },
+
+  isSizeAvailable(option: Option): boolean {
+    return this.getHumanizedSize(option) !== NOT_AVAILABLE
+  },
+
+  getAvailabilityStatus(option: Option): string {
+    if (!option) return ''
+    if (option.preorder_details) return 'Special Order'
+    const [stock, most] = [option.quantity, option.max_purchase_quantity].map(asNumber)
+    if (Number(stock) > 0) return 'Available'
+    if (most === 0) return 'Call for Availability'
+    return stock === 0 ? 'Out of Stock' : ''
+  },
+}
+
+function asNumber(amount: unknown) {
+  return amount == null ? undefined : Number(amount)
+}
+
+export interface BadgeEntry {
+  label?: string
+  group_label?: string
+  value?: string
+  group_name?: string
+}
+
+/** A caption of its own stands whole; the name of a badge is cut to what fits beside an icon. */
+export function badgeLabel({ label, group_label, value, group_name }: BadgeEntry): string {
+  const name = value || group_name || ''
+  return label || group_label || (name.length > 15 ? `${name.slice(0, 15)}...` : name)
+}

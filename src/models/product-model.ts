@@ -1,0 +1,161 @@
+import type {
+  ProductMerchantEntry,
+  ProductModifier,
+  ProductOptionRecord,
+  ProductRecord,
+} from '../client/records/product'
+import { sameId } from '../tools/same-id'
+
+type Fields = Omit<ProductRecord, 'price'>
+type Given = Partial<ProductRecord> | ProductModel
+
+/**
+ * A product as views show it: with the option to sell, and what its store's options say of it.
+ *
+ * What is said is worked out once. Views make a new model of a new record; the options' own texts
+ * come from `option-texts.ts`.
+ */
+export class ProductModel implements Fields {
+  declare id: string
+  declare name?: string
+  declare description?: string
+  declare basic_category?: string[]
+  declare views?: string[]
+  declare additional_properties?: Record<string, string>
+  declare images?: ProductRecord['images']
+  declare merchants?: ProductMerchantEntry[]
+  declare customer_favorite?: boolean
+  declare product_rating?: number
+  declare show_add_to_cart?: boolean
+  declare history_count?: number
+  declare quantity?: number
+  declare option?: ProductOptionRecord
+  /** The store that is meant; without it, the first one. */
+  declare merchant_id?: string
+
+  readonly #said = new Map<string, unknown>()
+
+  constructor(record: Given = {}) {
+    // Cart lines carry a price of their own; here it is always the chosen option's.
+    const { price: _, ...fields } = record as ProductRecord
+    Object.assign(this, fields)
+    if (!this.option) this.loadProductOption()
+  }
+
+  canAddToCart(): boolean {
+    return Boolean(this.option)
+  }
+
+  offersFrom(merchantId?: string): ProductMerchantEntry | undefined {
+    return this.merchants?.find(({ merchant_id }) => sameId(merchant_id, merchantId))
+  }
+
+  setMerchantId(merchantId?: string): void {
+    if (sameId(merchantId, this.merchant_id)) return
+    this.merchant_id = merchantId
+    this.loadProductOption()
+  }
+
+  /** The store's preferred option, or its first. A store without options leaves the choice as it is. */
+  loadProductOption(): void {
+    const options = this.getSelectedMerchant()?.product_options ?? []
+    this.option = options.find(option => option.default_option) ?? options[0] ?? this.option
+  }
+
+  getSelectedMerchant(): ProductMerchantEntry | undefined {
+    return this.merchant_id ? this.offersFrom(this.merchant_id) : this.merchants?.[0]
+  }
+
+  /** Always the first store's: badges and ranges are the catalogue's, not the chosen store's. */
+  get merchantOptions(): readonly ProductOptionRecord[] {
+    return this.merchants?.[0]?.product_options ?? []
+  }
+
+  get getStaffPick(): { pick: true; description?: string } | undefined {
+    return this.#once('getStaffPick', () => {
+      const picked = this.merchantOptions.find(option => option.staff_pick)
+      return picked && { pick: true, description: picked.staff_pick_description }
+    })
+  }
+
+  get isStaffPick(): boolean {
+    return Boolean(this.getStaffPick)
+  }
+
+  get hasStaffPickDescription(): boolean {
+    return Boolean(this.getStaffPick?.description)
+  }
+
+  get productBadges() {
+    return this.#firstOf('product_badges')
+  }
+
+  get productBadgeIcons() {
+    return this.#firstOf('product_badge_icons')
+  }
+
+  /** The banner across the picture. */
+  get badge() {
+    return this.#once('badge', () => this.merchantOptions.find(({ badge }) => badge?.value)?.badge)
+  }
+
+  /** None when there is nothing to choose. */
+  get priceRange(): { lowest: number; highest: number } | undefined {
+    return this.#once('priceRange', () => {
+      if (this.merchantOptions.length < 2) return undefined
+      const prices = this.merchantOptions
+        .filter(({ price }) => price != null)
+        .map(({ price }) => Number(price))
+      return prices.length
+        ? { lowest: Math.min(...prices), highest: Math.max(...prices) }
+        : undefined
+    })
+  }
+
+  get price(): number | undefined {
+    return this.#once('price', () => this.option?.price)
+  }
+
+  get originalPrice(): number | undefined {
+    return this.#once('originalPrice', () => {
+      const { original_price } = this.option ?? {}
+      return Number(original_price) > 0 ? original_price : undefined
+    })
+  }
+
+  get productModifiers(): ProductModifier[] | undefined {
+    return this.#once('productModifiers', () => this.option?.product_modifiers)
+  }
+
+  get productModifiersWithoutSelectors(): ProductModifier[] | undefined {
+    return this.#once('withoutSelectors', () =>
+      this.productModifiers?.filter(modifier => !modifier.selector_id),
+    )
+  }
+
+  get productModifiersWithSelectors(): ProductModifier[] | undefined {
+    return this.#once('withSelectors', () =>
+      this.productModifiers?.filter(modifier => modifier.selector_id),
+    )
+  }
+
+  get productTags(): string[] {
+    return this.#once('productTags', () => [
+      ...(this.basic_category ?? []),
+      ...Object.values(this.additional_properties ?? {}),
+    ])
+  }
+
+  #firstOf<Field extends 'product_badges' | 'product_badge_icons'>(field: Field) {
+    return this.#once(
+      field,
+      () =>
+        this.merchantOptions.find(option => option[field])?.[field] as ProductOptionRecord[Field],
+    )
+  }
+
+  #once<Value>(name: string, find: () => Value): Value {
+    if (!this.#said.has(name)) this.#said.set(name, find())
+    return this.#said.get(name) as Value
+  }
+}
