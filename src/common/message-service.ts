@@ -1,4 +1,5 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { wordsFor } from '../client/words-for'
 import { NO_YES, openPopup, type PopupButton } from '../pieces/popup'
 import { openToast, type ToastHandle } from '../pieces/toast'
 import { service } from '../tools/service'
@@ -20,9 +21,6 @@ export interface MessageBackend {
   ): Promise<boolean | undefined>
 }
 
-/** A text of ours or of the backend, or an error as it was thrown. */
-type Failure = string | { message: string }
-
 const ERROR = 'error no-buttons animated fadeInDown'
 
 const OK: PopupButton<undefined> = { text: 'ok', type: 'button-pellmora-alt' }
@@ -43,16 +41,16 @@ export class MessageService {
     this.backend = backend
   }
 
-  /** A failure; analytics hears of it too. */
-  error(failure: Failure, css = '', waitTime?: number): ToastHandle | undefined {
-    const message = textOf(failure)
+  /** Whatever was thrown, refused or lost, in words; analytics hears of it too. */
+  error(failure: unknown, css = '', waitTime?: number): ToastHandle | undefined {
+    const message = wordsFor(failure)
     tracker().trackException(message)
     return openToast({ message, css: `${css} ${ERROR}`, timeOut: waitTime })
   }
 
   /** An error that stays until it is closed, and pushes the target element down below it. */
-  persistedError(failure: Failure, targetElementId: string): ToastHandle | undefined {
-    const message = textOf(failure)
+  persistedError(failure: unknown, targetElementId: string): ToastHandle | undefined {
+    const message = wordsFor(failure)
     tracker().trackException(message)
     const pushTarget = (height: number) => {
       const target = document.getElementById(targetElementId)
@@ -95,7 +93,3 @@ export class MessageService {
 }
 
 export const messages = service(() => new MessageService())
-
-function textOf(failure: Failure) {
-  return typeof failure === 'string' ? failure : failure.message
-}

@@ -1,3 +1,4 @@
+import { accepted } from '../client/accepted'
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
@@ -5,7 +6,6 @@ import type { CustomerAtMerchant, CustomerRecord } from '../client/records/custo
 import type { FieldsOf } from '../tools/fields-of'
 import { latest } from '../tools/latest'
 import { sameId } from '../tools/same-id'
-import { accepted } from './accepted'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
 import { PaymentMethod, type PaymentMethodCopy } from './payment-method'
 import type { SignInKind } from './sign-in'

@@ -1,7 +1,7 @@
+import { accepted, because } from '../client/accepted'
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
-import { accepted, because } from './accepted'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
 import { PaymentMethod } from './payment-method'

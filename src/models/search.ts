@@ -9,6 +9,7 @@ import type {
   PromoBannerRecord,
   SearchParams,
 } from '../client/records/search'
+import { isBlank } from '../tools/is-blank'
 import { latest } from '../tools/latest'
 import { sameId } from '../tools/same-id'
 import { unheard } from '../tools/unheard'
@@ -155,7 +156,7 @@ export class Search {
     if (succeeded(answer)) this.#add(answer.data ?? {}, limit)
     else {
       this.error = true
-      this.errorMsg = answer.errors ?? answer.description
+      this.errorMsg = isBlank(answer.errors) ? answer.description : answer.errors
     }
   }
 

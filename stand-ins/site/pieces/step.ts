@@ -1,3 +1,4 @@
+import { wordsFor } from '../../../src/client/words-for'
 import { singleFlight } from '../../../src/tools/single-flight'
 import { refresh } from '../../../src/view/refresh'
 
@@ -20,10 +21,4 @@ export function step(shopping: Shopping, work: () => Promise<void>) {
     shopping.busy = false
     refresh()
   })
-}
-
-/** The backend's own words, where it has answered. */
-export function wordsFor(failure: unknown): string {
-  const { description, message } = failure as { description?: string; message?: string }
-  return description ?? message ?? 'The backend could not be reached.'
 }

@@ -5,11 +5,12 @@ import type {
   PriceDescriptor,
 } from '../../../../src/client/records/order'
 import type { OfferType } from '../../../../src/client/records/search'
+import { wordsFor } from '../../../../src/client/words-for'
 import { latest } from '../../../../src/tools/latest'
 import { refresh } from '../../../../src/view/refresh'
 import { JUNE, JUNES_HOME } from '../../../shoppers'
 import { hostPage } from '../../pieces/host-page'
-import { step, wordsFor } from '../../pieces/step'
+import { step } from '../../pieces/step'
 
 const { pellmoraWidget, Orvix, OrvixObjects } = hostPage
 const { Cart, Customer } = OrvixObjects

@@ -2,10 +2,10 @@ import { Component } from 'preact'
 import type { pageUtils } from '../../../../src/bridge/page/page-utils'
 import { type ProductRecord, productOf } from '../../../../src/client/records/product'
 import type { ProductSearchAnswer } from '../../../../src/client/records/search'
+import { wordsFor } from '../../../../src/client/words-for'
 import type { CartStore } from '../../../../src/models/cart-store'
 import { money } from '../../../../src/tools/money'
 import { refresh } from '../../../../src/view/refresh'
-import { wordsFor } from '../../pieces/step'
 
 interface ShelfProps {
   cart: CartStore

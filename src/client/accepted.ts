@@ -1,4 +1,4 @@
-import { type ApiResult, succeeded } from '../client/api-result'
+import { type ApiResult, succeeded } from './api-result'
 
 /** The data of an answer. A refusal becomes a failure: the answer itself, or what is made of it. */
 export async function accepted<Data>(

@@ -1,0 +1,19 @@
+import type { ApiResult } from './api-result'
+
+/** For what was not written for people: a lost connection, a status, nothing at all. */
+const NO_REASON = 'That did not work. Please check your connection and try again.'
+
+/**
+ * What to tell the shopper about a failure of any kind: a refusal of the backend, a request without
+ * an answer, an error, a text.
+ */
+export function wordsFor(failure: unknown): string {
+  const { errors, description, message } = Object(failure) as Partial<ApiResult & Error>
+  const reasons = [errors, description, message, failure].map(textOf)
+  return reasons.find(Boolean) ?? NO_REASON
+}
+
+function textOf(reason: unknown): string {
+  if (Array.isArray(reason)) return reason.map(textOf).filter(Boolean).join(' ')
+  return typeof reason === 'string' ? reason.trim() : ''
+}
