@@ -1,4 +1,9 @@
-import type { OptionParams, ProductOptionRecord, ProductRecord } from '../client/records/product'
+import type {
+  BadgeRecord,
+  OptionParams,
+  ProductOptionRecord,
+  ProductRecord,
+} from '../client/records/product'
 import { titleCase } from '../tools/capitalize'
 
 type Option = ProductOptionRecord | null | undefined
@@ -89,15 +94,8 @@ function asNumber(amount: unknown) {
   return amount == null ? undefined : Number(amount)
 }
 
-export interface BadgeEntry {
-  label?: string
-  group_label?: string
-  value?: string
-  group_name?: string
-}
-
 /** A caption of its own stands whole; the name of a badge is cut to what fits beside an icon. */
-export function badgeLabel({ label, group_label, value, group_name }: BadgeEntry): string {
+export function badgeLabel({ label, group_label, value, group_name }: BadgeRecord): string {
   const name = value || group_name || ''
   return label || group_label || (name.length > 15 ? `${name.slice(0, 15)}...` : name)
 }

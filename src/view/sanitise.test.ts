@@ -11,7 +11,12 @@ test.each([
   [
     'scripts go',
     'A<script>alert(1)</script><img src="x" onerror="alert(1)"><svg onload="alert(1)"></svg>',
-    'A<img src="x">',
+    'A<img src="x"><svg></svg>',
+  ],
+  [
+    'drawings stay, without their links',
+    '<svg viewBox="0 0 2 2"><a xlink:href="https://evil.example"><path d="M0 0h2"></path></a></svg>',
+    '<svg viewBox="0 0 2 2"><a><path d="M0 0h2"></path></a></svg>',
   ],
   ['script addresses go', '<a href="java\nscript:alert(1)">Buy</a>', '<a>Buy</a>'],
   [

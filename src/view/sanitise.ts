@@ -6,9 +6,9 @@ import DOMPurify from 'dompurify'
  */
 export function sanitise(markup: string): string {
   return DOMPurify.sanitize(markup, {
-    USE_PROFILES: { html: true },
+    USE_PROFILES: { html: true, svg: true },
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button'],
-    FORBID_ATTR: ['id', 'name'],
+    FORBID_ATTR: ['id', 'name', 'xlink:href'],
   })
 }
 

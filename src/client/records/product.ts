@@ -68,14 +68,27 @@ export interface ProductOptionRecord {
   store_credit_price?: number
   /** Ordered by the store on demand when `till_available` is above 0. */
   preorder_details?: { till_available?: number; available_text?: string }
-  badge?: { label?: string; value?: string; style?: string }
-  product_badges?: { badge_html?: string }[]
-  product_badge_icons?: { group_id?: string; group_name?: string; mini_badge_html?: string }[]
+  /** The banner over the product's picture. */
+  badge?: BadgeRecord & { style?: string | Record<string, string> }
+  product_badges?: BadgeRecord[]
+  product_badge_icons?: BadgeRecord[]
   staff_pick?: boolean
   staff_pick_description?: string
 
   /** The add-ons the shopper chose; written by this system. */
   selected_product_modifiers?: ProductModifier[]
+}
+
+/** A mark of what products have in common, like "Organic": a shopper can ask for the others. */
+export interface BadgeRecord {
+  label?: string
+  value?: string
+  group_id?: string
+  group_name?: string
+  group_label?: string
+  /** Markup. */
+  badge_html?: string
+  mini_badge_html?: string
 }
 
 export interface OptionParams {

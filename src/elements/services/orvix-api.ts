@@ -1,5 +1,6 @@
 import { call } from '../../bridge/remote-function'
-import { type ApiResult, succeeded } from '../../client/api-result'
+import { accepted } from '../../client/accepted'
+import type { ApiResult } from '../../client/api-result'
 import { bindOperations } from '../../client/bind-operations'
 import { get, type Operation, post, remove } from '../../client/operation'
 import type { NetworkLocation } from '../../client/operations/site'
@@ -9,6 +10,7 @@ import type { ProductOffer, ProductRecord } from '../../client/records/product'
 import type { CustomerReviews, ExternalReviews } from '../../client/records/review'
 import type { SearchPreview } from '../../client/records/search'
 import type { RequestSettings } from '../../client/send-request'
+import { wordsFor } from '../../client/words-for'
 
 /** Sent by the page's SDK frame, which knows the backend's host, the site's key and the shopper. */
 const relayed = {
@@ -124,10 +126,8 @@ function storeAndId({ id, merchants }: Product): [merchantId: string, productId:
   return [merchants?.[0]?.merchant_id ?? '', id]
 }
 
-async function dataOf<Data>(pending: Promise<ApiResult<Data>>): Promise<Data | undefined> {
-  const answer: ApiResult<Data> | undefined = await pending
-  if (succeeded(answer)) return answer?.data
-  throw answer?.description ?? 'The store could not be reached. Please try again.'
+function dataOf<Data>(pending: Promise<ApiResult<Data>>): Promise<Data | undefined> {
+  return accepted(pending, wordsFor)
 }
 
 type Send = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>

@@ -1,0 +1,194 @@
+import { Component } from 'preact'
+import { wordsFor } from '../../client/words-for'
+import { badgeLabel, productOptions } from '../../models/option-texts'
+import type { ProductModel } from '../../models/product-model'
+import { ProductImage } from '../../pieces/product-image'
+import { stopEvent } from '../../pieces/stop-event'
+import { Markup } from '../../view/markup'
+import { actions } from '../services/actions'
+import { cart } from '../services/cart'
+import { orvixApi } from '../services/orvix-api'
+import { ProductPrice } from './product-price'
+import { type ProductInput, ShownProduct } from './shown-product'
+
+interface Parts {
+  showQuantityControl?: boolean
+  showProductItemCart?: boolean
+  showFavorite?: boolean
+}
+
+interface ProductItemProps {
+  product?: ProductInput
+  /** Hosts say where the product's page is; the tile leaves opening it to them. */
+  productUrl?: string
+  /** Classes of the host's own. */
+  styleGuide?: string
+  /** Given at all, it names every optional part that shows. */
+  productItemDisplayConfig?: Parts
+}
+
+const ALL: Parts = { showQuantityControl: true, showProductItemCart: true, showFavorite: true }
+
+/** A product in a grid. Its name opens it and covers the tile; the buttons lie above. */
+export class ProductItem extends Component<ProductItemProps> {
+  private readonly shown = new ShownProduct()
+
+  render({ product, styleGuide = '', productItemDisplayConfig: parts = ALL }: ProductItemProps) {
+    const model = this.shown.of(product)
+    if (!model) return null
+    const isForSale = cart().isForSale(model)
+    const { badge, history_count = 0 } = model
+    const isSoldOut = cart().isOutOfStock(model)
+    return (
+      <article class={`pm-product-wrapper ${styleGuide} ${isSoldOut ? 'sold-out' : ''}`}>
+        <div class="pm-stage">
+          <ProductImage product={model} size="large" isNamed />
+          <div class="marks-left">
+            <Rating rating={model.product_rating} />
+            {model.productBadges?.slice(0, 3).map(({ mini_badge_html }) => (
+              <Markup text={mini_badge_html} />
+            ))}
+            {badge && (
+              <span
+                class="pm-badge pm-discount-banner-alt-color pm-primary-alt-background"
+                style={badge.style}
+              >
+                {badgeLabel(badge)}
+              </span>
+            )}
+            {history_count > 0 && <span class="pm-badge quiet">x{history_count}</span>}
+          </div>
+          <div class="marks-right">
+            {isForSale && parts.showFavorite && <Favorite product={model} />}
+            {model.isStaffPick && (
+              <span class="staff-pick" title="Staff pick">
+                <i
+                  class={`fa ${model.hasStaffPickDescription ? 'fa-bookmark-full' : 'fa-bookmark'} pm-primary-alt-fill`}
+                />
+              </span>
+            )}
+            {model.productBadgeIcons?.slice(0, 3).map(icon => (
+              <span class="badge-icon" title={badgeLabel(icon)}>
+                <Markup text={icon.mini_badge_html} />
+              </span>
+            ))}
+          </div>
+          {isForSale && parts.showQuantityControl && <InCart product={model} />}
+        </div>
+        {isForSale && <ProductPrice product={model} />}
+        {isForSale && parts.showProductItemCart && <CartButton product={model} />}
+        <p class="options pm-note">{productOptions(model, true)}</p>
+        <h3 class="name">
+          <button
+            type="button"
+            onClick={event => {
+              stopEvent(event)
+              actions.openProduct(model)
+            }}
+          >
+            {model.name}
+          </button>
+        </h3>
+      </article>
+    )
+  }
+}
+
+interface PartProps {
+  product: ProductModel
+}
+
+function Rating({ rating }: { rating?: number }) {
+  const value = Math.max(Number(rating) || 0, 0)
+  return (
+    <span class={`pm-rating ${value ? '' : 'none'}`}>
+      <i class="fa fa-star" />
+      {/* A half counts up, also where it is a little less in binary. */}
+      {(Math.round(value * 10 + 1e-9) / 10).toFixed(1)}
+    </span>
+  )
+}
+
+/** The heart follows the backend's answer; until it is there, further taps change nothing. */
+class Favorite extends Component<PartProps> {
+  private isAsking = false
+
+  private async toggle() {
+    if (this.isAsking) return
+    this.isAsking = true
+    try {
+      await orvixApi.toggleFavorite(this.props.product)
+    } catch (reason) {
+      actions.showMessage('Error', wordsFor(reason))
+    }
+    this.isAsking = false
+  }
+
+  render({ product }: PartProps) {
+    const isFavorite = Boolean(product.customer_favorite)
+    return (
+      <button
+        type="button"
+        class="pm-icon-button"
+        aria-label={isFavorite ? 'Remove from Favorites' : 'Add to Favorites'}
+        onClick={event => {
+          stopEvent(event)
+          this.toggle()
+        }}
+      >
+        <i class={`fa ${isFavorite ? 'fa-heart-full' : 'fa-heart'} pm-primary-alt-fill`} />
+      </button>
+    )
+  }
+}
+
+/** How many are in the cart, at the bottle's foot. */
+function InCart({ product }: PartProps) {
+  if (!cart().isInCart(product)) return null
+  const step = (change: 'increaseQuantity' | 'decreaseQuantity') => (event: Event) => {
+    stopEvent(event)
+    cart()[change](product)
+  }
+  return (
+    <div class="pm-stepper">
+      <button
+        type="button"
+        class="pm-icon-button"
+        aria-label="Decrease Quantity"
+        onClick={step('decreaseQuantity')}
+      >
+        <i class="fa fa-minus fa-small" />
+      </button>
+      <output translate={false}>{cart().quantityInCart(product)}</output>
+      <button
+        type="button"
+        class="pm-icon-button"
+        aria-label="Increase Quantity"
+        onClick={step('increaseQuantity')}
+      >
+        <i class="fa fa-plus fa-small" />
+      </button>
+    </div>
+  )
+}
+
+/** Puts one in, or takes all out. What has no option to sell is opened instead. */
+function CartButton({ product }: PartProps) {
+  const { show_add_to_cart = true } = product
+  if (!show_add_to_cart) return null
+  const isInCart = Boolean(cart().isInCart(product))
+  return (
+    <button
+      type="button"
+      class={`pm-icon-button add ${isInCart ? 'in-cart' : ''}`}
+      aria-label={isInCart ? 'Remove from Cart' : 'Add to Cart'}
+      onClick={event => {
+        stopEvent(event)
+        if (product.canAddToCart()) cart().addOrRemoveProduct(product)
+        else actions.openProduct(product)
+      }}
+    >
+      <i class={`fa ${isInCart ? 'fa-cart-minus' : 'fa-cart-plus'}`} />
+    </button>
+  )
+}

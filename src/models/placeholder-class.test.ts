@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { placeholderClass } from './placeholder-class'
+
+const inUnits = (...units: string[]) => [
+  {
+    product_options: units.map((unit, i) => ({
+      option_id: String(i),
+      option_params: { size: { unit } },
+    })),
+  },
+]
+
+test.each([
+  [{ merchants: inUnits(' ', ' keg'), basic_category: ['beer'] }, 'keg'],
+  [{ merchants: inUnits('Can'), basic_category: ['red'], views: ['wine'] }, 'red'],
+  [{ basic_category: ['champagne'], views: ['wine'] }, 'wine'],
+  [{ basic_category: ['soft_drinks'] }, 'soft-drinks'],
+  [{ basic_category: 'red' as never, views: ['gifts'] }, 'product'],
+  [{}, 'product'],
+])('%j shows the silhouette %s', (product, kind) => {
+  expect(placeholderClass(product)).toBe(`default-${kind}-image`)
+})

@@ -1,0 +1,42 @@
+import { Component } from 'preact'
+import type { ProductImages, ProductRecord } from '../client/records/product'
+import { placeholderClass } from '../models/placeholder-class'
+
+type Size = keyof ProductImages
+
+interface ProductImageProps {
+  product: Pick<ProductRecord, 'id' | 'name' | 'images' | 'merchants' | 'basic_category' | 'views'>
+  size?: Size
+  /** A smaller picture that shows until the right one has come. */
+  preloadSize?: Size
+  /** Where the product's name stands beside it, the picture says nothing of its own. */
+  isNamed?: boolean
+}
+
+/** A product's picture. Until it has come, and when there is none, the silhouette of its kind. */
+export class ProductImage extends Component<ProductImageProps> {
+  /** Addresses that have arrived. */
+  private readonly loaded = new Set<string>()
+
+  render({ product, size = 'medium', preloadSize, isNamed }: ProductImageProps) {
+    const pictures = product.images?.primary
+    const wanted = pictures?.[size]
+    const preview = preloadSize && pictures?.[preloadSize]
+    const shown = [wanted, preview].find(address => address && this.loaded.has(address))
+    return (
+      <span class="product-image">
+        <span class={`no-picture ${placeholderClass(product)} ${shown ? '' : 'loaded'}`} />
+        {[...new Set([wanted, preview])].filter(Boolean).map(address => (
+          <img
+            key={address}
+            class={address === shown ? 'loaded' : ''}
+            src={address}
+            alt={isNamed || address !== wanted ? '' : (product.name ?? '')}
+            decoding="async"
+            onLoad={() => this.loaded.add(address!)}
+          />
+        ))}
+      </span>
+    )
+  }
+}
