@@ -23,6 +23,10 @@ export interface Settings {
   /** The scripts of the analytics services. */
   googleTagScript: string
   pixelScript: string
+  /** The maps service: its script, its pictures (an address that ends with "?"), and our key there. */
+  mapsScript: string
+  staticMaps: string
+  mapsKey: string
   /** Where a map starts, and the office that a test switch puts the shopper in. */
   defaultLocation: { lat: number; lng: number }
   /** Who runs the platform. Its policies stand where a store has none of its own. */
@@ -58,6 +62,9 @@ export const settings: Settings = {
   scriptHosts: [],
   googleTagScript: 'http://127.0.0.1:3000/analytics-tag.js',
   pixelScript: 'http://127.0.0.1:3000/analytics-pixel.js',
+  mapsScript: 'http://127.0.0.1:3000/maps.js',
+  staticMaps: 'http://127.0.0.1:3001/pictures/map/street.svg?',
+  mapsKey: 'pellmora-development',
   defaultLocation: { lat: 40.7484, lng: -73.9857 },
   maker: {
     name: 'Pellmora',

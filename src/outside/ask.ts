@@ -1,0 +1,25 @@
+import { changed } from '../tools/changes'
+
+const LIMIT = 15_000
+
+/**
+ * A question to somebody else's code. Given words for silence, it counts as failed with them when
+ * no answer has come in time; without them it may take as long as a shopper needs. What the answer
+ * changed is drawn.
+ */
+export function ask<Answer>(
+  question: (resolve: (answer: Answer) => void, reject: (reason: unknown) => void) => void,
+  silence?: string,
+): Promise<Answer> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const answer = new Promise<Answer>((resolve, reject) => {
+    if (silence) timer = setTimeout(() => reject(new Error(silence)), LIMIT)
+    question(resolve, reject)
+  })
+  const settled = () => {
+    clearTimeout(timer)
+    setTimeout(changed)
+  }
+  answer.then(settled, settled)
+  return answer
+}

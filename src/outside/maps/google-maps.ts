@@ -1,0 +1,90 @@
+import type { LatLng } from '../../bridge/remote-functions'
+import { settings } from '../../tools/settings'
+import { outsideScript } from '../outside-script'
+
+/** The maps service, as far as we use it. */
+export interface GoogleMaps {
+  /** Brings in what the page that loaded the maps did not ask for. */
+  importLibrary?(name: 'maps' | 'places' | 'geocoding' | 'marker'): Promise<unknown>
+  Geocoder: new () => Geocoder
+  places: { AutocompleteService: new () => AutocompleteService }
+}
+
+export interface Geocoder {
+  geocode(
+    request: { address?: string; placeId?: string; location?: LatLng },
+    answer: (results: GeocoderResult[] | null, status: string) => void,
+  ): void
+}
+
+export interface AutocompleteService {
+  getPlacePredictions(
+    request: { input: string; types?: string[]; componentRestrictions?: { country: string } },
+    answer: (predictions: PlacePrediction[] | null, status: string) => void,
+  ): void
+}
+
+export interface PlacePrediction {
+  /** The address on one line. */
+  description: string
+  place_id: string
+}
+
+/** Positions of the service answer with their coordinates; it takes plain ones everywhere. */
+export interface Position {
+  lat(): number
+  lng(): number
+}
+
+export interface Bounds {
+  getNorthEast(): Position
+  getSouthWest(): Position
+}
+
+export interface GeocoderResult {
+  place_id: string
+  formatted_address: string
+  address_components: { long_name: string; short_name: string; types: string[] }[]
+  geometry: {
+    location: Position
+    viewport: Bounds
+    /** Only larger places have them. */
+    bounds?: Bounds
+    /** The doors of a building. */
+    access_points?: { location: LatLng }[]
+  }
+}
+
+declare global {
+  interface Window {
+    google?: { maps?: GoogleMaps }
+    pellmoraWidgetInitMap?: () => void
+  }
+}
+
+/** The maps service with one of its libraries, in any window. */
+export async function googleMaps(
+  library: 'maps' | 'places' | 'geocoding' | 'marker',
+): Promise<GoogleMaps> {
+  // The service wants a function to call when it is there.
+  window.pellmoraWidgetInitMap ??= () => {}
+  await outsideScript({
+    id: 'pellmora-maps',
+    address: scriptAddress(),
+    isThere: () => Boolean(maps()?.Geocoder || maps()?.importLibrary),
+    failure: 'The maps cannot be reached. Please check your connection and try again.',
+  })
+  await maps()?.importLibrary?.(library)
+  return maps() as GoogleMaps
+}
+
+const maps = () => window.google?.maps
+
+function scriptAddress() {
+  const address = new URL(settings.mapsScript)
+  address.searchParams.set('key', settings.mapsKey)
+  address.searchParams.set('v', 'quarterly')
+  address.searchParams.set('libraries', 'places')
+  address.searchParams.set('callback', 'pellmoraWidgetInitMap')
+  return address.href
+}

@@ -1,0 +1,43 @@
+// @vitest-environment jsdom
+import { afterEach, expect, test } from 'vitest'
+import { installMaps } from '../../../stand-ins/maps/install'
+import { outsideFaults } from '../../../stand-ins/outside-faults'
+import { metresBetween } from './distance'
+import { findPlace, predictPlaces } from './places'
+
+installMaps()
+afterEach(() => outsideFaults.heal())
+
+const HOUSE = '12 Benefit Street, Providence, RI 02903, USA'
+
+test('a typed address leads over a prediction to a place, and its position back to the address', async () => {
+  const [first, ...others] = await predictPlaces('12 bene', { country: 'US' })
+  expect(first?.description).toBe(HOUSE)
+  expect(others).toEqual([])
+  const place = await findPlace({ placeId: first!.place_id })
+  expect(place).toMatchObject({ stringAddress: HOUSE, place_id: first!.place_id })
+  expect(place.lat).toBe(place.geometry.location.lat())
+  const again = await findPlace({ location: { lat: place.lat, lng: place.lng } })
+  expect(again.stringAddress).toBe(HOUSE)
+  expect(metresBetween(place, again)).toBeLessThan(1)
+})
+
+test('nothing found is an empty list of predictions, but no place; a refusal is a failure of both', async () => {
+  expect(await predictPlaces('  ')).toEqual([])
+  expect(await predictPlaces('99 Nowhere Road')).toEqual([])
+  await expect(findPlace({ address: '99 Nowhere Road' })).rejects.toThrow(
+    'Failed getting geocoding predictions: ZERO_RESULTS',
+  )
+  outsideFaults.set('addressSearch', 'refused')
+  await expect(predictPlaces('12 bene')).rejects.toThrow(
+    'Failed getting places predictions: REQUEST_DENIED',
+  )
+  await expect(findPlace({ address: HOUSE })).rejects.toThrow('REQUEST_DENIED')
+})
+
+test('distances are those of the globe', () => {
+  const mile = 1609.344
+  const degrees = mile / ((2 * Math.PI * 6_378_137) / 360)
+  expect(metresBetween({ lat: 41, lng: -71 }, { lat: 41 + degrees, lng: -71 })).toBeCloseTo(mile, 3)
+  expect(metresBetween({ lat: 41, lng: -71 }, { lat: 41, lng: -71 })).toBe(0)
+})

@@ -1,0 +1,46 @@
+import type { LatLng } from '../../bridge/remote-functions'
+import { ask } from '../ask'
+import { type GeocoderResult, googleMaps, type PlacePrediction } from './google-maps'
+
+export type { PlacePrediction }
+
+/** An address on the map: the service's own record, with its position and line of text at hand. */
+export interface Place extends GeocoderResult, LatLng {
+  stringAddress: string
+}
+
+/** What the shopper has: an address as text, a prediction that was chosen, or a position. */
+export type Whereabouts = { address: string } | { placeId: string } | { location: LatLng }
+
+const SILENCE = 'The address search does not answer. Please try again.'
+
+/** What a shopper who has typed this much may mean; nothing, when no place is like it. */
+export async function predictPlaces(
+  input: string,
+  { types, country }: { types?: string[]; country?: string } = {},
+): Promise<PlacePrediction[]> {
+  if (!input.trim()) return []
+  const { places } = await googleMaps('places')
+  return ask((resolve, reject) => {
+    const request = { input, types, componentRestrictions: country ? { country } : undefined }
+    new places.AutocompleteService().getPlacePredictions(request, (predictions, status) => {
+      if (status === 'OK' || status === 'ZERO_RESULTS') resolve(predictions ?? [])
+      else reject(new Error(`Failed getting places predictions: ${status}`))
+    })
+  }, SILENCE)
+}
+
+/** The one place that is meant, with the parts of its address. */
+export async function findPlace(whereabouts: Whereabouts): Promise<Place> {
+  const { Geocoder } = await googleMaps('geocoding')
+  return ask((resolve, reject) => {
+    new Geocoder().geocode(whereabouts, (results, status) => {
+      const [place] = results ?? []
+      if (status !== 'OK' || !place)
+        return reject(new Error(`Failed getting geocoding predictions: ${status}`))
+      const { location } = place.geometry
+      const position = { lat: location.lat(), lng: location.lng() }
+      resolve({ ...place, ...position, stringAddress: place.formatted_address })
+    })
+  }, SILENCE)
+}

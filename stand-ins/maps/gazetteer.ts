@@ -1,0 +1,119 @@
+import type { LatLng } from '../../src/bridge/remote-functions'
+import type { GeocoderResult } from '../../src/outside/maps/google-maps'
+import { positionsByZipcode } from '../backend/shop/places'
+import { Bounds, metresTo, moved, Position } from './positions'
+import { STREETS, type Street, TOWNS, type Town } from './towns'
+
+/** Which places there are: every house of every street, the streets, the towns and their zip codes. */
+interface Known {
+  position: LatLng
+  town: Town
+  zipcode?: string
+  street?: Street
+  house?: number
+}
+
+const METRES_A_HOUSE = 10
+const HOUSES = 240
+
+/** The places that these words may mean, the likeliest first. */
+export function placesLike(text: string): GeocoderResult[] {
+  const words = wordsOf(text)
+  if (!words.length) return []
+  const zipcode = words.find(word => word in positionsByZipcode)
+  // A zip code says nothing new beside a street, and shoppers often mistake it.
+  const telling = words.filter(word => !/^\d{5}$/.test(word))
+  if (!telling.length) return zipcode ? [record(areaOf(zipcode))] : []
+
+  const house = /^\d+$/.test(telling[0]!) ? Number(telling.shift()) : undefined
+  if (house !== undefined && (house < 1 || house > HOUSES)) return []
+  const isMeant = (...names: string[]) => {
+    const known = wordsOf(names.join(' '))
+    return telling.every(word => known.some(name => name.startsWith(word)))
+  }
+  const streets = STREETS.filter(({ name, town }) => isMeant(name, town.name, town.state, 'USA'))
+  const towns = TOWNS.filter(({ name, state }) => isMeant(name, state, 'USA'))
+  return [
+    ...(house
+      ? []
+      : towns.map(town => (zipcode ? areaOf(zipcode) : { town, position: town.center }))),
+    ...streets.map(street => addressIn(street, house)),
+  ].map(record)
+}
+
+/** The nearest house, if any is near. */
+export function placeAt(position: LatLng): GeocoderResult | undefined {
+  const houses = STREETS.map(street => {
+    const [east, north] = metresTo(street.from, street.to)
+    const [x, y] = metresTo(street.from, position)
+    const length = Math.hypot(east, north)
+    const along = (x * east + y * north) / length
+    const house = Math.min(Math.max(Math.round(along / METRES_A_HOUSE), 1), HOUSES)
+    const found = addressIn(street, house)
+    return { found, away: Math.hypot(...metresTo(found.position, position)) }
+  })
+  const [nearest] = houses.sort((a, b) => a.away - b.away)
+  return nearest && nearest.away < 5000 ? record(nearest.found) : undefined
+}
+
+export function placeOfId(id: string): GeocoderResult | undefined {
+  return placesLike(atob(id))[0]
+}
+
+function addressIn(street: Street, house?: number): Known {
+  const [east, north] = metresTo(street.from, street.to)
+  const along = (house ?? HOUSES / 2) / HOUSES
+  const position = moved(street.from, east * along, north * along)
+  return { position, street, house, town: street.town, zipcode: zipcodeAt(position) }
+}
+
+function areaOf(zipcode: string): Known {
+  const [lng, lat] = positionsByZipcode[zipcode]!
+  const position = { lat, lng }
+  const away = (town: Town) => Math.hypot(...metresTo(town.center, position))
+  const [town] = [...TOWNS].sort((a, b) => away(a) - away(b))
+  return { position, town: town!, zipcode }
+}
+
+function zipcodeAt(position: LatLng): string | undefined {
+  const away = ([, [lng, lat]]: [string, [number, number]]) =>
+    Math.hypot(...metresTo(position, { lat, lng }))
+  const [nearest] = Object.entries(positionsByZipcode).sort((a, b) => away(a) - away(b))
+  return nearest?.[0]
+}
+
+function record({ position, town, zipcode, street, house }: Known): GeocoderResult {
+  const line = street && [house, street.name].filter(Boolean).join(' ')
+  const region = [town.state, zipcode].filter(Boolean).join(' ')
+  const formatted = [line, town.name, region, 'USA'].filter(Boolean).join(', ')
+  const parts: [name: string | number | undefined, type: string, short?: string][] = [
+    [house, 'street_number'],
+    [street?.name, 'route'],
+    [town.name, 'locality'],
+    [town.state === 'RI' ? 'Rhode Island' : 'New York', 'administrative_area_level_1', town.state],
+    ['United States', 'country', 'US'],
+    [zipcode, 'postal_code'],
+  ]
+  const reach = house ? 150 : street ? 1200 : 3000
+  const area = new Bounds()
+    .extend(moved(position, -reach, -reach))
+    .extend(moved(position, reach, reach))
+  return {
+    place_id: btoa(formatted),
+    formatted_address: formatted,
+    address_components: parts.flatMap(([name, type, short]) =>
+      name ? [{ long_name: String(name), short_name: short ?? String(name), types: [type] }] : [],
+    ),
+    geometry: { location: Position.of(position), viewport: area, bounds: house ? undefined : area },
+  }
+}
+
+const LONG: Record<string, string> = { st: 'street', ave: 'avenue', rd: 'road', ln: 'lane' }
+
+function wordsOf(text: string): string[] {
+  return text
+    .toLowerCase()
+    .split(/[^a-z0-9]+/)
+    .filter(Boolean)
+    .map(word => LONG[word] ?? word)
+}
