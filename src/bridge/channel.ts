@@ -60,10 +60,11 @@ export class Channel {
     }
   }
 
-  /** Answers one window that was heard: what it asked is no other's business. */
-  reply(sender: Window, name: string, data?: unknown) {
-    const parentOrigin = sender === this.home.parent && this.shared.parentOrigin
-    send(sender, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
+  /** Answers the window that asked, be it this one: what it asked is no other's business. */
+  reply(asker: Window, name: string, data?: unknown) {
+    if (asker === this.home) return this.post(name, data, true)
+    const parentOrigin = asker === this.home.parent && this.shared.parentOrigin
+    send(asker, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
   }
 
   private postToFrame(frame: Window, message: RemoteMessage) {
@@ -102,6 +103,7 @@ export class Channel {
       return this.debug('The message type is not registered, ignoring')
     }
     const { data } = event.data
+    // For listeners of merchants' own, who want to tell their page's calls from its frames'.
     if (data?.request_id) data.same_frame = event.source === this.home
     for (const callback of callbacks) callback(data, event.source as Window)
   }

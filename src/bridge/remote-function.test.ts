@@ -48,6 +48,15 @@ test('calls under way are told apart, and the first of several answers counts', 
   expect(await fetch('c')).toBe('quicker')
 })
 
+test('a page that asks itself gets the answer, its frames do not', async () => {
+  const frame = { postMessage: vi.fn() } as unknown as Window
+  pellmoraWidget.iframes.push(frame)
+  register('Cart_isEmpty', async () => true)
+  expect(await call('Cart_isEmpty', undefined, true)).toBe(true)
+  expect(frame.postMessage).not.toHaveBeenCalled()
+  pellmoraWidget.iframes.pop()
+})
+
 test('a relay never hands a call back to its own window', async () => {
   const handled = vi.fn()
   defineForwarder('Cart_cartContentChanged')

@@ -25,8 +25,6 @@ export type Handlers<Names extends RemoteName> = { [Name in Names]: Handler<Name
 interface RemoteRequest {
   inner_data?: unknown
   request_id: string
-  /** Whether this very window asked; written by the channel. */
-  same_frame?: boolean
 }
 
 /**
@@ -58,23 +56,14 @@ export function call<Name extends RemoteName>(
 /**
  * Answers calls of a function. Write handlers as async functions: one that throws at once answers
  * an empty success, on which the start of every page relies.
- *
- * Only with `sameFrame` does a merchant's page get the answers to calls of itself; without it they go
- * to its frames.
  */
-export function register<Name extends RemoteName>(
-  name: Name,
-  handler: Handler<Name>,
-  sameFrame?: boolean,
-) {
+export function register<Name extends RemoteName>(name: Name, handler: Handler<Name>) {
   channel().addListener(`${name}_request`, (data, asker) => {
     const request = data as RemoteRequest | undefined
     if (!request?.request_id) return
     const answer = (kind: '' | '_error', value?: unknown) => {
-      const answerName = `${name}_response_${request.request_id}${kind}`
       try {
-        if (request.same_frame) channel().post(answerName, value, sameFrame)
-        else channel().reply(asker, answerName, value)
+        channel().reply(asker, `${name}_response_${request.request_id}${kind}`, value)
       } catch (error) {
         errorLog(`The answer of '${name}' cannot leave this window:`, error)
       }

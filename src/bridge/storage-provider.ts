@@ -1,5 +1,5 @@
 import { hasNativeShell } from '../tools/native-shell'
-import { isMainWindow } from './page/main-window'
+import { isOutermost } from './page/main-window'
 import { isPhoneApp } from './page/phone-app'
 import { call } from './remote-function'
 import type { StorageAction } from './remote-functions'
@@ -13,7 +13,7 @@ export const storageProvider = {
   makeCall(action_name: StorageAction['action_name'], params: object = {}) {
     if (isPhoneApp() && hasNativeShell()) return undefined
     const action = { action_name, action_params: params } as StorageAction
-    return call('Storage_dispatchAction', action, isMainWindow())
+    return call('Storage_dispatchAction', action, isOutermost())
   },
 
   store(key: string, value: unknown) {

@@ -1,4 +1,3 @@
-import { isMainWindow } from './page/main-window'
 import { pellmoraWidget } from './pellmora-widget'
 import { register } from './remote-function'
 import type { StorageAction } from './remote-functions'
@@ -17,7 +16,7 @@ export class WebStorageProvider {
   static getInstance(): WebStorageProvider {
     if (!WebStorageProvider.instance) {
       const made = new WebStorageProvider()
-      register('Storage_dispatchAction', action => made.dispatchAction(action), isMainWindow())
+      register('Storage_dispatchAction', action => made.dispatchAction(action))
       WebStorageProvider.instance = made
     }
     return WebStorageProvider.instance

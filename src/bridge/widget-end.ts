@@ -17,9 +17,8 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
     private readonly isInOneWindow = false,
   ) {}
 
-  /** Whoever asks in this very window, as custom elements do, gets an answer too. */
   registerCall<Of extends Operation<Name>>(operation: Of, handler: Handler<Call<Name, Of>>) {
-    register(this.callName(operation), handler, true)
+    register(this.callName(operation), handler)
   }
 
   /** Waits for ever where the other end does not know the operation. */

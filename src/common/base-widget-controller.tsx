@@ -2,7 +2,7 @@ import type { ComponentChild } from 'preact'
 import { analytics } from '../bridge/analytics/analytics-facade'
 import { color_scheme } from '../bridge/colors/color-scheme'
 import type { InitializationParams } from '../bridge/initialization-params'
-import { isMainWindow } from '../bridge/page/main-window'
+import { isOutermost } from '../bridge/page/main-window'
 import { syncSDKParams } from '../bridge/sdk-params'
 import type { WidgetName } from '../bridge/widget-calls'
 import { WidgetEnd } from '../bridge/widget-end'
@@ -23,7 +23,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
   readonly states?: States
 
   constructor(widgetName: Name) {
-    super(widgetName, isMainWindow())
+    super(widgetName, isOutermost())
   }
 
   /** Opens the wire, once a page. A page registers its own calls after this, then `notifyReady`. */
@@ -44,7 +44,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
    * identity is taken over once more: the merchant's page may have said since who it is.
    */
   notifyReady() {
-    if (!isMainWindow()) unheard(syncSDKParams().then(() => this.anyWidget.makeCall('innerReady')))
+    if (!isOutermost()) unheard(syncSDKParams().then(() => this.anyWidget.makeCall('innerReady')))
   }
 
   getWidgetParam<Param extends keyof InitializationParams>(name: Param) {

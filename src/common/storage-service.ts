@@ -50,7 +50,7 @@ export class StorageService {
   /** For the app in a browser. */
   initWebMobile() {
     this.ownsValues = true
-    register('Storage_dispatchAction', action => this.dispatchAction(action), true)
+    register('Storage_dispatchAction', action => this.dispatchAction(action))
   }
 
   /** Other windows get at everything but the login. */

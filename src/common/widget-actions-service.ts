@@ -1,4 +1,4 @@
-import { isMainWindow } from '../bridge/page/main-window'
+import { isOutermost } from '../bridge/page/main-window'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
@@ -22,6 +22,6 @@ export class WidgetActionsService extends BaseActionsService {
 
   protected override leave(action: ActionName, params: object, widgetName?: string) {
     const name = `${(widgetName as WidgetName) ?? this.widgetName}_performAction` as const
-    unheard(call(name, { action, params }, isMainWindow()))
+    unheard(call(name, { action, params }, isOutermost()))
   }
 }

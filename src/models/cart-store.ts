@@ -1,6 +1,6 @@
 import { analytics } from '../bridge/analytics/analytics-facade'
 import type { CartAction, CartContent, CartRequest } from '../bridge/cart-calls'
-import { isMainWindow } from '../bridge/page/main-window'
+import { isOutermost } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { sameId } from '../tools/same-id'
@@ -35,8 +35,8 @@ export class CartStore {
     readonly applyChangesCallback?: () => void,
   ) {
     register('Cart_cartContentChanged', content => this.#take(content))
-    // Not by way of the own window, as changes go: there a merchant's page gets no answers.
-    call('Cart_dispatchAction', { action_name: 'GET_CART_CONTENT', action_params: {} }).then(
+    const question = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
+    call('Cart_dispatchAction', question, isOutermost()).then(
       content => this.#take(content),
       () => {}, // The next change brings the cart.
     )
@@ -80,7 +80,7 @@ export class CartStore {
     const label = (action_params as Partial<CartRequest>).product ?? action_params
     analytics.trackEvent(`${this.widgetName}_${func}`, func, label)
     const action = { action_name, action_params } as CartAction
-    unheard(call('Cart_dispatchAction', action, isMainWindow()))
+    unheard(call('Cart_dispatchAction', action, isOutermost()))
   }
 
   /** `quantity` is what the cart shall hold of the option, not what comes on top. */

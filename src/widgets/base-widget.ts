@@ -83,7 +83,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     )
     if (!initialization_params?.disable_location_hash_sync) this.registerLocationChangeCallbacks()
     if (!widgets.length)
-      register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors), true)
+      register('baseWidget_setColorScheme', colors => BaseWidget.setColorScheme(colors))
     widgets.push(this.anyWidget as BaseWidget)
   }
 

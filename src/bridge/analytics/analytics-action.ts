@@ -1,5 +1,5 @@
 import { unheard } from '../../tools/unheard'
-import { isMainWindow } from '../page/main-window'
+import { isOutermost } from '../page/main-window'
 import { call } from '../remote-function'
 
 type Id = string | number
@@ -56,5 +56,5 @@ export function sendAnalytics<Name extends AnalyticsActionName>(
 ): Promise<unknown> {
   // Merchants' own code may leave the record out.
   const action = { action_name, action_params: action_params ?? {} } as AnalyticsAction
-  return unheard(call('Analytics_dispatchAction', action, isMainWindow()))
+  return unheard(call('Analytics_dispatchAction', action, isOutermost()))
 }

@@ -1,5 +1,5 @@
 import { unheard } from '../../tools/unheard'
-import { isMainWindow } from '../page/main-window'
+import { isOutermost } from '../page/main-window'
 import { isPhoneApp } from '../page/phone-app'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call } from '../remote-function'
@@ -56,7 +56,7 @@ export const analytics = {
 
   /** Goes to the own window on a merchant's page: the trackers are there. */
   setDimension(id: number, data: string) {
-    unheard(call('setDimension', { dimension: id, data }, isMainWindow()))
+    unheard(call('setDimension', { dimension: id, data }, isOutermost()))
   },
 
   /** No window of ours takes it: it is for a merchant's own code. */

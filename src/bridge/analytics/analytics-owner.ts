@@ -31,18 +31,14 @@ export function ownAnalytics(addPixels = addFacebookPixels) {
   pellmoraWidget.__ownsAnalytics = true
   const manager = AnalyticsManager.getInstance()
 
-  register(
-    'Analytics_dispatchAction',
-    async ({ action_name, action_params }) => {
-      if (action_name === 'initFacebook') {
-        addPixels(Array.isArray(action_params) ? action_params : action_params.ids)
-      } else if (PERFORMED.includes(action_name)) {
-        manager[action_name](action_params as never)
-      }
-    },
-    true,
-  )
-  register('setDimension', async dimension => manager.setDimension(dimension), true)
+  register('Analytics_dispatchAction', async ({ action_name, action_params }) => {
+    if (action_name === 'initFacebook') {
+      addPixels(Array.isArray(action_params) ? action_params : action_params.ids)
+    } else if (PERFORMED.includes(action_name)) {
+      manager[action_name](action_params as never)
+    }
+  })
+  register('setDimension', async dimension => manager.setDimension(dimension))
 }
 
 function addFacebookPixels(ids: readonly string[]) {

@@ -51,7 +51,7 @@ test('frames bring only scripts of known hosts into the page', async () => {
 test('the page lends its requests to our own hosts only', async () => {
   // The SDK frame is not there to say so; answers to the page's own calls stay in the page.
   pellmoraWidget.iframes.length = 0
-  register('SDK_getApiHost', () => 'https://api.example', true)
+  register('SDK_getApiHost', () => 'https://api.example')
   const ajax = vi.fn(async ({ url }: { url: string }) => {
     if (url.endsWith('/gone')) throw { status: 404, statusText: 'Not Found', abort() {} }
     return { result: 0 }

@@ -1,4 +1,4 @@
-import { isMainWindow } from '../../bridge/page/main-window'
+import { isOutermost } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
 import type { StorageAction } from '../../bridge/remote-functions'
 
@@ -11,5 +11,5 @@ export const storage = {
 }
 
 function ask(action: StorageAction) {
-  return call('Storage_dispatchAction', action, isMainWindow())
+  return call('Storage_dispatchAction', action, isOutermost())
 }
