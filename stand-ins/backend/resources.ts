@@ -1,3 +1,4 @@
+import { staticPicture } from '../maps/static-picture'
 import { productPicture } from './pictures/product'
 import { scenePicture } from './pictures/scenes'
 import { barcode, card, drink, logo, makerSign, storefront } from './pictures/signs'
@@ -13,6 +14,9 @@ export interface Resource {
 export function resourceAt(url: URL, shop: Shop): Resource | undefined {
   const [, kind, family = '', file = ''] = decodeURIComponent(url.pathname).split('/')
   const name = file.replace(/\.\w+$/, '')
+  // The maps service's pictures come from here, too: there is nobody else to draw them.
+  if (kind === 'pictures' && family === 'map')
+    return resource('image/svg+xml', staticPicture(url.searchParams))
   if (kind === 'pictures') {
     const size = url.searchParams.get('size') ?? ''
     return resource('image/svg+xml', pictureOf(family, name, size, shop))

@@ -13,7 +13,7 @@ interface Known {
   house?: number
 }
 
-const METRES_A_HOUSE = 10
+const METRES_A_HOUSE = 14
 const HOUSES = 240
 
 /** The places that these words may mean, the likeliest first. */

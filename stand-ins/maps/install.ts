@@ -1,11 +1,33 @@
+import type { GoogleMaps } from '../../src/outside/maps/google-maps'
 import { outsideFaults } from '../outside-faults'
 import { StandInAutocomplete, StandInGeocoder } from './address-search'
+import type { Heard } from './heard'
+import { StandInMap } from './map'
+import { Size, StandInInfoWindow, StandInMarker, StandInOverlay, StandInPolygon } from './overlays'
+import { Bounds, Position } from './positions'
+
+const maps = {
+  Geocoder: StandInGeocoder,
+  places: { AutocompleteService: StandInAutocomplete },
+  Map: StandInMap,
+  Marker: StandInMarker,
+  InfoWindow: StandInInfoWindow,
+  Polygon: StandInPolygon,
+  OverlayView: StandInOverlay,
+  LatLng: Position,
+  LatLngBounds: Bounds,
+  Size,
+  Point: class {
+    constructor(
+      readonly x: number,
+      readonly y: number,
+    ) {}
+  },
+  event: { trigger: (target: Heard, event: string) => target.tell(event) },
+}
 
 /** Puts the maps into this window, as their script does. */
 export function installMaps(): void {
   if (outsideFaults.of('maps') === 'silent') return
-  window.google = {
-    ...window.google,
-    maps: { Geocoder: StandInGeocoder, places: { AutocompleteService: StandInAutocomplete } },
-  }
+  window.google = { ...window.google, maps: maps as unknown as GoogleMaps }
 }

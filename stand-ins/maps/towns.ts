@@ -28,7 +28,7 @@ export const TOWNS: Town[] = [
     state: 'RI',
     center: { lat: 41.824, lng: -71.4128 },
     turn: 9,
-    before: 1180,
+    before: 1652,
     eastward: [
       'Cooper Lane',
       'Elm Street',
@@ -53,7 +53,7 @@ export const TOWNS: Town[] = [
     state: 'RI',
     center: { lat: 41.4901, lng: -71.3128 },
     turn: -14,
-    before: 240,
+    before: 336,
     eastward: ['Anchor Street', 'Ropewalk Lane', 'Saltgate Wharf', 'Spring Street', 'Mast Street'],
     northward: ['Quay Road', 'Thames Street', 'Bellevue Avenue', 'Lantern Street', 'Cliff Avenue'],
   },
@@ -62,14 +62,14 @@ export const TOWNS: Town[] = [
     state: 'NY',
     center: { lat: 40.7484, lng: -73.9857 },
     turn: 29,
-    before: 600,
+    before: 840,
     eastward: ['West 33rd Street', 'West 34th Street', 'West 35th Street'],
     northward: ['Eighth Avenue', 'Fifth Avenue', 'Madison Avenue'],
   },
 ]
 
-const LENGTH = 2400
-const APART = 260
+const LENGTH = 3360
+const APART = 400
 
 export const STREETS: Street[] = TOWNS.flatMap(town => [
   ...town.eastward.map((name, place) => street(town, name, place, town.eastward, false)),

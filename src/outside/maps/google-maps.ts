@@ -5,9 +5,59 @@ import { outsideScript } from '../outside-script'
 /** The maps service, as far as we use it. */
 export interface GoogleMaps {
   /** Brings in what the page that loaded the maps did not ask for. */
-  importLibrary?(name: 'maps' | 'places' | 'geocoding' | 'marker'): Promise<unknown>
+  importLibrary?(name: Library): Promise<unknown>
   Geocoder: new () => Geocoder
   places: { AutocompleteService: new () => AutocompleteService }
+  Map: new (element: HTMLElement, options: object) => GoogleMap
+  Marker: new (options: object) => GoogleMarker
+  InfoWindow: new (options: { content: HTMLElement }) => InfoWindow
+  Polygon: new (options: object) => OnMap
+  OverlayView: new () => OverlayView
+  LatLng: new (lat: number, lng: number) => Position
+  LatLngBounds: new () => Bounds & { extend(position: LatLng): unknown }
+  Size: new (width: number, height: number) => object
+  Point: new (x: number, y: number) => object
+  event: { trigger(target: object, event: string): void }
+}
+
+type Library = 'maps' | 'marker' | 'places' | 'geocoding'
+
+interface Heard {
+  addListener(event: string, listener: () => void): { remove(): void }
+}
+
+interface OnMap {
+  setMap(map: GoogleMap | null): void
+}
+
+export interface GoogleMap extends Heard {
+  getCenter(): Position | undefined
+  getZoom(): number | undefined
+  /** None before the map has a size. */
+  getBounds(): Bounds | undefined
+  setZoom(zoom: number): void
+  panTo(position: LatLng): void
+  panBy(x: number, y: number): void
+  fitBounds(bounds: Bounds): void
+  setOptions(options: object): void
+}
+
+export interface GoogleMarker extends Heard, OnMap {
+  setOptions(options: object): void
+}
+
+interface InfoWindow {
+  open(map: GoogleMap, marker: GoogleMarker): void
+  close(): void
+}
+
+/** Anything of ours on the map: the service calls the functions that we put on it. */
+interface OverlayView extends OnMap {
+  onAdd(): void
+  draw(): void
+  onRemove(): void
+  getPanes(): { floatPane: HTMLElement }
+  getProjection(): { fromLatLngToDivPixel(position: Position): { x: number; y: number } }
 }
 
 export interface Geocoder {
@@ -63,9 +113,7 @@ declare global {
 }
 
 /** The maps service with one of its libraries, in any window. */
-export async function googleMaps(
-  library: 'maps' | 'places' | 'geocoding' | 'marker',
-): Promise<GoogleMaps> {
+export async function googleMaps(library: Library): Promise<GoogleMaps> {
   // The service wants a function to call when it is there.
   window.pellmoraWidgetInitMap ??= () => {}
   await outsideScript({

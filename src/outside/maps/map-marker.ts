@@ -1,0 +1,86 @@
+import type { LatLng } from '../../bridge/remote-functions'
+import type { GoogleMap, GoogleMaps, GoogleMarker } from './google-maps'
+import { heard } from './heard'
+
+export interface MarkerLook {
+  position: LatLng
+  /** Read out, and shown under a resting mouse. */
+  title?: string
+  icon?: MarkerIcon
+  /** Higher ones cover lower ones. */
+  zIndex?: number
+  /** Falls onto the map when it is added. */
+  drops?: boolean
+}
+
+/** Nothing given, the service draws its pin. A picture's lower edge stands on the position. */
+export type MarkerIcon =
+  | string
+  | { url: string; size: number; centered?: boolean }
+  | {
+      /** The radius, in pixels. */
+      circle: number
+      fillColor: string
+      fillOpacity: number
+      strokeColor: string
+      strokeOpacity: number
+      strokeWeight: number
+    }
+
+const DROP = 2
+const CIRCLE = 0
+
+export class MapMarker {
+  /** The service's own, which merchants' code may ask for. */
+  readonly marker: GoogleMarker
+  private info?: InstanceType<GoogleMaps['InfoWindow']>
+
+  constructor(
+    private readonly maps: GoogleMaps,
+    private readonly map: GoogleMap,
+    { drops, icon, ...look }: MarkerLook,
+  ) {
+    const animation = drops ? DROP : undefined
+    this.marker = new maps.Marker({ ...look, animation, icon: this.iconFor(icon) })
+    this.marker.setMap(map)
+  }
+
+  change({ icon, ...look }: Partial<Omit<MarkerLook, 'drops'>>) {
+    this.marker.setOptions(icon ? { ...look, icon: this.iconFor(icon) } : look)
+  }
+
+  onClick(listener: () => void) {
+    this.marker.addListener('click', heard(listener))
+  }
+
+  onDoubleClick(listener: () => void) {
+    this.marker.addListener('dblclick', heard(listener))
+  }
+
+  /** Opens a bubble over the marker. */
+  showInfo(content: HTMLElement) {
+    this.hideInfo()
+    this.info = new this.maps.InfoWindow({ content })
+    this.info.open(this.map, this.marker)
+  }
+
+  hideInfo() {
+    this.info?.close()
+  }
+
+  remove() {
+    this.hideInfo()
+    this.marker.setMap(null)
+  }
+
+  private iconFor(icon?: MarkerIcon) {
+    if (typeof icon !== 'object') return icon
+    if ('circle' in icon) {
+      const { circle, ...look } = icon
+      return { ...look, path: CIRCLE, scale: circle }
+    }
+    const { url, size, centered } = icon
+    const anchor = centered ? new this.maps.Point(size / 2, size / 2) : undefined
+    return { url, anchor, scaledSize: new this.maps.Size(size, size) }
+  }
+}

@@ -1,0 +1,131 @@
+import type { LatLng } from '../../bridge/remote-functions'
+import { metresBetween } from './distance'
+import { type GoogleMap, type GoogleMaps, googleMaps } from './google-maps'
+import { heard } from './heard'
+import { MapMarker, type MarkerLook } from './map-marker'
+import type { Place } from './places'
+
+export interface MapOptions {
+  center: LatLng
+  zoom: number
+  /** Greedy maps move under one finger, which a page around them then cannot scroll with. */
+  gestureHandling?: 'greedy' | 'auto'
+  scrollwheel?: boolean
+  zoomControl?: boolean
+  scaleControl?: boolean
+  /** Colours and what is left out, in the service's own form. */
+  styles?: MapStyle[]
+}
+
+export interface MapStyle {
+  featureType?: string
+  elementType: string
+  stylers: Record<string, string | number>[]
+}
+
+/** The part of the world that a map shows. */
+export interface MapArea extends LatLng {
+  zoom: number
+  /** From the centre to the corner, in metres. */
+  radius: number
+}
+
+/** A new map in an element. Only the controls that are asked for are on it. */
+export async function openMap(element: HTMLElement, options: MapOptions): Promise<MapView> {
+  const maps = await googleMaps('maps')
+  await maps.importLibrary?.('marker')
+  return new MapView(new maps.Map(element, { ...options, disableDefaultUI: true }))
+}
+
+/** A map that one can pan. It may be one that a merchant's page has made. */
+export class MapView {
+  constructor(readonly map: GoogleMap) {}
+
+  /** None before the map has a size. */
+  get area(): MapArea | undefined {
+    const center = this.map.getCenter()
+    const corner = this.map.getBounds()?.getNorthEast()
+    if (!center || !corner) return undefined
+    const position = { lat: center.lat(), lng: center.lng() }
+    const radius = metresBetween(position, { lat: corner.lat(), lng: corner.lng() })
+    return { ...position, zoom: this.map.getZoom() ?? 0, radius }
+  }
+
+  lookAt(position: LatLng, zoom?: number) {
+    if (zoom !== undefined) this.map.setZoom(zoom)
+    this.map.panTo(position)
+  }
+
+  panBy(x: number, y: number) {
+    this.map.panBy(x, y)
+  }
+
+  /** Shows all these positions at once. */
+  fit(positions: LatLng[]) {
+    if (!positions.length) return
+    const bounds = new (maps().LatLngBounds)()
+    for (const position of positions) bounds.extend(position)
+    this.map.fitBounds(bounds)
+  }
+
+  /** Shows a town whole, a house with its street. */
+  fitPlace({ geometry }: Place) {
+    this.map.fitBounds(geometry.bounds ?? geometry.viewport)
+  }
+
+  change(options: Partial<MapOptions>) {
+    this.map.setOptions(options)
+  }
+
+  /** To be told when the map's element has got another size or was not shown before. */
+  resized() {
+    maps().event.trigger(this.map, 'resize')
+  }
+
+  onClick(listener: () => void) {
+    this.map.addListener('click', heard(listener))
+  }
+
+  /** After each change of the area, also while the shopper still pans. */
+  onMove(listener: () => void) {
+    this.map.addListener('bounds_changed', heard(listener))
+  }
+
+  addMarker(look: MarkerLook): MapMarker {
+    return new MapMarker(maps(), this.map, look)
+  }
+
+  /** Colours an area; returns what takes it off again. */
+  addPolygon(paths: LatLng[], look: PolygonLook): () => void {
+    const polygon = new (maps().Polygon)({ paths, ...look, clickable: false })
+    polygon.setMap(this.map)
+    return () => polygon.setMap(null)
+  }
+
+  /** Keeps an element at a position; returns what takes it off again. */
+  addLabel(position: LatLng, element: HTMLElement): () => void {
+    const { OverlayView, LatLng } = maps()
+    const place = new LatLng(position.lat, position.lng)
+    const overlay = Object.assign(new OverlayView(), {
+      onAdd: () => void overlay.getPanes().floatPane.append(element),
+      draw() {
+        const { x, y } = overlay.getProjection().fromLatLngToDivPixel(place)
+        Object.assign(element.style, { position: 'absolute', left: `${x}px`, top: `${y}px` })
+      },
+      onRemove: () => element.remove(),
+    })
+    overlay.setMap(this.map)
+    return () => overlay.setMap(null)
+  }
+}
+
+export interface PolygonLook {
+  strokeColor: string
+  strokeOpacity: number
+  strokeWeight?: number
+  fillColor: string
+  fillOpacity: number
+}
+
+/** Whoever has a map has its service. */
+const maps = () => window.google?.maps as GoogleMaps

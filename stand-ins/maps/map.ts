@@ -1,0 +1,160 @@
+import type { LatLng } from '../../src/bridge/remote-functions'
+import type { GoogleMap } from '../../src/outside/maps/google-maps'
+import type { MapOptions } from '../../src/outside/maps/map-view'
+import { Heard } from './heard'
+import { Bounds, Position } from './positions'
+import { minus, type Pixel, pixelOf, plus, positionOf } from './projection'
+import { streetMap } from './street-map'
+
+interface Drawn {
+  draw(): void
+}
+
+const WIDEST = 3
+const CLOSEST = 20
+
+/** A map that one can drag, and zoom with its buttons, the wheel and a double click. */
+export class StandInMap extends Heard implements GoogleMap {
+  /** What lies on the map, above its picture. */
+  readonly pane = document.createElement('div')
+  readonly overlays = new Set<Drawn>()
+  private readonly picture = document.createElement('div')
+  private readonly buttons = document.createElement('div')
+  private center: LatLng
+  private zoom: number
+
+  constructor(
+    private readonly element: HTMLElement,
+    private options: MapOptions,
+  ) {
+    super()
+    this.center = Position.of(options.center).toJSON()
+    this.zoom = options.zoom
+    element.replaceChildren(this.picture, this.pane, this.buttons)
+    Object.assign(element.style, { position: 'relative', overflow: 'hidden' })
+    this.pane.style.cssText = 'position: absolute; inset: 0; cursor: grab'
+    this.buttons.style.cssText = 'position: absolute; right: 10px; bottom: 20px; display: grid'
+    this.buttons.append(this.zoomButton('Zoom in', '+', 1), this.zoomButton('Zoom out', '−', -1))
+    this.listen()
+    this.setOptions({})
+  }
+
+  getCenter(): Position {
+    return Position.of(this.center)
+  }
+
+  getZoom(): number {
+    return this.zoom
+  }
+
+  getBounds(): Bounds | undefined {
+    const { x, y } = this.size
+    if (!x || !y) return undefined
+    return new Bounds().extend(this.positionAt({ x: 0, y: 0 })).extend(this.positionAt(this.size))
+  }
+
+  setZoom(zoom: number): void {
+    this.move(this.center, zoom)
+  }
+
+  panTo(position: LatLng): void {
+    this.move(position)
+  }
+
+  panBy(x: number, y: number): void {
+    this.move(this.positionAt(plus(this.middle, { x, y })))
+  }
+
+  fitBounds(bounds: Bounds): void {
+    const [a, b] = [bounds.getSouthWest().toJSON(), bounds.getNorthEast().toJSON()]
+    const fits = (zoom: number) => {
+      const { x, y } = minus(pixelOf(b, zoom), pixelOf(a, zoom))
+      return x <= this.size.x - 80 && -y <= this.size.y - 80
+    }
+    let zoom = CLOSEST
+    while (zoom > WIDEST && !fits(zoom)) zoom--
+    this.move({ lat: (a.lat + b.lat) / 2, lng: (a.lng + b.lng) / 2 }, zoom)
+  }
+
+  setOptions(options: Partial<MapOptions>): void {
+    this.options = { ...this.options, ...options }
+    this.buttons.hidden = !this.options.zoomControl
+    this.buttons.style.display = this.buttons.hidden ? 'none' : 'grid'
+    this.pane.style.touchAction = this.options.gestureHandling === 'greedy' ? 'none' : 'pan-y'
+    this.draw()
+  }
+
+  /** Where a position is in the map's element. */
+  placeOf(position: LatLng): Pixel {
+    const away = minus(pixelOf(position, this.zoom), pixelOf(this.center, this.zoom))
+    return plus(away, this.middle)
+  }
+
+  override tell(event: string): void {
+    if (event === 'resize') this.draw()
+    super.tell(event)
+  }
+
+  private get size(): Pixel {
+    return { x: this.element.clientWidth, y: this.element.clientHeight }
+  }
+
+  private get middle(): Pixel {
+    return { x: this.size.x / 2, y: this.size.y / 2 }
+  }
+
+  private positionAt(pixel: Pixel): LatLng {
+    const away = minus(pixel, this.middle)
+    return positionOf(plus(pixelOf(this.center, this.zoom), away), this.zoom)
+  }
+
+  private move(center: LatLng, zoom = this.zoom): void {
+    this.center = center
+    this.zoom = Math.min(Math.max(zoom, WIDEST), CLOSEST)
+    this.draw()
+  }
+
+  private draw(): void {
+    const { x: width, y: height } = this.size
+    const { center, zoom } = this
+    this.picture.innerHTML = streetMap({ ...this.options, center, zoom, width, height })
+    for (const overlay of this.overlays) overlay.draw()
+    setTimeout(() => this.tell('bounds_changed'))
+  }
+
+  private zoomButton(label: string, sign: string, step: number): HTMLElement {
+    const button = document.createElement('button')
+    Object.assign(button, { type: 'button', ariaLabel: label, textContent: sign })
+    button.style.cssText =
+      'width: 40px; height: 40px; border: 1px solid #ddd; background: #fff; color: #555; font: 22px/1 sans-serif'
+    button.onclick = () => this.setZoom(this.zoom + step)
+    return button
+  }
+
+  private listen(): void {
+    const { pane } = this
+    let dragged = 0
+    pane.addEventListener('pointerdown', event => {
+      dragged = 0
+      // A marker keeps its own clicks.
+      if (event.target === pane) pane.setPointerCapture(event.pointerId)
+    })
+    pane.addEventListener('pointermove', event => {
+      if (!pane.hasPointerCapture(event.pointerId)) return
+      dragged += Math.abs(event.movementX) + Math.abs(event.movementY)
+      this.panBy(-event.movementX, -event.movementY)
+    })
+    pane.addEventListener('click', event => {
+      if (event.target === pane && dragged < 5) this.tell('click')
+    })
+    pane.addEventListener('dblclick', event => {
+      if (event.target === pane) this.setZoom(this.zoom + 1)
+    })
+    const zoomByWheel = (event: WheelEvent) => {
+      if (this.options.scrollwheel === false) return
+      event.preventDefault()
+      this.setZoom(this.zoom - Math.sign(event.deltaY))
+    }
+    pane.addEventListener('wheel', zoomByWheel, { passive: false })
+  }
+}

@@ -1,0 +1,205 @@
+import type { LatLng } from '../../src/bridge/remote-functions'
+import type { GoogleMarker } from '../../src/outside/maps/google-maps'
+import type { PolygonLook } from '../../src/outside/maps/map-view'
+import { Heard } from './heard'
+import type { StandInMap } from './map'
+import { PIN_PICTURE } from './pin'
+import { Position } from './positions'
+import type { Pixel } from './projection'
+
+/** Anything that lies on a map, and moves with it. */
+abstract class Overlay extends Heard {
+  protected map?: StandInMap
+
+  setMap(map: StandInMap | null): void {
+    if (this.map) {
+      this.map.overlays.delete(this)
+      this.onRemove()
+    }
+    this.map = map ?? undefined
+    if (!map) return
+    map.overlays.add(this)
+    this.onAdd()
+    this.draw()
+  }
+
+  abstract onAdd(): void
+  abstract draw(): void
+  abstract onRemove(): void
+}
+
+/** Pages put their own functions on it. */
+export class StandInOverlay extends Overlay {
+  onAdd(): void {}
+  draw(): void {}
+  onRemove(): void {}
+
+  getPanes() {
+    return { floatPane: this.map!.pane }
+  }
+
+  getProjection() {
+    return {
+      fromLatLngToDivPixel: (position: Position) => this.map!.placeOf(position.toJSON()),
+    }
+  }
+}
+
+interface MarkerOptions {
+  position: LatLng
+  title?: string
+  zIndex?: number
+  icon?: string | Picture | Circle
+  animation?: number
+}
+interface Picture {
+  url: string
+  scaledSize: Size
+  anchor?: Pixel
+}
+interface Circle extends PolygonLook {
+  path: 0
+  scale: number
+}
+
+export class Size {
+  constructor(
+    readonly width: number,
+    readonly height: number,
+  ) {}
+}
+
+export class StandInMarker extends Overlay implements GoogleMarker {
+  readonly element = document.createElement('button')
+
+  constructor(private options: MarkerOptions) {
+    super()
+    this.element.type = 'button'
+    this.element.style.cssText =
+      'position: absolute; padding: 0; border: 0; background: none; cursor: pointer; line-height: 0'
+    this.element.onclick = () => this.tell('click')
+    this.element.ondblclick = () => this.tell('dblclick')
+    this.setOptions({})
+  }
+
+  get position(): LatLng {
+    return Position.of(this.options.position).toJSON()
+  }
+
+  setOptions(options: Partial<MarkerOptions>): void {
+    this.options = { ...this.options, ...options }
+    const { title = '', zIndex = 0, icon } = this.options
+    Object.assign(this.element, { title, ariaLabel: title || 'Marker' })
+    this.element.style.zIndex = String(zIndex)
+    this.element.innerHTML = pictureOf(icon)
+    if (this.map) this.draw()
+  }
+
+  onAdd(): void {
+    this.map?.pane.append(this.element)
+    if (!this.options.animation) return
+    const fall = [{ translate: '0 -300px' }, { translate: '0 0' }]
+    this.element.animate?.(fall, { duration: 350, easing: 'ease-in' })
+  }
+
+  draw(): void {
+    const { x, y } = this.map!.placeOf(this.position)
+    const { icon } = this.options
+    const hasMiddle = typeof icon === 'object' && ('path' in icon || icon.anchor)
+    const shift = hasMiddle ? 'translate(-50%, -50%)' : 'translate(-50%, -100%)'
+    Object.assign(this.element.style, { left: `${x}px`, top: `${y}px`, transform: shift })
+  }
+
+  onRemove(): void {
+    this.element.remove()
+  }
+}
+
+function pictureOf(icon: MarkerOptions['icon'] = PIN_PICTURE): string {
+  if (typeof icon === 'string') return image(icon)
+  if ('url' in icon) return image(icon.url, icon.scaledSize)
+  const { scale, strokeWeight = 1 } = icon
+  const size = 2 * scale + strokeWeight
+  return `<svg width="${size}" height="${size}"><circle cx="${size / 2}" cy="${size / 2}" r="${scale}" ${paint(icon)}/></svg>`
+}
+
+function image(url: string, size?: Size): string {
+  const element = Object.assign(document.createElement('img'), { src: url, alt: '' })
+  return Object.assign(element, size).outerHTML
+}
+
+function paint({
+  strokeColor,
+  strokeOpacity,
+  strokeWeight = 3,
+  fillColor,
+  fillOpacity,
+}: PolygonLook) {
+  return `stroke="${strokeColor}" stroke-opacity="${strokeOpacity}" stroke-width="${strokeWeight}" fill="${fillColor}" fill-opacity="${fillOpacity}"`
+}
+
+export class StandInPolygon extends Overlay {
+  private readonly element = document.createElement('div')
+
+  constructor(private readonly options: PolygonLook & { paths: LatLng[] }) {
+    super()
+    this.element.style.cssText = 'position: absolute; inset: 0; pointer-events: none'
+  }
+
+  onAdd(): void {
+    this.map?.pane.prepend(this.element)
+  }
+
+  draw(): void {
+    const points = this.options.paths.map(point => {
+      const { x, y } = this.map!.placeOf(point)
+      return `${x},${y}`
+    })
+    this.element.innerHTML = `<svg width="100%" height="100%"><polygon points="${points.join(' ')}" ${paint(this.options)}/></svg>`
+  }
+
+  onRemove(): void {
+    this.element.remove()
+  }
+}
+
+/** A bubble over a marker. */
+export class StandInInfoWindow extends Overlay {
+  private readonly element = document.createElement('div')
+  private over?: StandInMarker
+
+  constructor({ content }: { content: HTMLElement }) {
+    super()
+    this.element.style.cssText =
+      'position: absolute; z-index: 2000000; transform: translate(-50%, -100%); padding: 12px 36px 12px 14px; border-radius: 8px; background: #fff; color: #222; box-shadow: 0 2px 8px #0005; cursor: auto; width: max-content; max-width: 260px'
+    const close = document.createElement('button')
+    Object.assign(close, { type: 'button', ariaLabel: 'Close', textContent: '×' })
+    close.style.cssText =
+      'position: absolute; top: 4px; right: 4px; width: 28px; height: 28px; border: 0; background: none; color: #555; font: 20px/1 sans-serif'
+    close.onclick = () => this.close()
+    this.element.append(content, close)
+  }
+
+  open(map: StandInMap, marker: StandInMarker): void {
+    this.over = marker
+    this.setMap(map)
+  }
+
+  close(): void {
+    this.setMap(null)
+  }
+
+  onAdd(): void {
+    this.map?.pane.append(this.element)
+  }
+
+  draw(): void {
+    const { x, y } = this.map!.placeOf(this.over!.position)
+    const height = this.over?.element.offsetHeight ?? 0
+    Object.assign(this.element.style, { left: `${x}px`, top: `${y - height - 6}px` })
+  }
+
+  onRemove(): void {
+    this.element.remove()
+  }
+}

@@ -1,0 +1,33 @@
+import { OUTSIDE_FAULTS, type OutsideService, outsideFaults } from '../../outside-faults'
+
+/** Switches that count in every window, also in a cart or a checkout that is open elsewhere. */
+export function Faults() {
+  const services = Object.keys(OUTSIDE_FAULTS) as OutsideService[]
+  return (
+    <div class="outside-row">
+      {services.map(service => (
+        <label key={service}>
+          {wordsOf(service)}
+          <select
+            value={outsideFaults.of(service) ?? ''}
+            onChange={({ currentTarget }) =>
+              outsideFaults.set(service, (currentTarget.value || undefined) as never)
+            }
+          >
+            <option value="">works</option>
+            {OUTSIDE_FAULTS[service].map(fault => (
+              <option key={fault}>{fault}</option>
+            ))}
+          </select>
+        </label>
+      ))}
+    </div>
+  )
+}
+
+function wordsOf(name: string) {
+  return name
+    .replace(/^[a-z]/, first => first.toUpperCase())
+    .replace(/[A-Z]/g, ' $&')
+    .trim()
+}

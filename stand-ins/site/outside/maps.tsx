@@ -1,0 +1,148 @@
+import { Component, createRef } from 'preact'
+import type { LatLng } from '../../../src/bridge/remote-functions'
+import { wordsFor } from '../../../src/client/words-for'
+import { metresBetween } from '../../../src/outside/maps/distance'
+import type { MapMarker } from '../../../src/outside/maps/map-marker'
+import { type MapView, openMap } from '../../../src/outside/maps/map-view'
+import {
+  findPlace,
+  type Place,
+  type PlacePrediction,
+  predictPlaces,
+  type Whereabouts,
+} from '../../../src/outside/maps/places'
+import { staticMap } from '../../../src/outside/maps/static-map'
+import { latest } from '../../../src/tools/latest'
+import { refresh } from '../../../src/view/refresh'
+import { stores } from '../../backend/shop/stores'
+
+const STORES = stores().map(({ name, address, delivery_areas }) => ({
+  name,
+  position: address.address_properties,
+  areas: delivery_areas.areas.map(({ coordinates }) =>
+    coordinates[0]!.map(([lng, lat]): LatLng => ({ lat, lng })),
+  ),
+}))
+
+/** A shopper's address: typed, chosen, seen on the map, or found by a click on "Here". */
+export class Maps extends Component {
+  private readonly element = createRef<HTMLDivElement>()
+  private readonly searches = latest()
+  private text = ''
+  private predictions: PlacePrediction[] = []
+  private place?: Place
+  private fault = ''
+  private map?: MapView
+  private mark?: MapMarker
+
+  override async componentDidMount() {
+    try {
+      this.map = await openMap(this.element.current!, {
+        center: STORES[0]!.position,
+        zoom: 13,
+        zoomControl: true,
+        gestureHandling: 'greedy',
+      })
+    } catch (failure) {
+      this.fault = wordsFor(failure)
+      return refresh()
+    }
+    this.map.onMove(() => {})
+    for (const { name, position, areas } of STORES) {
+      const store = this.map.addMarker({ position, title: name, drops: true })
+      store.onClick(() =>
+        store.showInfo(Object.assign(document.createElement('b'), { textContent: name })),
+      )
+      this.map.onClick(() => store.hideInfo())
+      const look = { strokeColor: '#1f4436', fillColor: '#1f4436', strokeOpacity: 0.8 }
+      for (const area of areas)
+        this.map.addPolygon(area, { ...look, strokeWeight: 2, fillOpacity: 0.15 })
+    }
+  }
+
+  private readonly search = async (text: string) => {
+    this.text = text
+    const isLatest = this.searches()
+    try {
+      const predictions = await predictPlaces(text, { country: 'US' })
+      if (isLatest()) Object.assign(this, { predictions, fault: '' })
+    } catch (failure) {
+      if (isLatest()) Object.assign(this, { predictions: [], fault: wordsFor(failure) })
+    }
+  }
+
+  private async find(whereabouts: Whereabouts) {
+    this.predictions = []
+    this.searches()
+    try {
+      const place = await findPlace(whereabouts)
+      Object.assign(this, { place, text: place.stringAddress, fault: '' })
+      this.mark?.remove()
+      this.mark = this.map?.addMarker({ position: place, title: 'You', icon: DOT })
+      this.map?.fitPlace(place)
+    } catch (failure) {
+      this.fault = wordsFor(failure)
+    }
+    refresh()
+  }
+
+  render() {
+    const { text, predictions, place, fault, map } = this
+    const area = map?.area
+    return (
+      <section>
+        <h2>Maps and places</h2>
+        <div class="outside-row">
+          <label class="outside-search">
+            Your address
+            <input
+              size={44}
+              value={text}
+              placeholder="12 Benefit Street"
+              onInput={({ currentTarget }) => void this.search(currentTarget.value)}
+              onKeyUp={({ key }) => key === 'Enter' && this.find({ address: this.text })}
+            />
+            {predictions.length > 0 && (
+              <ul>
+                {predictions.map(({ place_id, description }) => (
+                  <li key={place_id}>
+                    <button type="button" onClick={() => this.find({ placeId: place_id })}>
+                      {description}
+                    </button>
+                  </li>
+                ))}
+              </ul>
+            )}
+          </label>
+          <button
+            type="button"
+            class="site quiet"
+            disabled={!area}
+            onClick={() => this.find({ location: area! })}
+          >
+            What is in the middle?
+          </button>
+        </div>
+        <output class={fault && 'failed'}>
+          {fault ||
+            (place &&
+              STORES.map(({ name, position }) => {
+                const miles = (metresBetween(place, position) / 1609.344).toFixed(2)
+                return `${miles} mi to ${name}`
+              }).join(', '))}
+        </output>
+        <div ref={this.element} class="outside-map" />
+        {place && <img src={staticMap(place, 480, 150)} width="480" height="150" alt="Map" />}
+      </section>
+    )
+  }
+}
+
+const DOT = {
+  circle: 5,
+  fillColor: '#4285F4',
+  fillOpacity: 0.7,
+  strokeColor: '#4285F4',
+  strokeOpacity: 0.35,
+  strokeWeight: 12,
+}

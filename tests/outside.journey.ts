@@ -1,0 +1,32 @@
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+journey(
+  'a shopper finds the way from an address to the stores on the map',
+  async ({ page, world }) => {
+    const reached = () => world.site.requests.filter(path => path === '/maps.js')
+    await page.goto(`${world.site.origin}/outside.html`)
+    await page.getByLabel('Your address').fill('12 bene')
+    await page.getByRole('button', { name: '12 Benefit Street, Providence' }).click()
+    await page.getByText('0.96 mi to Tarrow & Finch Providence').waitFor()
+    expect(reached()).toHaveLength(1)
+
+    // The map went to the address; dragged by a street's length, it has another house in its middle.
+    await page.getByRole('button', { name: 'You', exact: true }).waitFor()
+    const { x, y, width, height } = (await page.locator('.outside-map').boundingBox())!
+    await page.mouse.move(x + width / 2, y + 80)
+    await page.mouse.down()
+    await page.mouse.move(x + width / 2 - 400, y + height - 40, { steps: 4 })
+    await page.mouse.up()
+    await page.getByRole('button', { name: 'What is in the middle?' }).click()
+    await expect.poll(() => page.getByLabel('Your address').inputValue()).toMatch(/^\d+ Wicken/)
+
+    for (let zoom = 0; zoom < 3; zoom++)
+      await page.getByRole('button', { name: 'Zoom out' }).click()
+    await page.getByRole('button', { name: 'Tarrow & Finch Providence' }).click()
+    const bubble = page.locator('.outside-map b')
+    expect(await bubble.textContent()).toBe('Tarrow & Finch Providence')
+    await page.locator('.outside-map').click({ position: { x: 10, y: 10 } })
+    await bubble.waitFor({ state: 'detached' })
+  },
+)
