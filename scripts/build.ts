@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { build as bundle, type Plugin } from 'vite'
+import { build as bundle, type CSSOptions, type Plugin } from 'vite'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
 import type { Settings } from '../src/tools/settings'
 import { CarriedModules, globalOf } from './carried-modules'
@@ -10,6 +10,8 @@ import { pageDocument } from './page-document'
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url))
 const SOURCE = path.join(ROOT, 'src')
+/** Fonts and pictures, served as they are. */
+const FILES = path.join(SOURCE, 'styles/files')
 const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
 
 /**
@@ -48,7 +50,7 @@ export async function build(settings: Partial<Settings> = {}) {
     await mkdir(path.dirname(path.join(out, name)), { recursive: true })
     await writeFile(path.join(out, name), content)
   }
-  await cp(path.join(SOURCE, 'styles/pictures'), path.join(out, 'images'), { recursive: true })
+  await cp(FILES, out, { recursive: true })
   return [...files.keys()]
 }
 
@@ -85,8 +87,11 @@ async function sheetText(sheet: ServedSheet) {
     configFile: false,
     root: ROOT,
     logLevel: 'warn',
+    publicDir: FILES,
+    css: { postcss: sheet.ownViews ? OWN_VIEWS : {} },
     build: {
       write: false,
+      copyPublicDir: false,
       cssTarget: BROWSERS,
       assetsInlineLimit: 0,
       rolldownOptions: { input: path.join(SOURCE, 'styles', sheet.entry) },
@@ -96,6 +101,28 @@ async function sheetText(sheet: ServedSheet) {
   for (const file of output && 'output' in output ? output.output : [])
     if (file.type === 'asset' && file.fileName.endsWith('.css')) return file.source
   throw new Error(`No style sheet came of ${sheet.entry}`)
+}
+
+/**
+ * Lets a sheet's rules reach only what this system's own views draw, also where it stands in a
+ * merchant's page. The class makes them stronger than that page's rules for plain elements.
+ */
+const OWN_VIEWS: CSSOptions['postcss'] = {
+  plugins: [
+    {
+      postcssPlugin: 'own-views',
+      Once(sheet) {
+        sheet.walkRules(/^(?!:root|:where)/, rule => {
+          const { parent } = rule
+          const isStep = parent && 'name' in parent && parent.name === 'keyframes'
+          if (parent?.type === 'rule' || isStep) return
+          rule.selectors = rule.selectors.map(selector =>
+            selector.replace(/^[a-z\d]*/, '$&:is(.pm-view, .pm-view *)'),
+          )
+        })
+      },
+    },
+  ],
 }
 
 /** Tells which build a page runs, in a form that support knows how to read. */

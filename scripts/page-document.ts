@@ -15,7 +15,7 @@ export function pageDocument(page: ServedPage, files: ReadonlyMap<string, string
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
 ${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${name}.css">\n`).join('')}${page.head.map(name => `<script src="/${name}.js"></script>\n`).join('')}</head>
-<body${page.bodyId ? ` id="${page.bodyId}"` : ''}>
+<body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
 ${loader ? `<script data-scripts="${page.loads?.join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
 `

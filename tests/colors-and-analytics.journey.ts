@@ -87,5 +87,5 @@ journey('a store’s colours win over the page’s own, and can change', async (
   expect(await colorsOf('#wines .pm-btn')).toEqual(['rgb(0, 0, 0)', 'rgb(255, 213, 74)'])
   const [text, background] = await colorsOf('#wines .pm-secondary-alt-background')
   expect(background).toBe('rgb(20, 30, 40)')
-  expect(text).toBe('color(srgb-linear 1 1 1)')
+  expect(text).toBe('rgb(227, 228, 229)')
 })

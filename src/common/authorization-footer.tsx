@@ -1,6 +1,6 @@
 export function AuthorizationFooter() {
   return (
-    <p class="authorization-footer pm-border-primary-alt">
+    <p class="authorization-footer">
       Your card will be authorized to account for potential adjustments to your order. The final
       amount will only be settled after final confirmation.
     </p>

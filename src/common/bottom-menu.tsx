@@ -14,16 +14,14 @@ export function BottomMenu({ tabs, itemsInCart, switchItem }: BottomMenuProps) {
         <button
           key={name}
           type="button"
-          class={`pm-primary-color ${active ? 'active' : ''} ${divider ? 'divider' : ''}`}
+          class={`${active ? 'active' : ''} ${divider ? 'divider' : ''}`}
           aria-label={`side-menu-${name}`}
           aria-current={active ? 'page' : undefined}
           onClick={() => switchItem(name)}
         >
           <i class={`tab-icon fa ${name} ${icon}`} />
           {title}
-          {name === 'checkout' && itemsInCart > 0 && (
-            <span class="badge badge-assertive">{itemsInCart}</span>
-          )}
+          {name === 'checkout' && itemsInCart > 0 && <span class="pm-count">{itemsInCart}</span>}
         </button>
       ))}
     </footer>

@@ -10,7 +10,7 @@ export function ShoppingFrom({ currentMerchant, onChange }: ShoppingFromProps) {
   return (
     <section class="shopping-from">
       <h2 class="pm-primary-color">Shopping From</h2>
-      <div class="shopping-from-store pm-primary-alt-background">
+      <div class="shopping-from-store pm-primary-alt-background pm-unfilled">
         <strong>{currentMerchant.name}</strong>
         <p>{currentMerchant.address?.full_address}</p>
       </div>

@@ -56,7 +56,7 @@ export class TermsFooter extends Component<TermsFooterProps> {
             this.showsContact = !this.showsContact
           }}
         >
-          <i class={`fa ${this.showsContact ? 'fa-info-circle' : 'fa-info-circle-outline'}`} />
+          <i class={`fa ${this.showsContact ? 'fa-info-circle-full' : 'fa-info-circle'}`} />
         </button>
       </footer>
     )

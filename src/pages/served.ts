@@ -46,10 +46,12 @@ export interface ServedSheet {
   name: string
   /** Its file in src/styles. */
   entry: string
+  /** Whether its rules reach only what our own views draw, wherever it stands. */
+  ownViews?: boolean
 }
 
 export const SHEETS: readonly ServedSheet[] = [
-  { name: 'styles/widget_mobile', entry: 'widget-mobile.css' },
+  { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
   { name: 'styles/animations', entry: 'animations.css' },

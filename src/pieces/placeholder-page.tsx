@@ -14,12 +14,12 @@ interface PlaceholderPageProps {
 export function PlaceholderPage(props: PlaceholderPageProps) {
   const { icon, title, subTitle, buttonText, onButtonClick } = props
   return (
-    <div class="empty-page-container pm-primary-color">
+    <div class="empty-page-container">
       <i class={`icon fa ${icon}`} />
-      <h2 class="title pm-primary-color">
+      <h2 class="title">
         <Markup text={title} />
       </h2>
-      <p class="sub-title pm-primary-color">
+      <p class="sub-title">
         <Markup text={subTitle} />
       </p>
       {onButtonClick && (

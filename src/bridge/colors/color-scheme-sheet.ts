@@ -1,5 +1,6 @@
 import { COLOR_SCHEME_TEMPLATE } from './color-scheme-template'
-import { legibleOn, shadeOn, textOn } from './legible-color'
+import { contrast, type Rgb, rgbOf, textOf } from './rgb'
+import { fill, type Properties, type StoreColors, stageOf, surface, textOn } from './surface'
 
 export const DEFAULT_COLORS = {
   pm_white: 'white',
@@ -23,15 +24,19 @@ const COLOR = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
 /** A rule that sets a background and the colour of the text on it. */
 const TEXT_ON_BACKGROUND = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!]+)/g
 
-/** What has each of the backgrounds. */
+/** What has each of the backgrounds. Later ones win, as their backgrounds do. */
 const SURFACES = {
-  pm_main_alt: '.pm-primary-alt-background, .pm-check:checked',
-  pm_yellow: '.pm-primary-background, .pm-checkbox .pm-check:checked, .chat-button',
-  pm_black: '.pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup',
+  pm_main_alt: '.pm-primary-alt-background:not(.pm-unfilled)',
+  pm_yellow: '.pm-primary-background, .chat-button',
+  pm_black:
+    '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup',
   pm_background_alt: '.pm-secondary-alt-background',
   pm_white: '.pm-white-background, .pm-white-background-important',
   pm_header: '.pm-header-background',
 }
+
+/** In these a filled button has the alternative colour. */
+const ALT_FILLED = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
 
 /**
  * The style sheet in a store's colours. Only colours get into it: any other text would reach beyond
@@ -42,33 +47,58 @@ export function colorSheet(given: Readonly<ColorSchemeMap>): string {
   for (const key of Object.keys(colors) as (keyof ColorSchemeMap)[])
     if (!COLOR.test(colors[key])) colors[key] = ''
 
+  const measured = (key: keyof ColorSchemeMap) => rgbOf(colors[key]) ?? rgbOf(DEFAULT_COLORS[key])!
+  const store = {
+    ground: measured('pm_black'),
+    main: measured('pm_yellow'),
+    alt: measured('pm_main_alt'),
+    quiet: measured('pm_background_alt'),
+  }
   const rules = COLOR_SCHEME_TEMPLATE.replace(
     /\$PM-([a-z-]+)/g,
     (_, name: string) => colors[`pm_${name.replaceAll('-', '_')}` as keyof ColorSchemeMap],
   ).replace(
     TEXT_ON_BACKGROUND,
-    (_, rule, background, text) => `${rule}${legibleOn(background.trim(), text.trim())} `,
+    (_, before, background, text) => `${before}${legibleOn(background, text, store)} `,
   )
-  return surfaceRules(colors) + rules
+  return [
+    // Nobody has measured a merchant's own ground: there the store's colours stay as they are.
+    rule(':root', {
+      '--pm-primary': colors.pm_yellow,
+      '--pm-primary-alt': colors.pm_main_alt,
+      '--pm-secondary-alt': colors.pm_background_alt,
+      '--pm-gray': '#ADADAD',
+    }),
+    ...surfaceRules(store, measured),
+    rule('.pm-view', fill(store.main, store)),
+    rule(ALT_FILLED, fill(store.alt, store)),
+    rules,
+  ].join('\n')
 }
 
-/**
- * On each surface a text without a colour of its own is white or black, and the store's colours take
- * the shades in which they can be read there. Elsewhere they stay as they are.
- */
-function surfaceRules(colors: ColorSchemeMap) {
-  const texts = (shade: (color: string) => string) =>
-    `--pm-primary: ${shade(colors.pm_yellow)}; --pm-primary-alt: ${shade(colors.pm_main_alt)}; ` +
-    `--pm-secondary-alt: ${shade(colors.pm_background_alt)}; --pm-gray: ${shade('#ADADAD')}`
+/** Stores have few colours for many surfaces, so that equal ones share a rule. */
+function surfaceRules(store: StoreColors, measured: (key: keyof ColorSchemeMap) => Rgb) {
+  const classesOf = new Map<string, string[]>()
+  const add = (color: Rgb, classes: string) => {
+    const text = textOf(color)
+    classesOf.set(text, [...(classesOf.get(text) ?? []), classes])
+  }
+  for (const [key, classes] of Object.entries(SURFACES))
+    add(measured(key as keyof ColorSchemeMap), classes)
+  add(stageOf(store), '.pm-stage')
+  return [...classesOf].map(([color, classes]) =>
+    rule(classes.join(), { color: 'var(--pm-ink)', ...surface(rgbOf(color)!, store) }),
+  )
+}
 
-  const rules = Object.entries(SURFACES).map(([key, classes]) => {
-    const background = colors[key as keyof ColorSchemeMap]
-    const shades = texts(color => shadeOn(background, color))
-    return `:where(${classes}) { color: ${textOn(background)}; ${shades} }`
-  })
-  return [
-    `:root { ${texts(color => color)} }`,
-    `:where(.pm-popup, .pm-card) { ${texts(color => shadeOn('white', color))} }`,
-    ...rules,
-  ].join('\n')
+/** The wanted text colour where it can be read on a background, otherwise one that can. */
+function legibleOn(background: string, text: string, store: StoreColors) {
+  const [behind, wanted] = [rgbOf(background.trim()), rgbOf(text.trim())]
+  if (!behind || !wanted || contrast(behind, wanted) >= 4.5) return text.trim()
+  return textOf(textOn(behind, store))
+}
+
+function rule(selector: string, properties: Properties) {
+  const declarations = Object.entries(properties).map(([name, value]) => `${name}: ${value}`)
+  return `:where(${selector}) { ${declarations.join('; ')} }`
 }

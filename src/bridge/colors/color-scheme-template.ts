@@ -68,7 +68,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 #messageData .title-row { border-color: $PM-main-alt }
 .pm-pane { background-color: $PM-black }
 @media (hover: hover) and (pointer: fine) {
-  :is(buy-or-attend-button, .buy-or-attend-button) .event-button:hover { background-color: color-mix(in srgb, $PM-main-alt 70%, transparent) !important; color: white }
+  :is(buy-or-attend-button, .buy-or-attend-button) .event-button:hover { color: white; background-color: color-mix(in srgb, $PM-main-alt 70%, transparent) !important }
 }
 :is(.gift-card-tabs, .wine-club-tabs) .pm-tabs { background-color: $PM-black }
 :is(.gift-card-tabs, .wine-club-tabs) .tab-active { border-color: $PM-yellow }

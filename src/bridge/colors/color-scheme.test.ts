@@ -3,6 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { color_scheme } from './color-scheme'
 
 beforeEach(() => {
+  // Only a real browser knows colours by name.
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null)
   color_scheme.resetColorScheme()
   document.body.innerHTML = ''
 })
@@ -46,6 +48,15 @@ test.each(['red } * { display: none', 'url(//spy.example)', 'red; position: fixe
     expect(sheet()).toContain('.pm-merchant-name-color { color: rgb(0 0 0 / 50%) }')
   },
 )
+
+test('a colour that is no text counts as not given', () => {
+  color_scheme.update({ pm_header: null, pm_yellow: 7, pm_main_alt: 'tan' })
+  expect(color_scheme.getColorScheme()).toMatchObject({
+    pm_header: '#ffffff',
+    pm_yellow: '#e60e64',
+    pm_main_alt: 'tan',
+  })
+})
 
 test('a reset forgets the colours, and the page shows them until the next update', () => {
   color_scheme.update({ pm_main_alt: 'navy' })

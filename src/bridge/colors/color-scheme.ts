@@ -15,14 +15,19 @@ const current = pellmoraWidget.colors
 /** The store's colours of this window, and the style sheet that shows them. */
 export const color_scheme = {
   /** Takes the given colours, keeps the others, and writes the sheet anew. */
-  update(colors?: Readonly<Record<string, string>> | null) {
+  update(colors?: Readonly<Record<string, unknown>> | null) {
     const style = sheetElement()
     for (const [key, color] of Object.entries(colors ?? {})) {
-      if (isColorKey(key)) current[key] = color
+      if (isColorKey(key)) {
+        // What is no text counts as not given.
+        if (typeof color === 'string') current[key] = color
+      }
       // Configuration records carry their own id beside the colours.
       else if (key !== 'id') console.error('Got an unknown color key', key)
     }
-    style.textContent = colorSheet(current)
+    const sheet = colorSheet(current)
+    // Pages get their colours more than once, and a new sheet makes a browser style all anew.
+    if (style.textContent !== sheet) style.textContent = sheet
   },
 
   updateFromConfig(colors?: object | null) {

@@ -101,10 +101,10 @@ export function appConfig(stores: Store[]): AppConfigRecord {
 }
 
 const bottomMenu: MenuTab[] = [
-  ['core', 'Home', 'icon-home'],
-  ['profile', 'Profile', 'icon-person'],
-  ['messages', 'News', 'icon-bell'],
-  ['orderHistory', 'Orders', 'icon-clock'],
+  ['core', 'Home', 'fa-home'],
+  ['profile', 'Profile', 'fa-user'],
+  ['messages', 'News', 'fa-bell'],
+  ['orderHistory', 'Orders', 'fa-receipt'],
 ].map(([name = '', title = '', icon = ''], position) => ({
   name,
   title,

@@ -80,7 +80,7 @@ export function Choices() {
         </button>
       </div>
       <div class="pm-form">
-        <label class="pm-field">
+        <label class="pm-field pm-select">
           <select class="pm-input">
             <option>Rhode Island</option>
             <option>Massachusetts</option>

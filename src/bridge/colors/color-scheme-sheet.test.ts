@@ -1,0 +1,57 @@
+// @vitest-environment jsdom
+import { beforeAll, expect, test, vi } from 'vitest'
+import { colorSheet, DEFAULT_COLORS } from './color-scheme-sheet'
+import { contrast, rgbOf } from './rgb'
+
+// Only a real browser knows colours by name.
+beforeAll(() => void vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null))
+
+/** The custom properties of the first rule whose selector has the text. */
+function propertiesOf(sheet: string, selector: string) {
+  const rule = sheet.split('\n').find(line => line.split('{')[0]!.includes(selector))!
+  const pairs = rule.matchAll(/(--pm-[a-z-]+): ([^;}]+)/g)
+  return Object.fromEntries([...pairs].map(([, name, value]) => [name, value!.trim()]))
+}
+
+/** What is seen where a see-through colour lies on another. */
+function laidOn(ground: string, veil: string) {
+  const [red, green, blue, share] = veil.match(/[\d.]+/g)!.map(Number)
+  return rgbOf(ground)!.map((part, at) => part + ([red, green, blue][at]! - part) * (share! / 100))
+}
+
+test('whatever a store’s colours are, its texts and outlines can be seen on every surface', () => {
+  let seed = 7
+  const anyColor = () => {
+    seed = (seed * 48271) % 0x7fffffff
+    return `#${(seed % 0x1000000).toString(16).padStart(6, '0')}`
+  }
+  const hidden: string[] = []
+  for (let store = 0; store < 300; store++) {
+    const colors = { pm_black: anyColor(), pm_yellow: anyColor(), pm_main_alt: anyColor() }
+    const sheet = colorSheet({ ...DEFAULT_COLORS, ...colors, pm_header: anyColor() })
+    for (const surface of ['.pm-view:', '.pm-header-b', '.pm-primary-b', '.pm-stage']) {
+      const look = propertiesOf(sheet, surface)
+      const [ground, paper, tint] = ['ground', 'paper', 'tint'].map(name => look[`--pm-${name}`]!)
+      const grounds = [ground!, paper!].flatMap(one => [rgbOf(one)!, laidOn(one, tint!)])
+      const check = (name: string, enough: number, on = grounds) => {
+        const color = rgbOf(look[`--pm-${name}`]!)!
+        if (on.some(one => contrast(one, color) < enough))
+          hidden.push(`${name} on ${surface} of ${Object.values(colors)}`)
+      }
+      for (const name of ['ink', 'soft', 'primary', 'primary-alt', 'error', 'success', 'warning'])
+        check(name, 4.5)
+      check('edge', 3, [rgbOf(ground!)!, rgbOf(paper!)!])
+    }
+    for (const button of ['.pm-view)', '.pm-btn,']) {
+      const { '--pm-fill': fill, '--pm-on-fill': text } = propertiesOf(sheet, button)
+      if (contrast(rgbOf(fill!)!, rgbOf(text!)!) < 4.5) hidden.push(`${button} of ${fill}`)
+    }
+  }
+  expect(hidden).toEqual([])
+})
+
+test('a text that could not be read on a store’s colour takes one that can', () => {
+  const sheet = colorSheet({ ...DEFAULT_COLORS, pm_main_alt: '#f2c14e', pm_black: '#1b3038' })
+  expect(sheet).toContain('.pm-btn { background-color: #f2c14e; color: #1b3038 !important }')
+  expect(sheet).toContain('.button-pellmora:active { background-color: #e60e64; color: #000000 }')
+})

@@ -1,0 +1,73 @@
+/** Red, green and blue, from 0 to 255. */
+export type Rgb = readonly number[]
+
+export const WHITE: Rgb = [255, 255, 255]
+export const BLACK: Rgb = [0, 0, 0]
+
+let pen: CanvasRenderingContext2D | null | undefined
+
+/** A colour's parts, or nothing for a text that is no colour. A see-through one is taken on white. */
+export function rgbOf(color: string): Rgb | undefined {
+  if (color === 'white') return WHITE
+  if (color === 'black') return BLACK
+  return fromDigits(color) ?? fromBrowser(color)
+}
+
+export function textOf(rgb: Rgb): string {
+  return `#${rgb.map(part => Math.round(part).toString(16).padStart(2, '0')).join('')}`
+}
+
+export function mix(one: Rgb, other: Rgb, share: number): Rgb {
+  return one.map((part, at) => part + (other[at]! - part) * share)
+}
+
+export function contrast(one: Rgb, other: Rgb): number {
+  const [dark, light] = [luminance(one), luminance(other)].sort((a, b) => a - b)
+  return (light! + 0.05) / (dark! + 0.05)
+}
+
+/** White on dark grounds, black on light ones. */
+export function endOn(ground: Rgb): Rgb {
+  return contrast(ground, WHITE) > contrast(ground, BLACK) ? WHITE : BLACK
+}
+
+/** The colour, darker or lighter by no more than it takes to be seen on all the grounds. */
+export function seenOn(grounds: readonly Rgb[], color: Rgb, enough: number): Rgb {
+  const end = endOn(grounds[0]!)
+  let shade = color
+  for (let step = 1; step <= 20 && grounds.some(one => contrast(one, shade) < enough); step++)
+    shade = mix(color, end, step / 20)
+  return shade
+}
+
+/** How light a colour is to the eye, from 0 to 1. */
+function luminance(rgb: Rgb) {
+  const [red, green, blue] = rgb.map(channel => {
+    const part = channel / 255
+    return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
+  })
+  return 0.2126 * red! + 0.7152 * green! + 0.0722 * blue!
+}
+
+function fromDigits(color: string): Rgb | undefined {
+  const digits = color.match(/^#(?:([\da-f]{2}){3}|[\da-f]{3})$/i)?.[0].slice(1)
+  if (!digits) return undefined
+  const size = digits.length / 3
+  return [0, 1, 2].map(channel => {
+    const part = digits.slice(channel * size, (channel + 1) * size)
+    return Number.parseInt(size === 1 ? part + part : part, 16)
+  })
+}
+
+/** A browser's pen takes any colour and tells it in digits, or as "rgba(…)" when it is see-through. */
+function fromBrowser(color: string): Rgb | undefined {
+  pen ??= document.createElement('canvas').getContext('2d')
+  if (!pen) return undefined
+  const before = '#010203'
+  pen.fillStyle = before
+  pen.fillStyle = color
+  const text = String(pen.fillStyle)
+  const [red, green, blue, opacity] = text.match(/[\d.]+/g)?.map(Number) ?? []
+  if (!text.startsWith('rgba')) return text === before ? undefined : fromDigits(text)
+  return mix(WHITE, [red!, green!, blue!], opacity!)
+}
