@@ -30,7 +30,8 @@ journey('a widget’s page and the merchant’s page around it act as one', asyn
           },
         })
         widget.registerMessages(['goToCheckout'])
-        widget.onGoToCheckout(({ event }) => 'sold ' + event.id)
+        widget.onGoToCheckout(() => 'sold out')
+        widget.onGoToCheckout = ({ event }) => 'sold ' + event.id
         widget.onPerformAction(action => tell(action))
       })
     </script>`)

@@ -1,11 +1,62 @@
+import type { MerchantRecord } from '../client/records/merchant'
 import type { ColorSchemeMap } from './colors/color-scheme-sheet'
+import type { WidgetName } from './widget-calls'
 
 /**
- * What a merchant's page sets for the page of a widget, sent once that has started. Each page adds
- * here what it reads; what it does not know, it leaves alone.
+ * What a merchant's page sets for a widget's page, sent once that has started. What a page does not
+ * know, it leaves alone.
  */
-export interface InitializationParams {
+export type InitializationParams<Name extends WidgetName = WidgetName> = AnyWidgetParams &
+  (Name extends keyof OwnParams ? OwnParams[Name] : unknown)
+
+interface AnyWidgetParams {
   color_scheme?: Partial<ColorSchemeMap>
   /** Leaves the widget's route out of the address of the merchant's page. */
   disable_location_hash_sync?: boolean
+}
+
+/** What one widget's page reads beside that. */
+interface OwnParams {
+  StoreFront: {
+    enable_dynamic_height?: boolean
+    show_top_menu?: boolean
+    show_search_box?: boolean
+    show_check_availability_button?: boolean
+    show_subscribe_to_back_to_stock?: boolean
+    show_policies?: boolean
+    store_front_url?: string
+  }
+  Containers: {
+    enable_dynamic_height?: boolean
+    /** May be relative to `host_url`. */
+    store_front_url?: string
+    host_url?: string
+  }
+  ProductCard: {
+    show_header?: boolean
+    show_related_products?: boolean
+    show_ratings?: boolean
+    /** Leads to other stores' offers in place of the cart. */
+    offer_mode?: boolean
+  }
+  StoreLocator: {
+    display_mode?: 'inline' | 'modal'
+    /** Which stores it looks for. */
+    offer_type?: string
+    /** Pictures for the map, by what they mark. */
+    markers?: Record<string, string>
+  }
+  OrderHistory: PanelParams
+  Events: PanelParams & { associated_merchants?: MerchantRecord[]; store_front_url?: string }
+  /** `merchant` may be its id alone. */
+  Notifications: PanelParams & { merchant?: MerchantRecord | string }
+  WineClub: PanelParams & { should_link_to_plan_page?: boolean }
+  GiftCards: { show_header?: boolean }
+  Chat: { allow_email_contact?: boolean; allow_chat_contact?: boolean }
+}
+
+interface PanelParams {
+  show_header?: boolean
+  /** The frame grows with its content. */
+  enable_dynamic_height?: boolean
 }

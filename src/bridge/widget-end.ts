@@ -5,6 +5,9 @@ import type { WidgetCalls, WidgetName } from './widget-calls'
 export type Operation<Name extends WidgetName> = keyof WidgetCalls[Name] & string
 /** The name under which an operation crosses windows: `Cart_goToCheckout`. */
 type Call<Name extends WidgetName, Of extends Operation<Name>> = `${Name}_${Of}` & RemoteName
+export type Argument<Name extends WidgetName, Of extends Operation<Name>> = Parameters<
+  RemoteFunctions[Call<Name, Of>]
+>[0]
 
 /**
  * One end of a widget's wire. At the other stands what the merchant's page or the widget's own page

@@ -10,7 +10,7 @@ import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
 import type { States } from '../view/states'
 import { actions } from './actions'
-import { initializationParams } from './initialization-params'
+import { type InitializationParamsService, initializationParams } from './initialization-params'
 
 /**
  * A page that a merchant's page shows in a frame: what it shows, and what it says to the widget
@@ -47,12 +47,12 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     if (!isOutermost()) unheard(syncSDKParams().then(() => this.anyWidget.makeCall('innerReady')))
   }
 
-  getWidgetParam<Param extends keyof InitializationParams>(name: Param) {
-    return initializationParams().getParam(name)
+  getWidgetParam<Param extends keyof InitializationParams<Name>>(name: Param) {
+    return this.widgetParams.getParam(name)
   }
 
-  hasWidgetParam(name: keyof InitializationParams): boolean {
-    return initializationParams().hasParam(name)
+  hasWidgetParam(name: keyof InitializationParams<Name>): boolean {
+    return this.widgetParams.hasParam(name)
   }
 
   performWidgetAction(action: string, params?: object) {
@@ -66,6 +66,10 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     if (colors) color_scheme.update(colors)
     this.baseWidgetInitialized = true
     this.initializationParamsSet()
+  }
+
+  private get widgetParams() {
+    return initializationParams() as unknown as InitializationParamsService<Name>
   }
 
   /** For what a page does with its settings as soon as they are there. */

@@ -1,23 +1,24 @@
 import type { InitializationParams } from '../bridge/initialization-params'
+import type { WidgetName } from '../bridge/widget-calls'
 import { copyOf } from '../tools/same-content'
 import { service } from '../tools/service'
 
 /** What the merchant's page has set for this one. */
-export class InitializationParamsService {
-  private params: InitializationParams = {}
+export class InitializationParamsService<Widget extends WidgetName = WidgetName> {
+  private params = {} as InitializationParams<Widget>
 
-  getParam<Name extends keyof InitializationParams>(name: Name): InitializationParams[Name] {
+  getParam<Name extends keyof InitializationParams<Widget>>(name: Name) {
     return this.params[name]
   }
 
   /** Whether it was set at all, be it to false or to nothing. */
-  hasParam(name: keyof InitializationParams): boolean {
+  hasParam(name: keyof InitializationParams<Widget>): boolean {
     return Object.hasOwn(this.params, name)
   }
 
   /** What was set before is gone. */
-  setParams(params?: InitializationParams) {
-    this.params = { ...(copyOf(params) as InitializationParams) }
+  setParams(params?: InitializationParams<Widget>) {
+    this.params = { ...(copyOf(params) as InitializationParams<Widget>) }
   }
 }
 

@@ -3,7 +3,7 @@ import { addStyle, buildURL } from '../bridge/page/document-head'
 import { safeUrl } from '../tools/safe-url'
 import { BaseWidget } from './base-widget'
 
-export interface AgeVerificationParams extends InitializationParams {
+export interface AgeVerificationParams extends InitializationParams<'AgeVerification'> {
   /** The site's id. */
   webId?: string
   /** The question. */

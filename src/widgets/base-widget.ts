@@ -5,7 +5,7 @@ import { errorLog } from '../bridge/page/log'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
 import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
-import { type Operation, WidgetEnd } from '../bridge/widget-end'
+import { type Argument, type Operation, WidgetEnd } from '../bridge/widget-end'
 import { unheard } from '../tools/unheard'
 import { readRoute, startRoute } from './start-route'
 
@@ -20,7 +20,7 @@ export interface BaseWidgetParams<Name extends WidgetName> {
   widget_url?: string
   /** The route at which that page starts. */
   widget_url_hash?: string
-  initialization_params?: InitializationParams
+  initialization_params?: InitializationParams<Name>
   /** Called once the widget's page has taken its settings. */
   on_ready?(widget: BaseWidget<Name>): void
   /** Draws in the merchant's page itself, without a frame. */
@@ -28,7 +28,13 @@ export interface BaseWidgetParams<Name extends WidgetName> {
 }
 
 type ActionCallback = (action: string, params?: unknown) => void
-type MessageCallback = (argument: unknown) => unknown
+/**
+ * What it answers goes to the widget's page, a promise's result once it is there. As a method it may
+ * ask for a narrower argument, where the same call has another one on its way into that page.
+ */
+type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
+  answer(argument: Argument<Name, Message>): unknown
+}['answer']
 
 const widgets: BaseWidget[] = []
 let pageColors: ColorSchemeMap | undefined
@@ -48,7 +54,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   /** The route that the widget's page shows, or is on its way to. */
   protected lastLocationHash?: string
   protected performActionCallback?: ActionCallback
-  protected readonly callbacks = new Map<string, MessageCallback>()
+  private readonly callbacks = new Map<string, (argument: never) => unknown>()
   private isReady = false
 
   static getRegisteredWidgets(): readonly BaseWidget[] {
@@ -91,9 +97,15 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     return this.anyWidget.makeCall('setColorScheme', colors)
   }
 
+  /** Answers what the widget's page says. Of several callbacks the last one counts. */
+  on<Message extends Operation<Name>>(message: Message, callback: Callback<Name, Message>) {
+    this.registerWithCallback(message)
+    this.callbacks.set(message, callback)
+  }
+
   /**
-   * Lets the merchant's page answer what the widget's page says: `closeUs` with the callback that it
-   * hands to `onCloseUs`.
+   * What the merchant's page may answer. Its own code does that with a setter for each message:
+   * `closeUs` with `onCloseUs`, which may be called or written to.
    */
   registerMessages(messages: readonly Operation<Name>[]) {
     for (const message of messages) {
@@ -101,9 +113,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
       const setter = `on${message.charAt(0).toUpperCase()}${message.slice(1)}`
       // A class may have a setter of its own that does more.
       if (setter in this) continue
-      Object.assign(this, {
-        [setter]: (callback: MessageCallback) => this.callbacks.set(message, callback),
-      })
+      const set = (callback: Callback<Name, typeof message>) => this.on(message, callback)
+      Object.defineProperty(this, setter, { get: () => set, set })
     }
   }
 
@@ -165,8 +176,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(route))
   }
 
+  /** Without a callback it answers nothing, for the widget's page may wait for it. */
   protected registerWithCallback(message: Operation<Name>) {
-    const answer = (argument: unknown) => this.callbacks.get(message)?.(argument)
+    if (this.callbacks.has(message)) return
+    this.callbacks.set(message, () => {})
+    const answer = (argument: never) => this.callbacks.get(message)?.(argument)
     this.registerCall(message, answer as never)
   }
 

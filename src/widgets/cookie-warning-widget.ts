@@ -11,7 +11,7 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
 
   constructor(
     element: string | Element,
-    params: InitializationParams,
+    params: InitializationParams<'CookieWarning'>,
     onReady?: (widget: CookieWarningWidget) => void,
   ) {
     super({
