@@ -121,16 +121,17 @@ test('the hash is followed, and going back brings records and functions with it'
   await vi.waitFor(async () => expect(await shown()).toBe('store 7 #1, Port #5'))
 
   await states.go('cart', {}, { replace: true })
+  expect(await shown()).toBe('cart #6')
   expect(location.hash).toBe('#/cart')
   expect(history.length).toBe(entries + 2)
 
   // A link on the page leads on, and forgets nothing of what was before.
   history.back()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #6, Cava #7'))
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #7, Cava #8'))
   location.hash = '#/store/7/club'
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #6, club undefined #8'))
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #7, club undefined #9'))
   history.back()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #6, Cava #9'))
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #7, Cava #10'))
   expect(states.current?.params.onBuy).toBe(onBuy)
 })
 
