@@ -3,22 +3,25 @@ import type { Entry } from './address'
 import { type Params, Route } from './route'
 
 /** A named screen. The view of the state around it shows it where that has its `Outlet`. */
-export interface State {
+export interface State<Own = unknown, Around = unknown> {
   /** Its part of the address, after that of the state around it; `Route` tells how to write it. */
   url?: string
-  /** The state around it, when that is not what stands before the last dot of its name. */
+  /**
+   * The state around it, when that is not what stands before the last dot of its name. What such a
+   * state takes is listed with this one's own.
+   */
   parent?: string
   /** Parameters with their defaults. What is not in `url` stays in memory: records, functions. */
-  params?: Params
+  params?: Partial<Own>
   /** What it shows. Without a view, only the states inside it are seen. */
-  view?(params: object): ComponentChild
+  view?(params: Own & Around): ComponentChild
   /** False where each visit begins anew, also on a page that remembers left screens. */
   remembered?: boolean
 }
 
 /** A state that was gone to. */
-export interface Visit extends Entry {
-  name: string
+export interface Visit<Name extends string = string> extends Entry {
+  name: Name
   params: Params
   /** The states around it, from the outermost in, and itself, each with the parameters of its own. */
   steps: Step[]
@@ -30,13 +33,13 @@ export interface Step {
 }
 
 /** A state in its place among the others. */
-export class DeclaredState {
+export class DeclaredState<Name extends string = string> {
   /** The states around it, from the outermost in, and itself, each with its parameters' defaults. */
   private readonly path: Step[]
   private readonly route: Route
 
   constructor(
-    readonly name: string,
+    readonly name: Name,
     private readonly state: State,
     around?: DeclaredState,
   ) {
@@ -53,7 +56,7 @@ export class DeclaredState {
   }
 
   /** The visit that an address asks for, when the address is this state's. */
-  read(address: string): Visit | undefined {
+  read(address: string): Visit<Name> | undefined {
     const params = this.state.url === undefined ? undefined : this.route.read(address)
     return params && { ...this.visit(params), route: address }
   }
@@ -62,7 +65,7 @@ export class DeclaredState {
    * What is not given stays as it was `from` there, in the states around both, or has its default.
    * Null clears a parameter: then it is as if an address did not have it.
    */
-  visit(given: Params, from?: Visit): Visit {
+  visit(given: Params, from?: Visit): Visit<Name> {
     const steps = this.path.map(({ state, params: defaults }) => {
       const before =
         state === this.state ? undefined : from?.steps.find(step => step.state === state)

@@ -2,9 +2,9 @@
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { hashAddress, memoryAddress } from './address'
-import type { State } from './declared-state'
 import { Outlet } from './outlet'
 import { mount } from './refresh'
+import type { StateTable } from './state-params'
 import { States, type StatesOptions } from './states'
 
 /** Its number tells whether a screen is the same one as before. */
@@ -27,10 +27,18 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-const shop: Record<string, State> = {
+interface Shop {
+  store: { id: string; style?: string }
+  'store.wine': { wine?: { name: string }; onBuy?: () => void }
+  'store.tasting': { day?: string }
+  'store.club': { plan?: string }
+  cart: object
+}
+
+const shop: StateTable<Shop> = {
   store: {
     url: '/store/:id?style',
-    view: ({ id }: { id: string }) => (
+    view: ({ id }) => (
       <section>
         <Field name={`store ${id}`} />
         <Outlet />
@@ -40,13 +48,10 @@ const shop: Record<string, State> = {
   'store.wine': {
     url: '/wine',
     params: { wine: { name: 'Rioja' }, onBuy: undefined },
-    view: ({ wine }: { wine: { name: string } }) => <Field name={wine.name} />,
+    view: ({ wine }) => <Field name={wine!.name} />,
   },
   'store.tasting': { url: '/tasting?day', remembered: false, view: () => <Field name="tasting" /> },
-  'store.club': {
-    url: '/club?plan',
-    view: ({ plan }: { plan?: string }) => <Field name={`club ${plan}`} />,
-  },
+  'store.club': { url: '/club?plan', view: ({ plan }) => <Field name={`club ${plan}`} /> },
   cart: { url: '/cart', view: () => <Field name="cart" /> },
 }
 
@@ -86,7 +91,8 @@ test('a view stays while the states inside it change, and so do its parameters',
   expect(await shown()).toBe('store 8 #4, Rioja #5')
   expect(states.current?.route).toBe('/store/8/wine?style=tile')
 
-  await states.go('store.club')
+  // @ts-expect-error: a club has no wine
+  await states.go('store.club', { wine: { name: 'Cava' } })
   expect(await shown()).toBe('store 8 #4, club undefined #6')
   await states.go('store.club', { plan: null })
   expect(await shown()).toBe('store 8 #4, club undefined #6')
@@ -110,6 +116,7 @@ test('the hash is followed, and going back brings records and functions with it'
   expect(await shown()).toBe('store 7 #1, Cava #2')
   await states.go('store.wine', { wine: { name: 'Port' } })
   await states.go('store.wine', { wine: { name: 'Port' } })
+  // @ts-expect-error: no state has this name
   await states.go('lost.and.found')
   expect(await shown()).toBe('store 7 #1, Port #3')
   expect(history.length).toBe(entries + 2)
@@ -185,7 +192,7 @@ test('screens left last stay alive, hidden and still', async () => {
   const { states, shown } = open({ fallback: '/store/7', remembers: 3 })
   await states.start()
   const go = async (...to: Parameters<States['go']>) => {
-    await states.go(...to)
+    await (states as States).go(...to)
     return await shown()
   }
   expect(await go('store.wine')).toBe('store 7 #1, Rioja #2')
@@ -211,6 +218,7 @@ test('screens left last stay alive, hidden and still', async () => {
   expect(gone).toEqual([3, 5, 4, 2, 8])
 
   // A screen that nobody saw takes no other's place.
+  // @ts-expect-error: a store has to be named
   states.go('store')
   expect(await go('cart')).toBe('cart #9')
   const visits = states.trail.length

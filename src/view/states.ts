@@ -1,19 +1,25 @@
 import { latest } from '../tools/latest'
 import { sameContent } from '../tools/same-content'
 import { type Address, hashAddress } from './address'
-import { type DeclaredState, declareStates, type State, type Visit } from './declared-state'
+import { type DeclaredState, declareStates, type Visit } from './declared-state'
 import { refresh } from './refresh'
-import type { Params } from './route'
 import { Screens } from './screens'
-
-export interface Target {
-  name: string
-  params?: Params
-}
+import type {
+  AnyStates,
+  ChangedParams,
+  GivenParams,
+  StateTable,
+  Target,
+  VisitOf,
+} from './state-params'
 
 /** Lets a change happen (nothing), refuses it (false) or leads it to another state. */
-export type Guard = (to: Visit, from?: Visit) => Verdict | Promise<Verdict>
-type Verdict = Target | false | undefined
+export type Guard<Own = AnyStates> = (
+  to: VisitOf<Own>,
+  from?: VisitOf<Own>,
+) => Verdict<Own> | Promise<Verdict<Own>>
+type Verdict<Own> = Target<Own> | false | undefined
+type Listener<Own = AnyStates> = (to: VisitOf<Own>, from?: VisitOf<Own>) => void
 
 export interface Move {
   /** Takes the place of the current visit in the history. */
@@ -21,6 +27,11 @@ export interface Move {
   /** Builds the screen anew, even if it is shown or remembered. */
   reload?: boolean
 }
+
+type GoArguments<Own, Name extends keyof Own> =
+  object extends GivenParams<Own, Name>
+    ? [params?: GivenParams<Own, Name>, move?: Move]
+    : [params: GivenParams<Own, Name>, move?: Move]
 
 export interface StatesOptions {
   address?: Address
@@ -34,20 +45,20 @@ export interface StatesOptions {
 const MOST_REDIRECTS = 20
 
 /** A page's states: which one is shown, and how that changes. */
-export class States {
-  current?: Visit
+export class States<Own = AnyStates> {
+  current?: VisitOf<Own>
   /** Where the shopper has been and, after going back, what lies ahead. */
-  readonly trail: Visit[] = []
+  readonly trail: VisitOf<Own>[] = []
   readonly screens: Screens
-  private readonly declared: Map<string, DeclaredState>
+  private readonly declared: Map<string, DeclaredState<keyof Own & string>>
   private readonly guards: Guard[] = []
-  private readonly listeners: ((to: Visit, from?: Visit) => void)[] = []
+  private readonly listeners: Listener[] = []
   private readonly changes = latest()
   private readonly address: Address
   private readonly fallback?: string
 
-  constructor(table: Record<string, State>, options: StatesOptions = {}) {
-    this.declared = declareStates(table)
+  constructor(table: StateTable<Own>, options: StatesOptions = {}) {
+    this.declared = declareStates(table) as typeof this.declared
     this.screens = new Screens(options.remembers ?? 0)
     this.address = options.address ?? hashAddress()
     this.fallback = options.fallback
@@ -60,20 +71,23 @@ export class States {
   }
 
   /** Has a guard asked before every change. */
-  before(guard: Guard) {
-    this.guards.push(guard)
+  before(guard: Guard<Own>) {
+    this.guards.push(guard as Guard)
   }
 
   /** Has a listener told of every change that happened. */
-  after(listener: (to: Visit, from?: Visit) => void) {
-    this.listeners.push(listener)
+  after(listener: Listener<Own>) {
+    this.listeners.push(listener as Listener)
   }
 
   /**
    * Goes to a state, and answers whether it is shown then. Parameters that belong to the states
    * around it stay as they are unless given; its own begin with their defaults.
    */
-  go(name: string, params: Params = {}, move: Move = {}): Promise<boolean> {
+  go<Name extends keyof Own & string>(
+    name: Name,
+    ...[params, move = {}]: GoArguments<Own, Name>
+  ): Promise<boolean> {
     return this.change(this.visit({ name, params }), move)
   }
 
@@ -82,7 +96,7 @@ export class States {
   }
 
   /** Changes parameters of the shown state in place: its views stay, and nobody is asked or told. */
-  amend(params: Params) {
+  amend(params: ChangedParams<Own>) {
     const { current } = this
     const amended =
       current && this.visit({ name: current.name, params: { ...current.params, ...params } })
@@ -98,7 +112,7 @@ export class States {
     return this.change(known ?? this.read(route) ?? this.read(this.fallback), { replace: true })
   }
 
-  private read(address?: string): Visit | undefined {
+  private read(address?: string): VisitOf<Own> | undefined {
     if (address === undefined) return undefined
     for (const state of this.declared.values()) {
       const visit = state.read(address)
@@ -107,13 +121,13 @@ export class States {
     return undefined
   }
 
-  private visit({ name, params = {} }: Target): Visit | undefined {
+  private visit({ name, params = {} }: Target<AnyStates>): VisitOf<Own> | undefined {
     const state = this.declared.get(name)
     if (!state) console.error(`There is no state "${name}".`)
     return state?.visit(params, this.current)
   }
 
-  private async change(to: Visit | undefined, move: Move, redirects = 0): Promise<boolean> {
+  private async change(to: VisitOf<Own> | undefined, move: Move, redirects = 0): Promise<boolean> {
     if (!to) return false
     const isLatest = this.changes()
     const from = this.current
@@ -140,7 +154,7 @@ export class States {
   }
 
   /** Takes a visit for the current one, and keeps it in the history. */
-  private record(visit: Visit, replace = false) {
+  private record(visit: VisitOf<Own>, replace = false) {
     if (!replace) this.stay()
     if (!this.trail.includes(visit)) {
       const { id } = this.address.here()
@@ -162,7 +176,7 @@ export class States {
 }
 
 /** A guard that fails lets nobody through. */
-async function ask(guard: Guard, to: Visit, from?: Visit): Promise<Verdict> {
+async function ask(guard: Guard, to: Visit, from?: Visit): Promise<Verdict<AnyStates>> {
   try {
     return await guard(to, from)
   } catch (failure) {
