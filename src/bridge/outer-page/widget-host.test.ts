@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+// @vitest-environment-options { "url": "https://shop.example/" }
 import { expect, test } from 'vitest'
 import { settings } from '../../tools/settings'
 import { pellmoraWidget } from '../pellmora-widget'
@@ -21,6 +22,8 @@ test.each([
   [`${production}/pellmora-widget.js`, '?pellmora-staging&x=PELLMORA-debug', production],
   [`${production}/pellmora-widget.js`, '?pellmora-staging=1', production],
   [`${own}/scripts/pellmora-widget-header.js`, '', production],
+  ['http://own.example/pellmora-widget.min.js', '', own],
+  ['http://127.0.0.1:3002/pellmora-widget.js', '', 'http://127.0.0.1:3002'],
 ])('a loader from %s on a page with "%s" uses %s', (src, query, host, replacement?: string) => {
   history.replaceState(null, '', `/${query}`)
   document.head.innerHTML = `<script src="${src}"></script>`

@@ -25,7 +25,7 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
  */
 export function settleWidgetHost(): boolean {
   const own = ownScript()
-  const current = originOf(own?.src ?? '') ?? settings.productionWidgetHost
+  const current = servingOrigin(own?.src ?? '') ?? settings.productionWidgetHost
   const wanted = chosenIn(getQueryString(), WIDGET_HOSTS) ?? current
   const stays = wanted === current || isDebugMode()
   pellmoraWidget.hostName = stays ? current : wanted
@@ -37,6 +37,16 @@ export function settleWidgetHost(): boolean {
   element?.remove()
   addScript(`${wanted}/${fileName}`)
   return false
+}
+
+/**
+ * From where a script really came. A page that moved to https may name it by its old address: there
+ * browsers load it over https all the same, except from this very machine.
+ */
+function servingOrigin(src: string) {
+  const origin = originOf(src)
+  if (location.protocol !== 'https:') return origin
+  return origin?.replace(/^http:(?!\/\/(localhost|127\.))/, 'https:')
 }
 
 function ownScript(): ScriptElement | undefined {
