@@ -22,22 +22,22 @@ for (const [name, port] of Object.entries(ports)) {
 await rebuild()
 if (!existsSync('dist')) process.exit(1)
 
-const world = await openWorld(ports)
+const world = await openWorld(ports, true)
 console.log(`
-  The merchant’s site   ${world.site.origin}
-  The widget host       ${world.widgets.origin}
-  The backend           ${world.backend.origin}
+  A merchant’s site             ${world.site.origin}/
+  What screens are made of      ${world.widgets.origin}/gallery/
 
-  Sources are watched; the backend’s count from the next start. Ctrl-C stops everything.
+  A change to the sources shows in the browser by itself; one to the backend from the next start.
+  Ctrl-C stops everything.
 `)
 
 let timer: NodeJS.Timeout | undefined
-let building = Promise.resolve()
+let building: Promise<unknown> = Promise.resolve()
 for (const folder of WATCHED)
   watch(folder, { recursive: true }, () => {
     clearTimeout(timer)
     timer = setTimeout(() => {
-      building = building.then(rebuild)
+      building = building.then(rebuild).then(showChange)
     }, 100)
   })
 
@@ -47,13 +47,20 @@ for (const signal of ['SIGINT', 'SIGTERM'] as const)
     process.exit(0)
   })
 
+function showChange(isBuilt: boolean) {
+  if (!isBuilt) return
+  world.site.reloadPages()
+  world.widgets.reloadPages()
+}
+
 /** In a process of its own, which sees changes also in the tables of what is built. */
-async function rebuild() {
+async function rebuild(): Promise<boolean> {
   const began = performance.now()
   const args = ['--import', 'tsx', 'scripts/build-world.ts']
   const [status] = await once(spawn(process.execPath, args, { stdio: 'inherit' }), 'exit')
   // After a failure the last good build stays served; the next change tries again.
   if (status === 0) console.log(`Built in ${((performance.now() - began) / 1000).toFixed(1)} s`)
+  return status === 0
 }
 
 function isFree(port: number) {

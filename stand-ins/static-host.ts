@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { createServer } from 'node:http'
 import path from 'node:path'
 import { closeServer, openServer } from './local-server'
+import { PageReloader } from './page-reloader'
 
 const TYPES: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -12,13 +13,26 @@ const TYPES: Record<string, string> = {
   '.webp': 'image/webp',
   '.woff2': 'font/woff2',
   '.json': 'application/json',
+  '.txt': 'text/plain; charset=utf-8',
 }
 
 export interface StaticHost {
   origin: string
+  /** What is served: of two files with the same name the first folder's. */
+  folders: string[]
   /** Addresses that were asked for, in order: what a page costs its shopper. */
   requests: string[]
+  /** Loads its pages again, wherever somebody has one open. */
+  reloadPages(): void
   close(): Promise<void>
+}
+
+interface HostOptions {
+  port?: number
+  /** Origins in the files, and those to give out in their place. */
+  origins?: () => Record<string, string>
+  /** Somebody is working on the files: browsers keep none of them. */
+  isWorkshop?: boolean
 }
 
 /**
@@ -27,8 +41,7 @@ export interface StaticHost {
  */
 export async function serveFolders(
   folders: string[],
-  port = 0,
-  origins: () => Record<string, string> = () => ({}),
+  { port = 0, origins = () => ({}), isWorkshop = false }: HostOptions = {},
 ): Promise<StaticHost> {
   const requests: string[] = []
   const server = createServer(async (request, response) => {
@@ -40,24 +53,34 @@ export async function serveFolders(
       response.writeHead(404, { 'Content-Type': 'text/plain' }).end('Not found')
       return
     }
-    if (file.isPage && !pathname.endsWith('/')) {
+    if (file.isIndex && !pathname.endsWith('/')) {
       response.writeHead(301, { Location: `${pathname}/${url.slice(pathname.length)}` }).end()
       return
     }
     const type = TYPES[path.extname(file.name)] ?? 'application/octet-stream'
-    const headers = { 'Content-Type': type, 'Access-Control-Allow-Origin': '*' }
-    if (!/text|json/.test(type)) {
-      response.writeHead(200, { ...headers, 'Cache-Control': 'max-age=3600' }).end(file.content)
-      return
-    }
+    const isPage = type.startsWith('text/html')
+    response.writeHead(200, {
+      'Content-Type': type,
+      'Access-Control-Allow-Origin': '*',
+      // Pages are always asked for. Most hosts let browsers keep the rest for hours.
+      'Cache-Control': isPage || isWorkshop ? 'no-cache' : 'max-age=14400',
+    })
+    if (!/text|json/.test(type)) return void response.end(file.content)
     let text = file.content.toString()
     for (const [from, to] of Object.entries(origins())) text = text.replaceAll(from, to)
-    // Pages are always asked for; what they load stays fresh for as long as a page takes to start.
-    const caching = file.isPage ? 'no-cache' : 'max-age=5'
-    response.writeHead(200, { ...headers, 'Cache-Control': caching }).end(text)
+    response.end(isPage && isWorkshop ? text + reloader.script : text)
   })
-  const origin = await openServer(server, port)
-  return { origin, requests, close: () => closeServer(server) }
+  const reloader = new PageReloader(server)
+  return {
+    origin: await openServer(server, port),
+    folders,
+    requests,
+    reloadPages: () => reloader.reload(),
+    async close() {
+      reloader.close()
+      await closeServer(server)
+    },
+  }
 }
 
 async function firstFile(folders: string[], pathname: string) {
@@ -67,7 +90,7 @@ async function firstFile(folders: string[], pathname: string) {
         // Normalised by itself, the path leads to no place outside the folder.
         const inside = path.normalize(`/${decodeURIComponent(pathname)}`)
         const name = path.join(folder, inside, index)
-        return { name, isPage: index !== '', content: await readFile(name) }
+        return { name, isIndex: index !== '', content: await readFile(name) }
       } catch {
         // No such file, or one that is being built anew, or an address that is none.
       }

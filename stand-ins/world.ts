@@ -14,8 +14,14 @@ export interface World {
 
 const folder = (name: string) => fileURLToPath(new URL(`../${name}`, import.meta.url))
 
-/** Everything a shopper's browser talks to, at three origins. Without ports, on free ones. */
-export async function openWorld(ports: Partial<typeof PORTS> = {}): Promise<World> {
+/**
+ * Everything a shopper's browser talks to, at three origins. Without ports, on free ones.
+ * In a workshop browsers always show the newest files.
+ */
+export async function openWorld(
+  ports: Partial<typeof PORTS> = {},
+  isWorkshop = false,
+): Promise<World> {
   const opened: { close(): Promise<void> }[] = []
   const close = async () => {
     await Promise.all(opened.map(one => one.close()))
@@ -35,13 +41,15 @@ export async function openWorld(ports: Partial<typeof PORTS> = {}): Promise<Worl
   try {
     await backend.listen(ports.backend ?? 0)
     widgets = keep(
-      await serveFolders(
-        [folder('dist'), folder('dist-site/widgets')],
-        ports.widgets ?? 0,
+      await serveFolders([folder('dist'), folder('dist-site/widgets')], {
+        port: ports.widgets,
         origins,
-      ),
+        isWorkshop,
+      }),
     )
-    site = keep(await serveFolders([folder('dist-site')], ports.site ?? 0, origins))
+    site = keep(
+      await serveFolders([folder('dist-site')], { port: ports.site, origins, isWorkshop }),
+    )
     return { site, widgets, backend, close }
   } catch (error) {
     await close()
