@@ -4,7 +4,8 @@ import { buildSite } from './build-site'
 
 // What the stand-ins serve: the widget host, set up to talk to them, and the merchant's site.
 try {
-  await build(standInSettings)
+  // Each world of stand-ins lists its own site.
+  await build({ ...standInSettings, embeddingOrigins: [] })
   await buildSite()
 } catch (error) {
   console.error(error instanceof Error ? error.message : error)

@@ -4,9 +4,10 @@ import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build as bundle, type CSSOptions, type Plugin } from 'vite'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
-import type { Settings } from '../src/tools/settings'
 import { CarriedModules, globalOf } from './carried-modules'
 import { pageDocument } from './page-document'
+import { type HostSettings, readSettings } from './settings'
+import { listSites } from './sites'
 
 const ROOT = fileURLToPath(new URL('..', import.meta.url))
 const SOURCE = path.join(ROOT, 'src')
@@ -18,7 +19,7 @@ const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
  * Makes the widget host's root from the tables of served pages, scripts and style sheets. Settings
  * are laid over the built-in ones.
  */
-export async function build(settings: Partial<Settings> = {}) {
+export async function build({ embeddingOrigins, ...settings }: HostSettings) {
   const stamp = await buildStamp()
   const define = {
     'process.env.NODE_ENV': '"production"',
@@ -51,6 +52,7 @@ export async function build(settings: Partial<Settings> = {}) {
     await writeFile(path.join(out, name), content)
   }
   await cp(FILES, out, { recursive: true })
+  await listSites(out, embeddingOrigins)
   return [...files.keys()]
 }
 
@@ -146,8 +148,7 @@ function commitId() {
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const began = performance.now()
-  const { SETTINGS } = process.env
-  const files = await build(SETTINGS ? JSON.parse(await readFile(SETTINGS, 'utf8')) : {})
+  const files = await build(await readSettings())
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
 }

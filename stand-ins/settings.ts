@@ -6,5 +6,4 @@ export const standInSettings: Partial<Settings> = {
   productionApiHost: originAt(PORTS.backend),
   productionSocket: `ws://127.0.0.1:${PORTS.backend}/websocket`,
   productionWidgetHost: originAt(PORTS.widgets),
-  embeddingOrigins: [originAt(PORTS.site)],
 }

@@ -49,8 +49,11 @@ export async function serveFolders(
     const [pathname = '/'] = url.split('?')
     requests.push(pathname)
     const file = await firstFile(folders, pathname)
+    // Most hosts let browsers keep everything but pages for hours, some even that nothing is there.
+    const caching = isWorkshop ? 'no-cache' : 'max-age=14400'
     if (!file) {
-      response.writeHead(404, { 'Content-Type': 'text/plain' }).end('Not found')
+      const headers = { 'Content-Type': 'text/plain', 'Cache-Control': caching }
+      response.writeHead(404, headers).end('Not found')
       return
     }
     if (file.isIndex && !pathname.endsWith('/')) {
@@ -62,8 +65,7 @@ export async function serveFolders(
     response.writeHead(200, {
       'Content-Type': type,
       'Access-Control-Allow-Origin': '*',
-      // Pages are always asked for. Most hosts let browsers keep the rest for hours.
-      'Cache-Control': isPage || isWorkshop ? 'no-cache' : 'max-age=14400',
+      'Cache-Control': isPage ? 'no-cache' : caching,
     })
     if (!/text|json/.test(type)) return void response.end(file.content)
     let text = file.content.toString()

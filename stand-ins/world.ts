@@ -1,4 +1,8 @@
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import path from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { listSites } from '../scripts/sites'
 import { Backend } from './backend/backend'
 import { originAt, PORTS } from './ports'
 import { type StaticHost, serveFolders } from './static-host'
@@ -9,6 +13,8 @@ export interface World {
   /** The widget host: `dist/` as it is, and pages that stand in for ones still to come. */
   widgets: StaticHost
   backend: Backend
+  /** Lets one more site show the widget host's pages, from now on. */
+  listSite(origin: string): Promise<void>
   close(): Promise<void>
 }
 
@@ -40,8 +46,15 @@ export async function openWorld(
   const backend = keep(new Backend())
   try {
     await backend.listen(ports.backend ?? 0)
+    const lists = await mkdtemp(path.join(tmpdir(), 'sites-'))
+    keep({ close: () => rm(lists, { recursive: true }) })
+    const listed: string[] = []
+    const listSite = (origin: string) => {
+      listed.push(origin)
+      return listSites(lists, listed)
+    }
     widgets = keep(
-      await serveFolders([folder('dist'), folder('dist-site/widgets')], {
+      await serveFolders([folder('dist'), folder('dist-site/widgets'), lists], {
         port: ports.widgets,
         origins,
         isWorkshop,
@@ -50,7 +63,8 @@ export async function openWorld(
     site = keep(
       await serveFolders([folder('dist-site')], { port: ports.site, origins, isWorkshop }),
     )
-    return { site, widgets, backend, close }
+    await listSite(site.origin)
+    return { site, widgets, backend, listSite, close }
   } catch (error) {
     await close()
     throw error

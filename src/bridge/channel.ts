@@ -108,7 +108,8 @@ export class Channel {
     for (const callback of callbacks) callback(data, event.source as Window)
   }
 
-  private isHeard({ source, origin }: MessageEvent) {
+  private isHeard(event: MessageEvent): boolean {
+    const { source, origin } = event
     const { home, shared } = this
     if (source === home) return true
     if (shared.iframes.length)
@@ -116,7 +117,17 @@ export class Channel {
     if (source !== home.parent) return false
     if (origin !== shared.parentOrigin) {
       // A sandboxed page or a local file has no origin, and could not be answered.
-      if (origin === 'null' || !shared.trustsParent?.(origin)) return false
+      const trusted = origin !== 'null' && shared.trustsParent?.(origin)
+      if (trusted instanceof Promise) {
+        // The message waits until it is known whose it is.
+        trusted.then(isTrusted => {
+          if (!isTrusted) return
+          shared.parentOrigin = origin
+          this.receive(event)
+        })
+        return false
+      }
+      if (!trusted) return false
       shared.parentOrigin = origin
     }
     for (const message of this.held.splice(0)) send(home.parent, message, origin)

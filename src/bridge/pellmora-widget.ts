@@ -21,7 +21,7 @@ export interface PellmoraWidget {
   /** The windows of the frames that this window made, oldest first. None is ever taken away. */
   iframes: Window[]
   /** In a frame: which pages around it are heard. None, until the frame's own page says so. */
-  trustsParent?: (origin: string) => boolean
+  trustsParent?: (origin: string) => boolean | Promise<boolean>
   /** Known from the first message that was heard; a parent cannot change while its frame lives. */
   parentOrigin?: string
   /** How the site signed on. Custom elements take its presence as readiness. */

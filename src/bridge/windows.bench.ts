@@ -9,6 +9,7 @@ export async function relayRatio(browser: Browser, world: World) {
   return withPage(browser, async page => {
     // A site of its own, as merchants' are: windows of one site would share a process.
     world.site.origin = world.site.origin.replace('127.0.0.1', 'localhost')
+    await world.listSite(world.site.origin)
     await page.goto(`${world.site.origin}/windows.html`)
     await page.frameLocator('#first').locator('#store:not(:empty)').waitFor()
     const frameOf = (name: string) => page.frames().find(frame => frame.url().includes(name))

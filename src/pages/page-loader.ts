@@ -1,3 +1,4 @@
+import { lookUpParent } from '../bridge/embedding'
 import { addScript } from '../bridge/page/document-head'
 import { log } from '../bridge/page/log'
 import { isMainWindow } from '../bridge/page/main-window'
@@ -18,6 +19,8 @@ async function loadPage(scripts: string[]) {
   if (isPhoneApp() && location.href.endsWith('?clear-local-storage'))
     localStorage.removeItem('current_merchant')
 
+  // Beside the scripts: what brings them is heard once it is known who is around this page.
+  lookUpParent()
   await injectScripts(scripts.map(name => `/${name}.js`))
   // The phone app holds the site's key itself.
   if (!isMainWindow() && !isPhoneApp()) await syncSDKParams()

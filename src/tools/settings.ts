@@ -14,8 +14,6 @@ export interface Settings {
   productionWidgetHost: string
   stagingWidgetHost: string
   localWidgetHost: string
-  /** The sites that may show our pages in frames: only they get at the shopper's login. */
-  embeddingOrigins: readonly string[]
   /** From where, beside the widget host, a frame may have a script added to a merchant's page. */
   scriptHosts: readonly string[]
   /** The fraud-screening service's script for checkouts, with our account's code in it. */
@@ -58,7 +56,6 @@ export const settings: Settings = {
   productionWidgetHost: 'https://widgets.pellmora.example',
   stagingWidgetHost: 'https://widgets-staging.pellmora.example',
   localWidgetHost: 'http://127.0.0.1:3002',
-  embeddingOrigins: ['http://127.0.0.1:3000'],
   scriptHosts: [],
   googleTagScript: 'http://127.0.0.1:3000/analytics-tag.js',
   pixelScript: 'http://127.0.0.1:3000/analytics-pixel.js',

@@ -1,6 +1,7 @@
 import { orvix } from '../../client/orvix'
+import { settings } from '../../tools/settings'
 import { channel } from '../channel'
-import { isWellEmbedded } from '../embedding'
+import { isWellEmbedded, lookUpParent } from '../embedding'
 import { errorLog, log } from '../page/log'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
@@ -25,6 +26,7 @@ declare module '../pellmora-widget' {
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
+  lookUpParent()
   registerAll(identityHandlers)
   registerAll(
     { ...backendHandlers, ...storeHandlers, ...pageHandlers, ...statHandlers },
@@ -38,11 +40,7 @@ export function startSdkFrame() {
   })
   // Throws on an unusable record, which answers an empty success: the page's start goes on.
   register('initInner', params => {
-    // A new site's first day: somebody looks into the console for why it shows nothing.
-    if (!isWellEmbedded())
-      errorLog(
-        `${pellmoraWidget.parentOrigin} is not on our list of sites: its widgets stay empty.`,
-      )
+    explainRefusal()
     const { api_key: _, ...shown } = params
     log('initInner was called with:', shown)
     pellmoraWidget.initParams = params
@@ -52,15 +50,24 @@ export function startSdkFrame() {
   call('innerIsReady')
 }
 
+/** A new site's first day: somebody looks into the console for why it shows nothing. */
+async function explainRefusal() {
+  if (await isWellEmbedded()) return
+  const { parentOrigin } = pellmoraWidget
+  errorLog(
+    `${parentOrigin} is not on the list of sites that may show our pages, so its widgets stay empty. Ask ${settings.maker.email} to add it.`,
+  )
+}
+
 type AnyHandler = Handler<RemoteName>
 
 function registerAll(
   handlers: { [Name in RemoteName]?: Handler<Name> },
-  isAllowed?: () => boolean,
+  isAllowed?: () => Promise<boolean>,
 ) {
   for (const [name, handler] of Object.entries(handlers) as [RemoteName, AnyHandler][]) {
     const guarded: AnyHandler = async argument => {
-      if (!isAllowed?.()) throw new Error(`This page may not call '${name}'`)
+      if (!(await isAllowed?.())) throw new Error(`This page may not call '${name}'`)
       return handler(argument)
     }
     register(name, isAllowed ? guarded : handler)

@@ -22,7 +22,7 @@ export function provideSourceContent() {
   register('retrieveSourceContent', async source => {
     if ('script' in source) return textOf(source.script)
     if (!('api' in source)) return undefined
-    if (!isWellEmbedded()) throw new Error('This page may not ask the backend')
+    if (!(await isWellEmbedded())) throw new Error('This page may not ask the backend')
     const { url, data, cache_key } = source.api
     return answers.get(cache_key, () => orvix().getJSON(url, data))
   })
