@@ -70,3 +70,22 @@ journey('one cart in three windows becomes the order that was shown', async ({ w
     order: { total_amount: Number(total?.slice(1)) },
   })
 })
+
+journey(
+  'an order whose answer a reload has cut off is found by the next page',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/cart.html`)
+    const cart = page.frameLocator('#one_cart_frame')
+    await page.locator('#shelf button[aria-label^="One Cascina"][aria-label$="more"]').click()
+    await cart.getByText('Sign up as June Marlowe').click()
+    const answer = world.backend.faults.hold('placeOrder')
+    await cart.getByText('Place the order').click()
+    await answer.arrived()
+
+    await page.reload()
+    await expect.poll(() => cart.locator('.history').innerText()).toContain('1 × Cascina')
+    await cart.getByText('Nothing yet').waitFor()
+    const [june] = world.backend.shop.customers
+    expect([...june!.orders.values()].flat()).toHaveLength(1)
+  },
+)

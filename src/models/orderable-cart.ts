@@ -12,9 +12,17 @@ import { latest } from '../tools/latest'
 import { type CartFigures, CartState } from './cart-state'
 import { CartSummary } from './cart-summary'
 import { orderBody } from './order-body'
-import { placeOrder } from './place-order'
+import { type Placement, placement } from './placement'
 
 const NEEDED_OF_ADDRESS = ['street_address', 'city', 'state', 'zipcode'] as const
+
+type OrderWishes = [
+  customer: FinalCustomer,
+  orderOrigin?: string,
+  useStoreCredit?: boolean,
+  shippingOption?: string,
+  orderOptions?: OrderOption[],
+]
 
 /** A cart that can be priced by the backend and ordered. */
 export class OrderableCart extends CartSummary {
@@ -60,19 +68,21 @@ export class OrderableCart extends CartSummary {
    * Places the order; for pick-up the address is taken off the customer. The cart stays as it is:
    * whoever shows the confirmation clears it.
    */
-  generateOrder(
-    customer: FinalCustomer,
-    orderOrigin?: string,
-    useStoreCredit?: boolean,
-    shippingOption?: string,
-    orderOptions?: OrderOption[],
-  ): Promise<ApiResult<PlacedOrderAnswer>> {
+  generateOrder(...wishes: OrderWishes): Promise<ApiResult<PlacedOrderAnswer>> {
+    return placement().place(...this.#placed(wishes))
+  }
+
+  /** The same for an "order again" of the shopper, while nobody knows what became of the last. */
+  orderAgain(...wishes: OrderWishes): Promise<ApiResult<PlacedOrderAnswer>> {
+    return placement().placeAgain(...this.#placed(wishes))
+  }
+
+  #placed([customer, orderOrigin, ...wishes]: OrderWishes): Parameters<Placement['place']> {
     if (this.isPickup()) delete customer.address
     else if (!NEEDED_OF_ADDRESS.every(field => customer.address?.[field])) {
       throw new Error('All address fields must be provided if not pick_up')
     }
-    const order = this.#orderWith(useStoreCredit, shippingOption, orderOptions)
-    return placeOrder(customer.id, customer, order, orderOrigin)
+    return [customer.id, customer, this.#orderWith(...wishes), orderOrigin]
   }
 
   #orderWith(

@@ -55,6 +55,11 @@ class OneCart extends Component {
         <button type="button" disabled={busy || !isReady} onClick={owner.place}>
           Place the order
         </button>
+        {owner.isUnanswered && (
+          <button type="button" disabled={busy || !isReady} onClick={owner.placeAgain}>
+            Order again
+          </button>
+        )}
         <History />
       </>
     )

@@ -1,4 +1,6 @@
 import type { CartRequest } from '../../../../src/bridge/cart-calls'
+import { accepted } from '../../../../src/client/accepted'
+import { succeeded } from '../../../../src/client/api-result'
 import type {
   OfferedWindow,
   PastOrder,
@@ -6,6 +8,8 @@ import type {
 } from '../../../../src/client/records/order'
 import type { OfferType } from '../../../../src/client/records/search'
 import { wordsFor } from '../../../../src/client/words-for'
+// It remembers in storage: this script's own copy knows as much as the page's.
+import { placement } from '../../../../src/models/placement'
 import { latest } from '../../../../src/tools/latest'
 import { refresh } from '../../../../src/view/refresh'
 import { JUNE, JUNES_HOME } from '../../../shoppers'
@@ -47,7 +51,16 @@ export class CartOwner {
     })
     this.customer = await Customer.fromCookie(STORE).catch(() => undefined)
     this.cart.loadFromRemote(STORE)
+    const lost = this.customer && (await placement().lookUp(this.customer.id!, STORE))
+    if (succeeded(lost)) await this.showHistory()
+    else if (lost) this.fault = wordsFor(lost)
     await this.offer('pick_up')
+  }
+
+  /** Whether the last order got no answer, so that only the shopper can say whether to order again. */
+  get isUnanswered(): boolean {
+    const { customer } = this
+    return customer ? placement().state(customer.id!, STORE) === 'unanswered' : false
   }
 
   get content() {
@@ -123,13 +136,15 @@ export class CartOwner {
     this.bill()
   })
 
-  place = step(this, async () => {
+  place = step(this, () => this.order('generateOrder'))
+  placeAgain = step(this, () => this.order('orderAgain'))
+
+  async order(how: 'generateOrder' | 'orderAgain') {
     const { cart, customer } = this
     const token = customer?.creditCards[0]?.token
     const cardChoice = { type: 'token' as const, val: token }
     const ordered = new Map(cart.getProductsList().map(line => [line, line.quantity]))
-    const answer = await cart.generateOrder(Customer.generateCustomer({ ...customer, cardChoice }))
-    if (answer.result !== 0) throw answer
+    await accepted(cart[how](Customer.generateCustomer({ ...customer, cardChoice })))
     // Another window may have added a bottle meanwhile: that one is for the next order.
     const lines = cart.getProductsList()
     cart.clear()
@@ -137,8 +152,12 @@ export class CartOwner {
       const more = line.quantity - (ordered.get(line) ?? 0)
       if (more > 0) cart.addProduct(line, more)
     }
+    await this.showHistory()
+    await this.offer(cart.offer_type)
+  }
+
+  async showHistory() {
     const past = await Orvix.getOrderHistory(STORE).limit(3).skip(0).on()
     this.history = past.data ?? []
-    await this.offer(cart.offer_type)
-  })
+  }
 }

@@ -1,0 +1,80 @@
+import type { OrderRecord, PastOrder } from '../client/records/order'
+import { ownStorage } from '../tools/own-storage'
+import { sameContent } from '../tools/same-content'
+
+/** An order that was sent and has no answer yet. The store may have it, or not. */
+export interface OpenOrder {
+  /** By which the very same order is known again. */
+  mark: string
+  /** As in "2 vellorotta-barbera". */
+  lines: string[]
+  /** The newest orders that the store had before; missing when the history did not say. */
+  before?: string[]
+  /** On this device's clock. */
+  sentAt: number
+}
+
+interface Remembered {
+  open?: OpenOrder
+  /** Orders whose answer the shopper has got, the last one first. */
+  told: string[]
+}
+
+const TOLD_AT_MOST = 20
+
+/** What this device knows of a shopper's last orders at a store, also after a reload. */
+export class OrderMemory {
+  readonly #key: string
+
+  constructor(
+    customerId: string,
+    readonly merchantId: string,
+  ) {
+    this.#key = `order ${customerId} ${merchantId}`
+  }
+
+  get open(): OpenOrder | undefined {
+    return this.#read().open
+  }
+
+  set open(open: OpenOrder | undefined) {
+    this.#write({ ...this.#read(), open })
+  }
+
+  /** The shopper knows that the open order is in the store, under this id. */
+  close(id = ''): void {
+    this.#write({ told: [id, ...this.#read().told].slice(0, TOLD_AT_MOST) })
+  }
+
+  /**
+   * The open order in the history. Only one that was not there before can be it: the shopper may
+   * have bought the same last week, and clocks are no help, because the device's may be wrong.
+   */
+  findOpen(history: readonly PastOrder[]): PastOrder | undefined {
+    const { open, told } = this.#read()
+    if (!open?.before) return
+    const known = new Set([...open.before, ...told])
+    return history.find(({ id, single_product_orders = [] }) => {
+      const bought = single_product_orders.map(({ product, quantity }) =>
+        lineOf(quantity, product.id),
+      )
+      return !known.has(id) && sameContent(bought.sort(), open.lines)
+    })
+  }
+
+  #read(): Remembered {
+    return JSON.parse(ownStorage.fetch(this.#key) ?? '{"told":[]}')
+  }
+
+  #write(remembered: Remembered): void {
+    ownStorage.store(this.#key, JSON.stringify(remembered))
+  }
+}
+
+export function linesOf({ products }: OrderRecord): string[] {
+  return products.map(({ product }) => lineOf(product.quantity, product.product_id)).sort()
+}
+
+function lineOf(quantity: number, productId: string): string {
+  return `${quantity} ${productId}`
+}

@@ -1,0 +1,155 @@
+import { afterAll, expect, test, vi } from 'vitest'
+import { Chance } from '../../stand-ins/chance'
+import { QuickClock } from '../../stand-ins/quick-clock'
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { OrderRecord } from '../client/records/order'
+import { Placement } from './placement'
+
+const PATTERNS = 1000
+/** After this time every call has its answer. */
+const LONG = 130_000
+
+type Answer = Awaited<ReturnType<Placement['place']>>
+
+const clock = new QuickClock()
+afterAll(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+interface StoredOrder {
+  id: string
+  bottles: number
+  /** Sent because the shopper said "order again". */
+  insisted: boolean
+  listedAt: number
+}
+
+/** A store on a bad day. Requests and answers get lost or late, and its history lags behind. */
+class Store {
+  /** The newest first. */
+  readonly orders: StoredOrder[] = []
+  isWell = false
+  insisted = false
+
+  constructor(private readonly chance: Chance) {}
+
+  async answer(data: { order?: OrderRecord; limit?: number }): Promise<unknown> {
+    await new Promise(resolve => setTimeout(resolve, this.chance.below(800)))
+    return data.order ? this.take(data.order) : this.list(data.limit)
+  }
+
+  take({ products }: OrderRecord): unknown {
+    const { chance, isWell } = this
+    const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence', 'late'] as const
+    const fate = isWell ? 'taken' : chance.one(...fates)
+    if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
+    if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
+    const lag = isWell ? 0 : chance.one(0, chance.below(fate === 'late' ? 60_000 : 8_000))
+    const id = Math.floor(chance.below(2 ** 32)).toString(16)
+    const bottles = products[0]!.product.quantity
+    this.orders.unshift({ id, bottles, insisted: this.insisted, listedAt: clock.now + lag })
+    if (fate === 'taken') return { result: 0, data: { order: { id } } }
+    if (fate === 'silence') return new Promise(() => {})
+    throw { status: 0, statusText: 'error' }
+  }
+
+  list(limit?: number): unknown {
+    const fate = this.isWell
+      ? 'listed'
+      : this.chance.one('listed', 'listed', 'listed', 'refused', 'silence')
+    if (fate === 'refused') return { result: 1, description: 'Not now.' }
+    if (fate === 'silence') return new Promise(() => {})
+    const listed = this.orders.filter(({ listedAt }) => listedAt <= clock.now).slice(0, limit)
+    const data = listed.map(({ id, bottles }) => ({
+      id,
+      single_product_orders: [{ product: { id: 'barbera' }, quantity: bottles }],
+    }))
+    return { result: 0, data }
+  }
+}
+
+/** Some taps, losses and reloads of one shopper, until an order goes through; gives what is wrong. */
+async function shop(seed: number): Promise<string[]> {
+  const chance = new Chance(seed)
+  const store = new Store(chance)
+  orvix()._performAjaxCall = ({ data }) => store.answer(data as object)
+  let clockError = chance.one(0, 600_000, -86_400_000)
+  vi.spyOn(Date, 'now').mockImplementation(() => clock.now + clockError)
+
+  const wrong: string[] = []
+  const told = new Set<string>()
+  const answers = new Map<string, Answer>()
+  const hear = (answer?: Answer, wished?: number) => {
+    const id = answer?.data?.order.id
+    const number = id ?? answer?.description?.match(/number (\w+)/)?.[1]
+    if (!number) return
+    const order = store.orders.find(order => order.id.startsWith(number))
+    if (!order) return void wrong.push('told of an order that is not there')
+    if (id && wished && wished !== order.bottles) wrong.push('told of another order')
+    if (id && (answers.get(id) ?? answer) !== answer) wrong.push('told of one order as two')
+    if (id) answers.set(id, answer!)
+    told.add(order.id)
+  }
+
+  const shopper = { id: `${seed}`, phone_number: '4015550100', payment_method: { token: 'visa' } }
+  let placement = new Placement()
+  let quantity = 1
+  const state = () => placement.state(shopper.id, 'store')
+  const tap = async (button: 'place' | 'placeAgain' = 'place') => {
+    const wished = quantity
+    if (state() !== 'under way') store.insisted = button === 'placeAgain'
+    const option = { option_id: 'barbera-750ml', merchant_id: 'store', price: 9 }
+    const product = { product_id: 'barbera', ...option, quantity, product_modifiers: [] }
+    const order: OrderRecord = { offer_type: 'pick_up', products: [{ product }] }
+    const answer = await placement[button](shopper.id, shopper, order)
+    hear(answer, wished)
+    return succeeded(answer)
+  }
+  const actions: (() => unknown)[] = [
+    () => tap(),
+    () => tap(),
+    () => [tap(), tap()],
+    () => state() === 'unanswered' && tap('placeAgain'),
+    () => quantity++,
+    () => {
+      clockError += 300_000
+    },
+    () => {
+      clock.forget()
+      placement = new Placement()
+      placement.lookUp(shopper.id, 'store').then(answer => hear(answer))
+    },
+  ]
+  for (let step = 0; step < 8; step++) {
+    chance.one(...actions)()
+    await clock.pass(chance.one(0, 1_500, 1_500, 10_000, LONG))
+  }
+
+  await clock.pass(LONG)
+  store.isWell = true
+  let isDone = false
+  for (const button of ['place', 'place', 'placeAgain'] as const) {
+    if (isDone) break
+    tap(button).then(done => {
+      isDone = done
+    })
+    await clock.pass(LONG)
+  }
+  if (!isDone) wrong.push('no way to an order')
+  const untold = store.orders.filter(({ id }) => !told.has(id))
+  if (untold.length > store.orders.filter(({ insisted }) => insisted).length) {
+    wrong.push('an order that nobody asked for')
+  }
+  return wrong
+}
+
+test('whatever gets lost, no order is placed twice, invented, or impossible', async () => {
+  const wrong: Record<string, string[]> = {}
+  for (let seed = 1; seed <= PATTERNS; seed++) {
+    const found = await shop(seed)
+    if (found.length) wrong[`pattern ${seed}`] = found
+  }
+  expect(wrong).toEqual({})
+})

@@ -1,0 +1,82 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
+import { Customer } from './customer'
+import { Placement } from './placement'
+
+let backend: Backend
+let placement: Placement
+let ada: Customer
+beforeEach(async () => {
+  backend = await openBackend()
+  placement = new Placement()
+  ada = await Customer.createUser(ADA, PROVIDENCE)
+})
+afterEach(() => backend.close())
+
+function bottles(quantity: number): Parameters<Placement['place']> {
+  const product = {
+    product_id: 'vellorotta-barbera',
+    option_id: 'vellorotta-barbera-750ml-pvd',
+    merchant_id: PROVIDENCE,
+    price: 18.99,
+    quantity,
+    product_modifiers: [],
+  }
+  const customer = {
+    id: ada.id!,
+    phone_number: ada.phone_number!,
+    payment_method: { nonce: 'visa-4242-12-2031' },
+  }
+  return [customer.id, customer, { offer_type: 'pick_up', products: [{ product }] }]
+}
+
+const state = () => placement.state(ada.id!, PROVIDENCE)
+const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+
+test('two taps are one order, and an order with a third bottle has to wait for its answer', async () => {
+  const taps = [2, 2, 3].map(quantity => placement.place(...bottles(quantity)))
+  expect(state()).toBe('under way')
+  const [one, two, other] = await Promise.all(taps)
+  expect(one).toMatchObject({ result: 0 })
+  expect(two).toBe(one)
+  expect(other).toMatchObject({ result: 8, description: expect.stringContaining('wait') })
+  expect(placed()).toHaveLength(1)
+  expect(await placement.place(...bottles(3))).toMatchObject({ result: 0 })
+  expect(placed()).toHaveLength(2)
+})
+
+test('an order whose answer is lost is answered by the history', async () => {
+  await placement.place(...bottles(2))
+  backend.faults.break('placeOrder', 'dropped')
+  const answer = await placement.place(...bottles(2))
+  expect(placed()).toHaveLength(2)
+  expect(answer).toMatchObject({ result: 0, data: { order: { id: placed()[0]!.id } } })
+  expect(state()).toBe('ready')
+})
+
+test('the page that comes after a reload gets the answer', async () => {
+  const held = backend.faults.hold('placeOrder')
+  placement.place(...bottles(2))
+  await held.arrived()
+  placement = new Placement()
+  expect(state()).toBe('unanswered')
+  const answer = await placement.lookUp(ada.id!, PROVIDENCE)
+  expect(answer?.data?.order.id).toBe(placed()[0]!.id)
+  expect(await placement.lookUp(ada.id!, PROVIDENCE)).toBeUndefined()
+})
+
+test('while nobody knows, only "order again" sends another one', async () => {
+  backend.faults.refuse('getOrderHistory', { result: 1 })
+  backend.faults.break('placeOrder', 'dropped')
+  const unknown = { result: 8, description: expect.stringContaining('do not know') }
+  expect(await placement.place(...bottles(2))).toMatchObject(unknown)
+  backend.faults.heal()
+  expect(await placement.place(...bottles(2))).toMatchObject(unknown)
+  expect(placed()).toHaveLength(1)
+  expect(state()).toBe('unanswered')
+  expect(await placement.placeAgain(...bottles(2))).toMatchObject({ result: 0 })
+  expect([placed().length, state()]).toEqual([2, 'ready'])
+})

@@ -1,0 +1,182 @@
+import { API_ERROR, type ApiResult, succeeded } from '../client/api-result'
+import { type Orvix, orvix } from '../client/orvix'
+import type { AddressRecord } from '../client/records/address'
+import type { PastOrder, PlacedOrderAnswer } from '../client/records/order'
+import { changed } from '../tools/changes'
+import { digest } from '../tools/digest'
+import { copyOf } from '../tools/same-content'
+import { service } from '../tools/service'
+import { linesOf, type OpenOrder, OrderMemory } from './order-memory'
+
+type Order = Parameters<Orvix['placeOrder']>
+type Answer = ApiResult<PlacedOrderAnswer>
+
+/**
+ * - `ready`: an order can be placed.
+ * - `under way`: one waits for its answer.
+ * - `unanswered`: the last one got none. Only the shopper can say whether to order again.
+ */
+export type PlacementState = 'ready' | 'under way' | 'unanswered'
+
+/** A shopper waits for two minutes at most: all of these together take less. */
+const ANSWERED_WITHIN = 90_000
+const HISTORY_WITHIN = 4_000
+/** The history may list an order some moments late. */
+const PATIENTLY = [0, 1_000, 2_000, 4_000]
+const ONCE = [0]
+
+/** Whoever orders the same after this time wants more of it, not the answer to the last order. */
+const SAME_WISH_FOR = 60 * 60_000
+
+const WAIT =
+  'Your last order is still on its way to the store. Please wait for its answer before you place another one.'
+const UNKNOWN =
+  'The store did not answer, so we do not know whether it has your order. Please look into your order history before you order again.'
+
+/**
+ * From the tap on "Place order" to an answer that holds, and no order placed twice.
+ *
+ * An answer can get lost, and the order be there all the same. It stays open then, also over a
+ * reload, until the history shows it, which is its answer. While nobody knows, another one is sent
+ * only when the shopper says so.
+ */
+export class Placement {
+  #underWay?: { what: string; answer: Promise<Answer> }
+
+  /** For a screen to read whenever it is drawn. */
+  state(customerId: string, merchantId: string): PlacementState {
+    if (this.#underWay) return 'under way'
+    return new OrderMemory(customerId, merchantId).open ? 'unanswered' : 'ready'
+  }
+
+  place(...order: Order): Promise<Answer> {
+    const wish = wishOf(order)
+    return this.#alone(wish.text, () =>
+      wish.memory.open ? find(wish.memory, PATIENTLY, wish) : send(wish),
+    )
+  }
+
+  /** After the shopper's own "order again". If the last order turns up now, that is the answer. */
+  placeAgain(...order: Order): Promise<Answer> {
+    const wish = wishOf(order)
+    return this.#alone(wish.text, async () => {
+      const found = wish.memory.open && (await find(wish.memory, ONCE, wish))
+      return found && succeeded(found) ? found : send(wish)
+    })
+  }
+
+  /** For a page that opens: the answer to the order that an earlier page was left with, if any. */
+  async lookUp(customerId: string, merchantId: string): Promise<Answer | undefined> {
+    const memory = new OrderMemory(customerId, merchantId)
+    if (memory.open && isWished(memory.open)) return this.#alone('', () => find(memory, PATIENTLY))
+  }
+
+  /** Another tap gets the answer to the first one, but only for the very same order. */
+  #alone(what: string, work: () => Promise<Answer>): Promise<Answer> {
+    const { what: other, answer: pending } = this.#underWay ?? {}
+    if (pending) return other === what ? pending : Promise.resolve(refusal(WAIT))
+    const answer = work().finally(() => {
+      this.#underWay = undefined
+      setTimeout(changed)
+    })
+    this.#underWay = { what, answer }
+    return answer
+  }
+}
+
+export const placement = service(() => new Placement())
+
+/** An order as it was when the shopper tapped: she may go on shopping. */
+interface Wish {
+  order: Order
+  text: string
+  memory: OrderMemory
+}
+
+function wishOf(given: Order): Wish {
+  const order = copyOf(given) as Order
+  const [customerId, , { products }] = order
+  const merchantId = products[0]?.product.merchant_id ?? ''
+  return { order, text: textOf(order), memory: new OrderMemory(customerId, merchantId) }
+}
+
+async function send(wish: Wish): Promise<Answer> {
+  const { order, text, memory } = wish
+  const before = await newestOrders(memory, 15)
+  const request = orvix().placeOrder(...order)
+  const last = memory.open
+  memory.open = {
+    mark: digest(text),
+    lines: linesOf(order[2]),
+    before: before?.map(({ id }) => id),
+    sentAt: Date.now(),
+  }
+  const answer = await answerWithin(ANSWERED_WITHIN, request)
+  if (!answer) return find(memory, PATIENTLY, wish)
+  if (succeeded(answer)) memory.close(answer.data?.order?.id)
+  else memory.open = last // Nobody knows more of that one than before.
+  return answer
+}
+
+/** The answer to the open order, by the history; a refusal while it is not there. */
+async function find(memory: OrderMemory, pauses: number[], wish?: Wish): Promise<Answer> {
+  const { open } = memory
+  for (const pause of open?.before ? pauses : []) {
+    await new Promise(resolve => setTimeout(resolve, pause))
+    // Fewer than before the order: when one is gone, an older one that moves up is not new.
+    const found = memory.findOpen((await newestOrders(memory, 5)) ?? [])
+    if (!found) continue
+    if (!open || !isWished(open, wish)) return refusal(arrived(found))
+    memory.close(found.id)
+    const { phone_number: phone, address: delivery_address } = wish?.order[1] ?? {}
+    return { result: API_ERROR.success, data: { order: found, user: { phone, delivery_address } } }
+  }
+  return refusal(UNKNOWN)
+}
+
+function isWished({ mark, sentAt }: OpenOrder, wish?: Wish): boolean {
+  if (Math.abs(Date.now() - sentAt) > SAME_WISH_FOR) return false
+  return !wish || mark === digest(wish.text)
+}
+
+/** All that makes two orders the same one: what, for whom, to where, and how it is paid. */
+function textOf([customerId, customer, order]: Order): string {
+  const { phone_number, payment_method, address, billing_address } = customer
+  const places = [address, billing_address].map(placeOf)
+  return JSON.stringify([customerId, phone_number, payment_method, places, order])
+}
+
+function placeOf(address: AddressRecord = {}) {
+  const { street_address, apt, city, state, zipcode } = address
+  return [street_address, apt, city, state, zipcode]
+}
+
+/** Nothing when the history does not say. */
+async function newestOrders(
+  { merchantId }: OrderMemory,
+  count: number,
+): Promise<PastOrder[] | undefined> {
+  const history = orvix().getOrderHistory(merchantId).skip(0).limit(count).on()
+  const answer = await answerWithin(HISTORY_WITHIN, history)
+  return succeeded(answer) ? answer?.data : undefined
+}
+
+/** Nothing when the request fails or takes longer. */
+function answerWithin<Data>(
+  milliseconds: number,
+  request: Promise<ApiResult<Data>>,
+): Promise<ApiResult<Data> | undefined> {
+  return new Promise(resolve => {
+    const none = () => resolve(undefined)
+    const timer = setTimeout(none, milliseconds)
+    request.then(resolve, none).finally(() => clearTimeout(timer))
+  })
+}
+
+function refusal(description: string): Answer {
+  return { result: API_ERROR.invalidTransaction, description }
+}
+
+function arrived({ id, short_id = id.slice(0, 8) }: PastOrder): string {
+  return `The store has your last order, number ${short_id}. Order again only if you want this one as well.`
+}
