@@ -2,6 +2,7 @@
 export const OUTSIDE_FAULTS = {
   maps: ['silent'],
   addressSearch: ['slow', 'refused', 'no results'],
+  cards: ['silent', 'slow', 'refused'],
 } as const
 
 type Table = typeof OUTSIDE_FAULTS

@@ -30,3 +30,24 @@ journey(
     await bubble.waitFor({ state: 'detached' })
   },
 )
+
+journey(
+  'a card in the processor’s fields becomes a nonce that the page alone gets',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/outside.html`)
+    const field = (name: string) => page.frameLocator(`#hosted-${name} iframe`).getByRole('textbox')
+    const save = page.getByRole('button', { name: 'Save hosted card' })
+    await field('number').fill('4242 4242 4242 4242')
+    await field('postalCode').fill('02903')
+    await field('expirationDate').fill('13')
+    await page.locator('#hosted-expirationDate.failed').waitFor()
+    await save.click()
+    await page.getByText('Some payment input fields are invalid').waitFor()
+
+    await field('expirationDate').fill('12/41')
+    await field('cvv').fill('123')
+    await save.click()
+    await page.getByText('visa-4242-12-2041').waitFor()
+    expect(await page.locator('#hosted-expirationDate.failed').count()).toBe(0)
+  },
+)

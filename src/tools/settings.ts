@@ -25,6 +25,9 @@ export interface Settings {
   mapsScript: string
   staticMaps: string
   mapsKey: string
+  /** The payment processor's client, and its card fields, which must be of the same version. */
+  cardClientScript: string
+  cardFieldsScript: string
   /** Where a map starts, and the office that a test switch puts the shopper in. */
   defaultLocation: { lat: number; lng: number }
   /** Who runs the platform. Its policies stand where a store has none of its own. */
@@ -62,6 +65,8 @@ export const settings: Settings = {
   mapsScript: 'http://127.0.0.1:3000/maps.js',
   staticMaps: 'http://127.0.0.1:3001/pictures/map/street.svg?',
   mapsKey: 'pellmora-development',
+  cardClientScript: 'http://127.0.0.1:3000/card-client.js',
+  cardFieldsScript: 'http://127.0.0.1:3000/card-fields.js',
   defaultLocation: { lat: 40.7484, lng: -73.9857 },
   maker: {
     name: 'Pellmora',

@@ -1,4 +1,5 @@
 import { mount } from '../../src/view/refresh'
+import { HostedCard, TypedCard } from './outside/cards'
 import { Faults } from './outside/faults'
 import { Maps } from './outside/maps'
 
@@ -13,6 +14,8 @@ mount(
         <Faults />
       </header>
       <Maps />
+      <TypedCard />
+      <HostedCard />
     </div>
   ),
   document.getElementById('outside')!,

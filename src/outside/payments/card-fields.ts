@@ -1,0 +1,40 @@
+import { changed } from '../../tools/changes'
+import { settings } from '../../tools/settings'
+import { braintree, cardClient, type HostedField, inTime } from './braintree'
+
+interface CardFieldsOptions {
+  /** Where each field goes, as an element or a selector. */
+  fields: Partial<Record<HostedField, { container: string | HTMLElement; placeholder: string }>>
+  /** How the texts in the fields look, by selector; the page's own styles do not reach them. */
+  styles?: Record<string, Record<string, string>>
+  /** Called while the shopper types: no more typing can make a field valid, or it can again. */
+  onValidity(container: HTMLElement, canBeValid: boolean): void
+}
+
+/** Card fields that belong to the payment processor: the page around them never sees the card. */
+export interface CardFields {
+  /** A nonce that pays once. */
+  tokenize(cardholderName: string): Promise<string>
+  remove(): Promise<void>
+}
+
+export async function openCardFields(
+  clientToken: string,
+  { fields, styles = {}, onValidity }: CardFieldsOptions,
+): Promise<CardFields> {
+  const client = await cardClient(clientToken)
+  const { hostedFields } = await braintree('hostedFields', settings.cardFieldsScript)
+  const hosted = await inTime(hostedFields.create({ client, styles, fields }))
+  hosted.on('validityChange', change => {
+    const field = change.fields[change.emittedBy]
+    if (field) onValidity(field.container, field.isPotentiallyValid)
+    changed()
+  })
+  return {
+    async tokenize(cardholderName) {
+      const { nonce } = await inTime(hosted.tokenize({ cardholderName }))
+      return nonce
+    },
+    remove: () => hosted.teardown(),
+  }
+}

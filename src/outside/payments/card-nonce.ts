@@ -1,0 +1,60 @@
+import { wordsFor } from '../../client/words-for'
+import { type CardClient, cardClient, inTime } from './braintree'
+
+/** A card as the shopper types it; the expiration date as in "03/27". */
+export interface CardData {
+  cardholderName: string
+  number: string
+  expirationDate: string
+  cvv: string
+  zipcode: string
+}
+
+/**
+ * What is wrong with a card, by the processor's names of its fields (number, cvv, postalCode …), or
+ * `error` when it is none of them. Plain data, because it crosses windows.
+ */
+export type CardFieldErrors = Record<string, string>
+
+interface FieldError {
+  field: string
+  message?: string
+  fieldErrors?: FieldError[]
+}
+
+/** Hands the card to the payment processor, which answers with a nonce that pays once. */
+export async function cardNonce(clientToken: string, card: CardData): Promise<string> {
+  const client = await cardClient(clientToken).catch((failure): never => {
+    throw { error: wordsFor(failure) } satisfies CardFieldErrors
+  })
+  const { nonce } = await tokenized(client, card).catch((failure): never => {
+    throw fieldErrorsOf(failure)
+  })
+  return nonce
+}
+
+async function tokenized(client: CardClient, { zipcode, ...card }: CardData) {
+  const { creditCards } = await inTime(
+    client.request({
+      endpoint: 'payment_methods/credit_cards',
+      method: 'post',
+      data: { creditCard: { ...card, billingAddress: { postalCode: zipcode } } },
+    }),
+  )
+  return creditCards[0]!
+}
+
+function fieldErrorsOf(failure: { details?: { originalError?: { fieldErrors?: FieldError[] } } }) {
+  const [card] = failure?.details?.originalError?.fieldErrors ?? []
+  if (!card) return { error: 'Unexpected error occured' }
+  const errors: CardFieldErrors = {}
+  collect(card.fieldErrors ?? [], errors)
+  return errors
+}
+
+/** The postal code stands below the billing address. */
+function collect(fieldErrors: FieldError[], errors: CardFieldErrors) {
+  for (const { field, message = '', fieldErrors: inner } of fieldErrors)
+    if (inner) collect(inner, errors)
+    else errors[field] = message
+}

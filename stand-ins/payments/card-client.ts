@@ -1,0 +1,38 @@
+import type { CardClient } from '../../src/outside/payments/braintree'
+import { outsideFaults } from '../outside-faults'
+import { type CardField, nonceFor, type TypedCard, validity } from './cards'
+
+const MESSAGES: Record<CardField, string> = {
+  number: 'Credit card number is invalid',
+  cvv: 'CVV must be 4 digits for American Express and 3 digits for other card types',
+  expirationDate: 'Expiration date is invalid',
+  postalCode: 'Postal code is invalid',
+}
+
+/** The payment processor's client: takes a token that the backend issued, and then whole cards. */
+export async function createClient({ authorization }: { authorization: string }) {
+  const fault = await outsideFaults.meet('cards')
+  if (fault === 'refused' || !authorization)
+    throw new Error('Authorization is invalid. Make sure your client token is valid.')
+  return { request } satisfies CardClient
+}
+
+async function request({ data }: Parameters<CardClient['request']>[0]) {
+  const { creditCard } = data as {
+    creditCard: TypedCard & { billingAddress: { postalCode: string } }
+  }
+  const card: TypedCard = { ...creditCard, ...creditCard.billingAddress }
+  const fault = await outsideFaults.meet('cards')
+  if (fault === 'refused') throw new Error('There was a problem with your request.')
+  const wrong = (Object.keys(MESSAGES) as CardField[])
+    .filter(field => !validity(field, card[field]).isValid)
+    .map(field => ({ field, message: MESSAGES[field] }))
+  if (!wrong.length) return { creditCards: [{ nonce: nonceFor(card) }] }
+  const fieldErrors = wrong.map(error =>
+    error.field === 'postalCode' ? { field: 'billingAddress', fieldErrors: [error] } : error,
+  )
+  const originalError = { fieldErrors: [{ field: 'creditCard', fieldErrors }] }
+  throw Object.assign(new Error('There was a problem with your request.'), {
+    details: { originalError },
+  })
+}

@@ -1,0 +1,140 @@
+import { Component } from 'preact'
+import { wordsFor } from '../../../src/client/words-for'
+import { type CardFields, openCardFields } from '../../../src/outside/payments/card-fields'
+import {
+  type CardData,
+  type CardFieldErrors,
+  cardNonce,
+} from '../../../src/outside/payments/card-nonce'
+import { refresh } from '../../../src/view/refresh'
+import { step } from '../pieces/step'
+
+/** The backend gives one to each customer. */
+const CLIENT_TOKEN = 'client-june'
+
+const LABELS: Record<keyof CardData, string> = {
+  cardholderName: 'Name',
+  number: 'Card number',
+  expirationDate: 'Expires',
+  cvv: 'CVV',
+  zipcode: 'Zip code',
+}
+
+/** A card in a form of ours. */
+export class TypedCard extends Component {
+  private nonce = ''
+  private errors: CardFieldErrors = {}
+  private readonly card: CardData = {
+    cardholderName: 'June Marlowe',
+    number: '4242 4242 4242 4242',
+    expirationDate: '12/41',
+    cvv: '123',
+    zipcode: '02903',
+  }
+
+  private readonly save = async (event: Event) => {
+    event.preventDefault()
+    Object.assign(this, { nonce: '', errors: {} })
+    try {
+      this.nonce = await cardNonce(CLIENT_TOKEN, this.card)
+    } catch (errors) {
+      this.errors = errors as CardFieldErrors
+    }
+    refresh()
+  }
+
+  render() {
+    return (
+      <section>
+        <h2>A card in our own form</h2>
+        <p>4000 0000 0000 0002 gets a nonce, too, but the store’s bank declines it.</p>
+        <form class="outside-row" onSubmit={this.save}>
+          {(Object.keys(LABELS) as (keyof CardData)[]).map(name => (
+            <label key={name}>
+              {LABELS[name]}
+              <input
+                value={this.card[name]}
+                onInput={({ currentTarget }) => {
+                  this.card[name] = currentTarget.value
+                }}
+              />
+            </label>
+          ))}
+          <button type="submit" class="site">
+            Save card
+          </button>
+        </form>
+        <output>{this.nonce}</output>
+        {Object.entries(this.errors).map(([field, message]) => (
+          <output key={field} class="failed">
+            {field}: {message}
+          </output>
+        ))}
+      </section>
+    )
+  }
+}
+
+const FIELDS = {
+  number: '1111 1111 1111 1111',
+  postalCode: '11111',
+  expirationDate: 'MM/YY',
+  cvv: '111',
+} as const
+
+/** A card that this page never sees. */
+export class HostedCard extends Component {
+  busy = true
+  fault = ''
+  private nonce = ''
+  private fields?: CardFields
+
+  override async componentDidMount() {
+    const fields = Object.entries(FIELDS).map(([name, placeholder]) => [
+      name,
+      { container: `#hosted-${name}`, placeholder },
+    ])
+    try {
+      this.fields = await openCardFields(CLIENT_TOKEN, {
+        fields: Object.fromEntries(fields),
+        styles: { '.invalid': { color: '#7a2335' } },
+        onValidity: (container, canBeValid) => container.classList.toggle('failed', !canBeValid),
+      })
+    } catch (failure) {
+      this.fault = wordsFor(failure)
+    }
+    this.busy = false
+    refresh()
+  }
+
+  override componentWillUnmount() {
+    void this.fields?.remove()
+  }
+
+  private readonly save = step(this, async () => {
+    this.nonce = ''
+    this.nonce = (await this.fields?.tokenize('June Marlowe')) ?? ''
+  })
+
+  render() {
+    return (
+      <section>
+        <h2>A card in the processor’s fields</h2>
+        <div class="outside-row">
+          {Object.keys(FIELDS).map(name => (
+            <div key={name} id={`hosted-${name}`} class="outside-hosted" />
+          ))}
+          <button
+            type="button"
+            class="site"
+            disabled={this.busy || !this.fields}
+            onClick={() => this.save()}
+          >
+            Save hosted card
+          </button>
+        </div>
+        <output class={this.fault && 'failed'}>{this.fault || this.nonce}</output>
+      </section>
+    )
+  }
+}
