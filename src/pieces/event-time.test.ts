@@ -13,6 +13,12 @@ test.each([
     'Thu, Jul 9, 6 PM - Fri, Jul 10, 9 PM EDT',
     '6:00 - 9:00 PM EDT',
   ],
+  [
+    '2026-07-09T22:30:00Z',
+    '2026-07-11T01:00:00Z',
+    'Thu, Jul 9, 6:30 PM - Fri, Jul 10, 9 PM EDT',
+    '6:30 - 9:00 PM EDT',
+  ],
   ['01/08/2026 18:00', undefined, 'Thursday, Jan 8, 2026 EST', '6:00 PM EST'],
   ['01/08/2026 18:00', '01/07/2026 18:00', undefined, undefined],
   ['soon', undefined, undefined, undefined],

@@ -1,5 +1,6 @@
 import { format, isValid } from 'date-fns'
 import type { EventRecord } from '../client/records/event'
+import { textOf } from '../tools/text-of'
 import { zoneCode } from '../tools/zone-code'
 
 type EventTimes = Pick<EventRecord, 'start_time' | 'end_time' | 'all_day'>
@@ -24,8 +25,8 @@ export function isOneDay({ start_time, end_time }: EventTimes): boolean {
   return start !== undefined && start === end
 }
 
-function writtenDate(text = '') {
-  const [, month, day, year] = text.match(/^\s*(\d{1,2})\D+(\d{1,2})\D+(\d{4})/) ?? []
+function writtenDate(text: unknown) {
+  const [, month, day, year] = textOf(text).match(/^\s*(\d{1,2})\D+(\d{1,2})\D+(\d{4})/) ?? []
   return year && `${Number(month)}/${Number(day)}/${year}`
 }
 
@@ -40,5 +41,9 @@ function timeRange(start: Date, end: Date) {
 function dateRange(event: EventTimes, start: Date, end: Date) {
   if (isOneDay(event)) return format(start, 'EEEE, MMM d, yyyy')
   const ends = +start === +end ? [start] : [start, end]
-  return ends.map(time => format(time, 'EEE, MMM d, h a')).join(' - ')
+  return ends.map(time => format(time, `EEE, MMM d, ${hourOf(time)}`)).join(' - ')
+}
+
+function hourOf(time: Date) {
+  return time.getMinutes() ? 'h:mm a' : 'h a'
 }

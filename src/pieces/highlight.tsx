@@ -1,9 +1,11 @@
 import type { ComponentChildren } from 'preact'
+import { textOf } from '../tools/text-of'
 
 /** A found text with the searched words marked. */
-export function highlight(text?: string | null, phrase?: string | null): ComponentChildren {
-  const words = (phrase ?? '').split(' ').filter(Boolean).map(literally)
-  if (!text || !words.length) return text
+export function highlight(found: unknown, phrase: unknown): ComponentChildren {
+  const text = textOf(found)
+  const words = textOf(phrase).split(' ').filter(Boolean).map(literally)
+  if (!words.length) return text
   // Split at a group: every second piece is a match.
   const pieces = text.split(new RegExp(`(${words.join('|')})`, 'i'))
   return pieces.map((piece, position) =>

@@ -6,11 +6,8 @@ test('a key becomes a caption', () => {
   expect(capitalize('sku_code')).toBe('Sku_code')
   expect(capitalize('sku_code', true)).toBe('SKU Code')
   expect(capitalize('')).toBe('')
-  expect(capitalize(undefined)).toBeUndefined()
 })
 
-test('a title has every word capitalized, and may be a vintage', () => {
+test('a title has every word capitalized', () => {
   expect(titleCase('order pick_up')).toBe('Order Pick_up')
-  expect(titleCase(1999)).toBe('1999')
-  expect(titleCase(null)).toBeUndefined()
 })

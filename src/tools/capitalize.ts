@@ -1,15 +1,16 @@
+import { textOf } from './text-of'
+
 /**
  * Backend keys and names as captions. With `camelcase` every word of a key counts:
- * "basic_category" is "Basic Category". What is not a text shows nothing.
+ * "basic_category" is "Basic Category".
  */
-export function capitalize(text: unknown, camelcase = false): string | undefined {
-  if (typeof text !== 'string') return undefined
-  return camelcase ? text.split(/[\s_]/).map(capitalizeWord).join(' ') : capitalizeWord(text)
+export function capitalize(text: unknown, camelcase = false): string {
+  const given = textOf(text)
+  return camelcase ? given.split(/[\s_]/).map(capitalizeWord).join(' ') : capitalizeWord(given)
 }
 
-export function titleCase(text: unknown): string | undefined {
-  if (typeof text !== 'string' && typeof text !== 'number') return undefined
-  return String(text).split(' ').map(capitalizeWord).join(' ')
+export function titleCase(text: unknown): string {
+  return textOf(text).split(' ').map(capitalizeWord).join(' ')
 }
 
 function capitalizeWord(word: string) {

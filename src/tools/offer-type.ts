@@ -1,4 +1,6 @@
+import { textOf } from './text-of'
+
 /** Offer types arrive as "pick_up" and as "pickup"; this is how they are shown and compared. */
-export function offerType(type?: string | null): string {
-  return (type ?? '').replaceAll('_', '').toLowerCase()
+export function offerType(type: unknown): string {
+  return textOf(type).replaceAll('_', '').toLowerCase()
 }

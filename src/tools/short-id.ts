@@ -1,4 +1,6 @@
+import { textOf } from './text-of'
+
 /** The part of an order's id that shoppers and stores tell each other. */
-export function shortId(id?: string | null): string | undefined {
-  return id?.slice(0, 8)
+export function shortId(id: unknown): string {
+  return textOf(id).slice(0, 8)
 }
