@@ -45,6 +45,12 @@ test('the buttons of a store’s notification run its actions', async () => {
   await used
   expect(performAction).toHaveBeenCalledWith('useCoupon', { coupon_name: 'FALL' }, 'Notifications')
 
+  // What the action opens may take long to come, or never come.
+  performAction.mockReturnValue(new Promise(() => {}))
+  const over = webNotification(notification, performAction)
+  tap('Use it')
+  await over
+
   const closed = webNotification(notification)
   expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(1)
   tap('Close')

@@ -6,6 +6,16 @@ import { ModalService } from './modal-service'
 
 vi.spyOn(tracker(), 'trackView').mockReturnValue()
 
+test('a modal that closes itself while it opens leaves nothing behind', () => {
+  const modals = new ModalService()
+  modals.showModal(({ hide }: ModalProps) => {
+    hide()
+    return null
+  }, 'answered already')
+  expect(modals.isVisible()).toBe(false)
+  expect(document.querySelector('[role="dialog"], [inert]')).toBeNull()
+})
+
 test('a modal that closes itself late leaves the next one alone', () => {
   const modals = new ModalService()
   let hideFirst = () => {}

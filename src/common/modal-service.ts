@@ -30,10 +30,14 @@ export class ModalService {
       console.error('Only one modal can be opened!')
       return false
     }
+    let isOpen = true
     const onHidden = () => {
+      isOpen = false
       this.hideOpen = undefined
     }
-    this.hideOpen = openModal(view, { dismissable, onHidden })
+    const hide = openModal(view, { dismissable, onHidden })
+    // It may have closed itself while it opened.
+    if (isOpen) this.hideOpen = hide
     return true
   }
 }

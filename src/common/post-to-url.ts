@@ -27,8 +27,10 @@ export async function postToURL(params: PostParams, showError: (message: string)
   return { ...params, ...taken }
 }
 
-function fieldsOf<Value>(record: Record<string, Value>, toValue: (value: Value) => unknown) {
-  return Object.fromEntries(Object.entries(record).map(([name, value]) => [name, toValue(value)]))
+/** The backend writes null for what is not there, be it one field or all of them. */
+function fieldsOf<Value>(record: Record<string, Value> | null, toValue: (value: Value) => unknown) {
+  const given = Object.entries(record ?? {}).filter(([, value]) => value !== null)
+  return Object.fromEntries(given.map(([name, value]) => [name, toValue(value)]))
 }
 
 /** Only names of fields stand in a placeholder: what the backend writes there is never run. */

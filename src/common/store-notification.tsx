@@ -53,7 +53,8 @@ function buttonsOf(
     ...actions.map(action => ({
       text: action.title ?? '',
       type: 'button-pellmora-alt',
-      onTap: toHandler?.(action),
+      // What the action answers, and when, is no matter of the notification: it is over by then.
+      onTap: () => void toHandler?.(action)(),
     })),
   ]
 }

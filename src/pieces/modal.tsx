@@ -19,13 +19,14 @@ export function openModal(
   { dismissable = true, onHidden }: ModalOptions = {},
 ): () => void {
   let isOpen = true
+  let close: (() => void) | undefined
   const hide = () => {
     if (!isOpen) return
     isOpen = false
-    close()
+    close?.()
     onHidden?.()
   }
-  const close = openLayer(
+  close = openLayer(
     () => (
       <div
         class="pm-modal pm-pane"
@@ -43,6 +44,8 @@ export function openModal(
       onDismiss: dismissable ? hide : undefined,
     },
   )
+  // Its view may have found at once that there is nothing to ask.
+  if (!isOpen) close()
   return hide
 }
 

@@ -52,8 +52,13 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
       resolve(answer)
     }
     const tap = (button: PopupButton<T>, event: Event) => {
-      const answer = button.onTap?.(event)
-      if (!event.defaultPrevented) settle(answer)
+      let answer: T | undefined
+      try {
+        answer = button.onTap?.(event)
+      } finally {
+        // What a button does may fail; its pop-up must not stay for ever because of that.
+        if (!event.defaultPrevented) settle(answer)
+      }
     }
     const dismiss = () =>
       buttons.length === 1 ? tap(buttons[0]!, new Event('dismiss', { cancelable: true })) : settle()
