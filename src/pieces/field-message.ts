@@ -5,22 +5,55 @@ export type FieldRule =
 /** Texts of a field's own, in place of the usual ones. */
 export type FieldMessages = Partial<Record<FieldRule, string>>
 
-/** What to tell the shopper about a field, or nothing when its text will do. */
-export function fieldMessage(
-  input: HTMLInputElement,
-  messages: FieldMessages = {},
-): string | undefined {
-  const rule = failedRule(input.validity)
-  return rule && (messages[rule] ?? usualMessage(rule, input))
+/** The rules that a browser can't be trusted with. */
+export interface OwnRules {
+  pattern?: string
+  /** The text that this one has to repeat. */
+  match?: string
 }
 
-function failedRule(validity: ValidityState): FieldRule | undefined {
+export type FieldElement = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement
+
+/** What to tell the shopper about a field, or nothing when its text will do. */
+export function fieldMessage(
+  field: FieldElement,
+  rules: OwnRules,
+  messages: FieldMessages = {},
+): string | undefined {
+  const rule = failedRule(field, rules)
+  // Also for the form, which asks its fields before it sends anything.
+  field.setCustomValidity(rule ?? '')
+  return rule && (messages[rule] ?? usualMessage(rule, field))
+}
+
+function failedRule(field: FieldElement, rules: OwnRules): FieldRule | undefined {
+  const { validity } = field
   if (validity.valueMissing && !validity.badInput) return 'required'
   if (validity.typeMismatch || validity.badInput) return 'type'
-  if (validity.patternMismatch) return 'pattern'
-  if (validity.tooShort) return 'minlength'
-  if (validity.tooLong) return 'maxlength'
-  if (validity.customError) return 'match'
+  return failedOwnRule(field, rules) ?? failedLimit(validity)
+}
+
+/**
+ * Browsers skip a pattern that their newest grammar refuses, like "[-. ]", without a word; and they
+ * count letters only while somebody types, not in a text that was there before.
+ */
+function failedOwnRule(field: FieldElement, { pattern, match }: OwnRules): FieldRule | undefined {
+  const { value } = field
+  if (value) {
+    if (pattern && !new RegExp(`^(?:${pattern})$`, 'u').test(value)) return 'pattern'
+    const [least, most] = lengthsOf(field)
+    if (value.length < least) return 'minlength'
+    if (value.length > most) return 'maxlength'
+  }
+  if (match !== undefined && match !== value) return 'match'
+}
+
+function lengthsOf(field: FieldElement): [number, number] {
+  if (!('maxLength' in field)) return [0, Infinity]
+  return [field.minLength, field.maxLength < 0 ? Infinity : field.maxLength]
+}
+
+function failedLimit(validity: ValidityState): FieldRule | undefined {
   if (validity.rangeUnderflow) return 'min'
   if (validity.rangeOverflow) return 'max'
 }
@@ -35,8 +68,9 @@ const TYPES: Record<string, string> = {
   month: 'Please enter a valid month',
 }
 
-function usualMessage(rule: FieldRule, input: HTMLInputElement): string | undefined {
-  const { type, minLength, maxLength } = input
+function usualMessage(rule: FieldRule, field: FieldElement): string | undefined {
+  const { type } = field
+  const [least, most] = lengthsOf(field)
   switch (rule) {
     case 'required':
       return 'This field is required'
@@ -45,15 +79,15 @@ function usualMessage(rule: FieldRule, input: HTMLInputElement): string | undefi
     case 'pattern':
       return 'Invalid input format'
     case 'minlength':
-      return `Please use at least ${minLength} characters`
+      return `Please use at least ${least} characters`
     case 'maxlength':
-      return `Please do not exceed ${maxLength} characters`
+      return `Please do not exceed ${most} characters`
     case 'match':
       return `The ${type === 'password' ? 'passwords' : 'values'} should match`
     case 'min':
-      return limitMessage(type, input.min, 'after', 'at least')
+      return limitMessage(type, (field as HTMLInputElement).min, 'after', 'at least')
     case 'max':
-      return limitMessage(type, input.max, 'before', 'at max')
+      return limitMessage(type, (field as HTMLInputElement).max, 'before', 'at max')
   }
 }
 

@@ -1,10 +1,21 @@
-import { Component, createRef, type InputHTMLAttributes } from 'preact'
+import { Component, createRef, type InputHTMLAttributes, type RefObject } from 'preact'
+import { generateUniqueId } from '../bridge/unique-id'
 import { later } from '../view/later'
-import { type FieldMessages, fieldMessage } from './field-message'
+import { type FieldElement, type FieldMessages, fieldMessage } from './field-message'
+
+export interface FieldOption {
+  value: string
+  text: string
+}
 
 type FieldProps = InputHTMLAttributes & {
   value?: string
   onValue(value: string): void
+  pattern?: string
+  /** Makes it a longer text, with so many lines to begin with. */
+  rows?: number
+  /** Makes it a choice from a list. */
+  options?: readonly (string | FieldOption)[]
   /** The text that this one has to repeat. */
   match?: string
   messages?: FieldMessages
@@ -14,12 +25,13 @@ type FieldProps = InputHTMLAttributes & {
 const CLICK = 150
 
 /**
- * One line to fill in. Its rules are the input's own attributes (`required`, `type`, `pattern`,
- * `minlength`, …) and `match`. What is wrong shows once the shopper has been in the field or has
- * tried to send its form, and only for fields that have to be filled in.
+ * Something to fill in. Its rules are the input's own attributes (`required`, `type`, `pattern`,
+ * `minLength`, …) and `match`. What is wrong shows once the shopper has been in the field or has
+ * tried to send its form.
  */
 export class Field extends Component<FieldProps> {
-  private readonly input = createRef<HTMLInputElement>()
+  private readonly element = createRef<FieldElement>()
+  private readonly errorId = `pm-field-${generateUniqueId()}`
   private message?: string
   private wasTouched = false
 
@@ -31,11 +43,8 @@ export class Field extends Component<FieldProps> {
     this.check()
   }
 
-  private check() {
-    const { match, value, messages } = this.props
-    const input = this.input.current!
-    input.setCustomValidity(match === undefined || match === (value ?? '') ? '' : 'match')
-    const message = fieldMessage(input, messages)
+  private readonly check = () => {
+    const message = fieldMessage(this.element.current!, this.props, this.props.messages)
     if (message === this.message) return
     this.message = message
     this.forceUpdate()
@@ -46,36 +55,74 @@ export class Field extends Component<FieldProps> {
   }
 
   render(props: FieldProps) {
-    const { value, onValue, match, messages, class: css = '', ...attributes } = props
+    const { value = '', onValue, options, match, messages, class: css = '', ...rest } = props
+    // Browsers complain about a pattern whose grammar they don't take.
+    const { pattern, onInput, onBlur, onInvalid, ...attributes } = rest
     const isWrong = this.wasTouched && this.message !== undefined
-    const errorId = `${attributes.name}-errors`
+    // All three take the same attributes here.
+    const Control = (options ? 'select' : attributes.rows ? 'textarea' : 'input') as 'input'
     return (
-      <div class={`pm-field ${css}`}>
-        <input
+      <div class={`pm-field ${options ? 'pm-select' : ''} ${css}`}>
+        <Control
           {...attributes}
-          ref={this.input}
+          ref={this.element as RefObject<HTMLInputElement>}
           class="pm-input"
-          value={value ?? ''}
+          value={value}
           aria-invalid={isWrong}
-          aria-describedby={isWrong ? errorId : undefined}
-          onInput={event => onValue(event.currentTarget.value)}
-          onBlur={() => later(CLICK, this.touch)}
-          onInvalid={this.touch}
-        />
+          aria-describedby={isWrong ? this.errorId : undefined}
+          onInput={event => {
+            onValue(event.currentTarget.value)
+            this.check() // Enter may send the form before the next frame
+            onInput?.(event)
+          }}
+          onBlur={event => {
+            later(CLICK, this.touch)
+            onBlur?.(event)
+          }}
+          onInvalid={event => {
+            this.touch()
+            onInvalid?.(event)
+          }}
+        >
+          {options && <Options options={options} chosen={value} />}
+        </Control>
         <span class="pm-caption" aria-hidden="true">
           {attributes.placeholder}
         </span>
-        {attributes.required && (
-          <div class="validation" aria-live="polite">
-            {isWrong && (
-              <div class="validation-errors" id={errorId}>
-                {this.message}
-              </div>
-            )}
-            {this.message === undefined && <i class="validation-success fa fa-check" />}
-          </div>
-        )}
+        <div class="validation" aria-live="polite">
+          {isWrong && (
+            <div class="validation-errors" id={this.errorId}>
+              {this.message}
+            </div>
+          )}
+          {attributes.required && this.message === undefined && (
+            <i class="validation-success fa fa-check" />
+          )}
+        </div>
       </div>
     )
   }
+}
+
+/** Until something is chosen the list shows nothing, or a required one would count as answered. */
+function Options({
+  options,
+  chosen,
+}: {
+  options: NonNullable<FieldProps['options']>
+  chosen: string
+}) {
+  const all = options.map(option =>
+    typeof option === 'string' ? { value: option, text: option } : option,
+  )
+  return (
+    <>
+      {all.every(({ value }) => value !== chosen) && <option value="" hidden />}
+      {all.map(({ value, text }) => (
+        <option key={value} value={value}>
+          {text}
+        </option>
+      ))}
+    </>
+  )
 }
