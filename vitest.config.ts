@@ -9,6 +9,7 @@ export default defineConfig({
         test: {
           name: 'unit',
           include: ['{src,stand-ins,scripts}/**/*.test.{ts,tsx}'],
+          setupFiles: 'tests/without-layout.ts',
           environment: 'node',
         },
       },

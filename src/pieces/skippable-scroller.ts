@@ -14,6 +14,7 @@ export class SkippableScroller<Data, Entry> {
   skip: number
   private moreResults = true
   private callInProgress = false
+  private unanswered = false
   private readonly listeners: Partial<Record<'fetching' | 'done' | 'error', () => void>> = {}
 
   constructor(
@@ -31,13 +32,15 @@ export class SkippableScroller<Data, Entry> {
   async fetchResults(): Promise<void> {
     if (this.callInProgress || !this.moreResults) return
     this.callInProgress = true
+    this.unanswered = false
     this.listeners.fetching?.()
     let isRefused = false
     try {
       const answer = await this.skippable.skip(this.skip).on()
       isRefused = !this.take(answer)
     } catch {
-      // Without an answer the same page is asked for again the next time.
+      // The same page is asked for again the next time.
+      this.unanswered = true
     }
     this.callInProgress = false
     this.listeners.done?.()
@@ -62,6 +65,11 @@ export class SkippableScroller<Data, Entry> {
 
   isCallInProgress(): boolean {
     return this.callInProgress
+  }
+
+  /** Whether the last page asked for got lost on its way. */
+  isUnanswered(): boolean {
+    return this.unanswered
   }
 
   onFetching(callback: () => void) {

@@ -1,7 +1,9 @@
 import { color_scheme } from '../../../src/bridge/colors/color-scheme'
 import { mount } from '../../../src/view/refresh'
-import { Choices, Fields } from './gallery/fields'
+import { Choices, OneAtATime, Quantities } from './gallery/choices'
+import { Buttons, Fields } from './gallery/fields'
 import { Messages } from './gallery/messages'
+import { Endless, Moving } from './gallery/moving'
 import { Screens } from './gallery/screens'
 
 /** Every shared piece and every kind of message, in the colours of two stores. */
@@ -48,8 +50,13 @@ mount(
       <div class="gallery-pieces">
         <Messages />
         <Fields />
+        <Buttons />
         <Choices />
+        <Quantities />
+        <OneAtATime />
+        <Moving />
         <Screens />
+        <Endless />
       </div>
     </main>
   ),

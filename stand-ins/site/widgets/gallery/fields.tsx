@@ -50,9 +50,9 @@ export function Fields() {
   )
 }
 
-export function Choices() {
+export function Buttons() {
   return (
-    <Piece title="Buttons and choices">
+    <Piece title="Buttons">
       <div class="gallery-row">
         <button type="button" class="button-pellmora">
           Check out
@@ -78,33 +78,6 @@ export function Choices() {
         <button type="button" class="pm-clear-button">
           Forgot Password?
         </button>
-      </div>
-      <div class="pm-form">
-        <label class="pm-field pm-select">
-          <select class="pm-input">
-            <option>Rhode Island</option>
-            <option>Massachusetts</option>
-          </select>
-          <span class="pm-caption">State</span>
-        </label>
-        <label class="pm-field">
-          <textarea class="pm-input" placeholder="Order notes" />
-          <span class="pm-caption">Order notes</span>
-        </label>
-      </div>
-      <div class="pm-card">
-        <label class="pm-item">
-          Gift wrap
-          <input class="pm-check pm-item-end" type="checkbox" checked />
-        </label>
-        <label class="pm-item">
-          Default card
-          <input class="pm-switch pm-item-end" type="checkbox" checked />
-        </label>
-        <label class="pm-item">
-          News by e-mail
-          <input class="pm-switch pm-item-end" type="checkbox" />
-        </label>
       </div>
     </Piece>
   )

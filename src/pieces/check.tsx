@@ -1,0 +1,37 @@
+import type { ComponentChildren } from 'preact'
+
+interface CheckProps {
+  checked?: boolean
+  onCheck(checked: boolean): void
+  /** What it says yes to. */
+  children: ComponentChildren
+  name?: string
+  disabled?: boolean
+  class?: string
+}
+
+/** A row with a box to tick. */
+export function Check(props: CheckProps) {
+  return <CheckRow {...props} css="pm-check" />
+}
+
+/** A row with a switch, for what counts at once. */
+export function Switch(props: CheckProps) {
+  return <CheckRow {...props} css="pm-switch" role="switch" />
+}
+
+function CheckRow(props: CheckProps & { css: string; role?: 'switch' }) {
+  const { checked, onCheck, children, class: className = '', css, ...attributes } = props
+  return (
+    <label class={`pm-item ${className}`}>
+      {children}
+      <input
+        {...attributes}
+        class={`${css} pm-item-end`}
+        type="checkbox"
+        checked={checked ?? false}
+        onChange={event => onCheck(event.currentTarget.checked)}
+      />
+    </label>
+  )
+}

@@ -1,0 +1,65 @@
+import { Component, type ComponentChildren, createRef } from 'preact'
+import { ScrollButton } from './scroll-button'
+
+interface SwipeRowProps {
+  children: ComponentChildren
+  class?: string
+  /** The arrows' names. */
+  back?: string
+  next?: string
+  /** How much of what shows stays in sight after an arrow, in px. */
+  keeps?: number
+}
+
+/** A row that goes on beyond the window's edge. Where there is a pointer, arrows lead through it. */
+export class SwipeRow extends Component<SwipeRowProps> {
+  private readonly row = createRef<HTMLDivElement>()
+  private readonly sizes = new ResizeObserver(() => this.look())
+  private goesBack = false
+  private goesOn = false
+
+  override componentDidMount() {
+    // Not as a view event: the whole page would be drawn again at every step of a swipe.
+    this.row.current!.addEventListener('scroll', this.look, { passive: true })
+    this.sizes.observe(this.row.current!)
+    this.look()
+  }
+
+  override componentDidUpdate() {
+    this.look()
+  }
+
+  override componentWillUnmount() {
+    this.sizes.disconnect()
+  }
+
+  /** Widths are rounded, so the last pixel says nothing. */
+  private readonly look = () => {
+    const { scrollLeft, scrollWidth, clientWidth } = this.row.current!
+    const goesBack = scrollLeft > 1
+    const goesOn = scrollLeft + clientWidth < scrollWidth - 1
+    if (goesBack === this.goesBack && goesOn === this.goesOn) return
+    this.goesBack = goesBack
+    this.goesOn = goesOn
+    this.forceUpdate()
+  }
+
+  private move(direction: 1 | -1) {
+    const row = this.row.current!
+    row.scrollBy({ left: direction * (row.clientWidth - (this.props.keeps ?? 0)) })
+  }
+
+  render({ children, class: className = '', back, next }: SwipeRowProps) {
+    return (
+      <div class={`pm-swipe-row ${className}`}>
+        {this.goesBack && (
+          <ScrollButton isBack label={back ?? 'Scroll Left'} onTap={() => this.move(-1)} />
+        )}
+        {this.goesOn && <ScrollButton label={next ?? 'Scroll Right'} onTap={() => this.move(1)} />}
+        <div ref={this.row} class="scrollable-area pm-swipe">
+          {children}
+        </div>
+      </div>
+    )
+  }
+}

@@ -1,0 +1,77 @@
+import { Component, type ComponentChildren } from 'preact'
+import { generateUniqueId } from '../bridge/unique-id'
+
+export interface Tab<Value extends string = string> {
+  value: Value
+  title: ComponentChildren
+  disabled?: boolean
+  class?: string
+  /** Its `data-hook`. */
+  hook?: string
+}
+
+interface TabsProps<Value extends string> {
+  /** What is chosen here, for those who don't see it. */
+  label?: string
+  tabs: readonly Tab<Value>[]
+  selected: Value
+  onSelect(value: Value): void
+  /** What the selected tab shows. */
+  children?: ComponentChildren
+  /** The id of the element that shows it, where that stands elsewhere. */
+  panel?: string
+}
+
+/** Views that take each other's place. Arrow keys lead from tab to tab, Enter selects one. */
+export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
+  private readonly id = `pm-tabs-${generateUniqueId()}`
+
+  render({ label, tabs, selected, onSelect, children, panel }: TabsProps<Value>) {
+    const panelId = panel ?? `${this.id}-panel`
+    const idOf = (value: string) => `${this.id}-${value}`
+    return (
+      <>
+        <div class="pm-tabs" role="tablist" aria-label={label} onKeyDown={moveFocus}>
+          {tabs.map(({ value, title, disabled, class: className = '', hook }) => (
+            <button
+              key={value}
+              type="button"
+              id={idOf(value)}
+              class={`pm-tab ${className} ${value === selected ? 'tab-active' : ''}`}
+              role="tab"
+              aria-selected={value === selected}
+              aria-controls={panelId}
+              tabIndex={value === selected ? 0 : -1}
+              disabled={disabled}
+              data-hook={hook}
+              onClick={() => value !== selected && onSelect(value)}
+            >
+              {title}
+            </button>
+          ))}
+        </div>
+        {children !== undefined && (
+          <div id={panelId} role="tabpanel" aria-labelledby={idOf(selected)}>
+            {children}
+          </div>
+        )}
+      </>
+    )
+  }
+}
+
+function moveFocus(event: KeyboardEvent) {
+  const bar = event.currentTarget as Element
+  const tabs = [...bar.querySelectorAll<HTMLElement>('[role="tab"]:not(:disabled)')]
+  const current = tabs.indexOf(event.target as HTMLElement)
+  const steps = new Map([
+    ['ArrowLeft', current - 1],
+    ['ArrowRight', current + 1],
+    ['Home', 0],
+    ['End', -1],
+  ])
+  const next = steps.get(event.key)
+  if (next === undefined) return
+  event.preventDefault() // it would scroll the page
+  tabs.at(next % tabs.length)?.focus()
+}

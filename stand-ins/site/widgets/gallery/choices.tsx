@@ -1,0 +1,179 @@
+import { Check, Switch } from '../../../../src/pieces/check'
+import { Choice, ChoiceRow } from '../../../../src/pieces/choice'
+import { Field } from '../../../../src/pieces/field'
+import { Panels } from '../../../../src/pieces/panels'
+import { Stars } from '../../../../src/pieces/stars'
+import { Stepper } from '../../../../src/pieces/stepper'
+import { Tabs } from '../../../../src/pieces/tabs'
+import { Piece } from './piece'
+
+const chosen = {
+  size: '750ml',
+  time: '5 PM - 6 PM',
+  wrap: true,
+  news: false,
+  state: '',
+  notes: '',
+  bottles: 1,
+  rating: 5,
+  events: 'upcoming',
+  step: 'recipient' as string | undefined,
+  recipient: '',
+}
+
+const EVENTS = [
+  { value: 'upcoming', title: 'Upcoming' },
+  { value: 'this_week', title: 'This Week' },
+  { value: 'this_month', title: 'This Month', disabled: true },
+  { value: 'past', title: 'Past' },
+]
+
+export function Choices() {
+  return (
+    <Piece title="Choices">
+      <div class="gallery-row">
+        {['750ml', '375ml', '1.5L'].map(size => (
+          <Choice
+            chosen={size === chosen.size}
+            onClick={() => {
+              chosen.size = size
+            }}
+          >
+            {size}, Bottle<small>Available</small>
+          </Choice>
+        ))}
+        <Choice chosen={false} disabled>
+          3L, Magnum<small>Sold out</small>
+        </Choice>
+      </div>
+      <div class="pm-card">
+        {['4 PM - 5 PM', '5 PM - 6 PM', '6 PM - 7 PM'].map(time => (
+          <ChoiceRow
+            chosen={time === chosen.time}
+            onClick={() => {
+              chosen.time = time
+            }}
+          >
+            <span class="pm-note">Tomorrow, Jan 2nd</span> {time}
+          </ChoiceRow>
+        ))}
+      </div>
+      <div class="pm-card">
+        <Check
+          checked={chosen.wrap}
+          onCheck={wrap => {
+            chosen.wrap = wrap
+          }}
+        >
+          Gift wrap
+        </Check>
+        <Switch
+          checked={chosen.news}
+          onCheck={news => {
+            chosen.news = news
+          }}
+        >
+          News by e-mail
+        </Switch>
+      </div>
+      <div class="pm-form">
+        <Field
+          name="state"
+          placeholder="State *"
+          aria-label="State"
+          required
+          options={['Massachusetts', { value: 'RI', text: 'Rhode Island' }]}
+          value={chosen.state}
+          onValue={state => {
+            chosen.state = state
+          }}
+        />
+        <Field
+          name="notes"
+          placeholder="Order notes"
+          aria-label="Order notes"
+          rows={3}
+          maxLength={274}
+          value={chosen.notes}
+          onValue={notes => {
+            chosen.notes = notes
+          }}
+        />
+      </div>
+    </Piece>
+  )
+}
+
+export function Quantities() {
+  return (
+    <Piece title="How many, how good">
+      <div>
+        <Stepper
+          name="Barolo"
+          value={chosen.bottles}
+          onStep={bottles => {
+            chosen.bottles = bottles
+          }}
+          most={3}
+          leastHint="Click on the trash bin to remove item from the cart"
+          mostHint="We only have 3 units in stock"
+        />
+      </div>
+      <div class="gallery-row">
+        <Stars rating={4.6} /> <Stars rating={2.4} /> <Stars />
+      </div>
+      <div>
+        <Stars
+          rating={chosen.rating}
+          onRate={rating => {
+            chosen.rating = rating
+          }}
+        />
+        <output>{chosen.rating} stars</output>
+      </div>
+    </Piece>
+  )
+}
+
+export function OneAtATime() {
+  return (
+    <Piece title="One at a time">
+      <Tabs
+        label="Events"
+        tabs={EVENTS}
+        selected={chosen.events}
+        onSelect={events => {
+          chosen.events = events
+        }}
+      >
+        <p class="pm-note">No events are {chosen.events.replace('_', ' ')}.</p>
+      </Tabs>
+      <Panels
+        open={chosen.step}
+        onOpen={step => {
+          chosen.step = step
+        }}
+        panels={[
+          {
+            key: 'recipient',
+            title: 'Who is it for?',
+            note: chosen.recipient,
+            body: (
+              <Field
+                name="recipient"
+                aria-label="Recipient"
+                placeholder="Full Name"
+                value={chosen.recipient}
+                onValue={recipient => {
+                  chosen.recipient = recipient
+                }}
+              />
+            ),
+          },
+          { key: 'amount', title: 'How much?', body: 'From $25 to $500' },
+          { key: 'card', title: 'Credit card', disabled: true, body: null },
+        ]}
+      />
+    </Piece>
+  )
+}

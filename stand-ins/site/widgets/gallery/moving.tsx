@@ -1,0 +1,88 @@
+import { pagedCall } from '../../../../src/client/paged-call'
+import { Alert } from '../../../../src/pieces/alert'
+import { ListEnd } from '../../../../src/pieces/list-end'
+import { Skeleton } from '../../../../src/pieces/skeleton'
+import { SkippableScroller } from '../../../../src/pieces/skippable-scroller'
+import { Slides } from '../../../../src/pieces/slides'
+import { SwipeRow } from '../../../../src/pieces/swipe-row'
+import { changed } from '../../../../src/tools/changes'
+import { Piece } from './piece'
+
+const BOTTLES = Array.from({ length: 12 }, (_, index) => `Bottle ${index + 1}`)
+
+let touched: number | undefined
+
+export function Moving() {
+  return (
+    <>
+      <Piece title="Slides">
+        <Slides
+          label="This week"
+          every={3000}
+          onTouched={shown => {
+            touched = shown
+          }}
+        >
+          <img src="/gallery/shelves.svg" alt="Bottles on a shelf" />
+          <div class="gallery-slide">
+            <h3>Harvest week</h3>
+            <a href="#harvest">See the wines</a>
+          </div>
+          <div class="gallery-slide tall">
+            <h3>Six growers pour</h3>
+            <a href="#tasting">Come along</a>
+          </div>
+        </Slides>
+        <p class="pm-note">
+          Last touched: <output>{String(touched)}</output>
+        </p>
+      </Piece>
+      <Piece title="A row that goes on" wide>
+        <SwipeRow>
+          {BOTTLES.map(bottle => (
+            <a class="gallery-tile" href={`#${bottle}`}>
+              {bottle}
+            </a>
+          ))}
+        </SwipeRow>
+      </Piece>
+      <Piece title="Waiting, and something wrong">
+        <div class="gallery-tiles">
+          {[1, 2].map(() => (
+            <Skeleton picture lines={['40%', '85%']} />
+          ))}
+        </div>
+        <Alert>Your card was declined. Try another one.</Alert>
+      </Piece>
+    </>
+  )
+}
+
+/** Its third page gets lost at the first try. */
+let isLost = false
+const cellar = new SkippableScroller(
+  pagedCall<string[]>({}, async params => {
+    const skip = Number(params.skip)
+    await new Promise(answer => setTimeout(answer, 100))
+    setTimeout(changed)
+    isLost = skip === 40 && !isLost
+    if (isLost) throw new Error('Offline')
+    const data = Array.from({ length: skip === 60 ? 5 : 20 }, (_, index) => `${skip + index + 1}`)
+    return { result: 0, data }
+  }),
+)
+
+export function Endless() {
+  return (
+    <Piece title="An endless list" wide>
+      <div class="gallery-endless">
+        <ul class="pm-list">
+          {cellar.getResults().map(bottle => (
+            <li class="pm-item">Bottle {bottle}</li>
+          ))}
+        </ul>
+        <ListEnd list={cellar} />
+      </div>
+    </Piece>
+  )
+}
