@@ -73,4 +73,14 @@ journey('a widget’s page and the merchant’s page around it act as one', asyn
   await button('Rioja').waitFor()
   await page.goForward()
   await evening('Rioja').waitFor()
+
+  // Nor do links in the page and the way back lead to another store.
+  for (const name of ['Port', 'Madeira']) {
+    const link = encodeURIComponent(`#/widget/${OTHERS}/event/${name}`)
+    await page.evaluate(`location.hash = '&EventsLocationHash=${link}'`)
+    await evening(name).waitFor()
+  }
+  await page.goBack()
+  await evening('Port').waitFor()
+  expect(await store.isVisible()).toBe(true)
 })

@@ -7,7 +7,7 @@ import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import { type Argument, type Operation, WidgetEnd } from '../bridge/widget-end'
 import { unheard } from '../tools/unheard'
-import { readRoute, startRoute } from './start-route'
+import { asBrowsersWrite, OutsideRoutes } from './outside-routes'
 
 export interface BaseWidgetParams<Name extends WidgetName> {
   name: Name
@@ -55,6 +55,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected lastLocationHash?: string
   protected performActionCallback?: ActionCallback
   private readonly callbacks = new Map<string, (argument: never) => unknown>()
+  private readonly outsideRoutes = new OutsideRoutes()
   private isReady = false
 
   static getRegisteredWidgets(): readonly BaseWidget[] {
@@ -79,8 +80,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     // The widget host leads to the address with a "/": without it, each new route would load the
     // page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
+    const ownRoute = asBrowsersWrite(params.widget_url_hash || '#/widget')
+    this.outsideRoutes.sent(ownRoute)
     this.preloadLocationHashValue = this._getLocationHashValue()
-    this.widget_url_hash = startRoute(params.widget_url_hash, this.preloadLocationHashValue)
+    this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
 
     this.anyWidget.registerCall('innerReady', () => this.greet(params))
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
@@ -128,6 +131,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   }
 
   updateLocationHash(route: string) {
+    this.outsideRoutes.sent(route)
     this.updateUrl(this.widget_base_url + route)
   }
 
@@ -151,6 +155,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
       // After going back the address has the route already; another entry would be a trap.
       if (route === this.lastLocationHash) return
       this.lastLocationHash = route
+      this.outsideRoutes.seen(route)
       if (route !== this._getLocationHashValue()) this._setLocationHashValue(route)
     })
   }
@@ -160,7 +165,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
       const route = this._getLocationHashValue()
       if (!route || route === this.lastLocationHash) return
       this.lastLocationHash = route
-      this.updateLocationHash(route)
+      this.updateUrl(this.widget_base_url + route)
     })
   }
 
@@ -169,7 +174,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   }
 
   protected _getLocationHashValue(): string | undefined {
-    return readRoute(getQueryStringParam(this._getLocationHashKey()))
+    return this.outsideRoutes.read(getQueryStringParam(this._getLocationHashKey()))
   }
 
   protected _setLocationHashValue(route: string) {
