@@ -61,13 +61,18 @@ function fromDigits(color: string): Rgb | undefined {
 
 /** A browser's pen takes any colour and tells it in digits, or as "rgba(…)" when it is see-through. */
 function fromBrowser(color: string): Rgb | undefined {
+  const text = written(color, 'black')
+  // What is no colour leaves the pen as it was.
+  if (text !== written(color, 'white')) return undefined
+  const [red, green, blue, opacity] = text.match(/[\d.]+/g)?.map(Number) ?? []
+  if (!text.startsWith('rgba')) return fromDigits(text)
+  return mix(WHITE, [red!, green!, blue!], opacity!)
+}
+
+function written(color: string, before: string) {
   pen ??= document.createElement('canvas').getContext('2d')
-  if (!pen) return undefined
-  const before = '#010203'
+  if (!pen) return ''
   pen.fillStyle = before
   pen.fillStyle = color
-  const text = String(pen.fillStyle)
-  const [red, green, blue, opacity] = text.match(/[\d.]+/g)?.map(Number) ?? []
-  if (!text.startsWith('rgba')) return text === before ? undefined : fromDigits(text)
-  return mix(WHITE, [red!, green!, blue!], opacity!)
+  return String(pen.fillStyle)
 }
