@@ -16,12 +16,17 @@ export function BottomMenu({ tabs, itemsInCart, switchItem }: BottomMenuProps) {
           type="button"
           class={`${active ? 'active' : ''} ${divider ? 'divider' : ''}`}
           aria-label={`side-menu-${name}`}
+          aria-labelledby={`side-menu-${name} side-menu-${name}-count`}
           aria-current={active ? 'page' : undefined}
           onClick={() => switchItem(name)}
         >
           <i class={`tab-icon fa ${name} ${icon}`} />
-          {title}
-          {name === 'checkout' && itemsInCart > 0 && <span class="pm-count">{itemsInCart}</span>}
+          <span id={`side-menu-${name}`}>{title}</span>
+          {name === 'checkout' && itemsInCart > 0 && (
+            <span id={`side-menu-${name}-count`} class="pm-count">
+              {itemsInCart}
+            </span>
+          )}
         </button>
       ))}
     </footer>
