@@ -33,6 +33,53 @@ journey('a minor goes where the site says, and not back in', async ({ world, con
   expect(new URL(page.url()).pathname).toBe('/')
 })
 
+journey.for([
+  ['pages', /age_verification|cookie_warning/],
+  ['script', /widget_mobile_bundle/],
+] as const)(
+  'without their %s questions leave the shop alone',
+  async ([, gone], { world, context, page }) => {
+    await context.route(gone, route => route.abort())
+    await page.goto(`${world.site.origin}/age-gate.html`)
+    await page.locator(GATE).waitFor({ state: 'attached' })
+    await page.evaluate(`void new pellmoraWidget.CookieWarningWidget('cookie-warning', {})`)
+    await page.getByText('Ask me again').click({ trial: true, timeout: 3000 })
+    expect(await page.locator('#cookie-warning iframe').isVisible()).toBe(false)
+  },
+)
+
+journey('behind the gate the shop is still, and then as it was', async ({ world, page }) => {
+  await page.goto(world.site.origin)
+  await page.setContent(`<!doctype html><title>A shop</title>
+    <body style="overflow-y: scroll;">
+      <div id="gate"></div><p style="height: 3000px"></p><input id="search"><div id="offers"></div>
+      <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+      <script>
+        addEventListener('PM_pellmoraWidgetReady', () => {
+          search.focus()
+          before = look()
+          new pellmoraWidget.AgeVerificationWidget('gate', { webId: 'wine/and more' })
+        })
+        look = () => [
+          scrollY,
+          document.activeElement.id,
+          document.documentElement.cloneNode().outerHTML,
+          document.body.cloneNode().outerHTML,
+        ]
+      </script>`)
+  const yes = page.frameLocator(GATE).getByRole('button', { name: 'Yes' })
+  await yes.waitFor()
+  await page.evaluate(`offers.innerHTML = '<button id="offer">10 % off</button>'; offer.focus()`)
+  await page.mouse.wheel(0, -500)
+  for (let press = 0; press < 5; press++) {
+    expect(await page.evaluate('document.activeElement.id')).toMatch(/^$|^pellmora/)
+    await page.keyboard.press('Tab')
+  }
+  await yes.click()
+  await page.locator(GATE).waitFor({ state: 'detached' })
+  expect(await page.evaluate('look()')).toEqual(await page.evaluate('before'))
+})
+
 journey('the site alone puts the question', async ({ world, page }) => {
   const other = encodeURIComponent('#/widget/site?age_params={"header":"Free beer?"}')
   await page.goto(`${world.site.origin}/age-gate.html#&AgeVerificationLocationHash=${other}`)

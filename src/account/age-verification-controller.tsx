@@ -38,9 +38,13 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
     })
   }
 
+  private readonly tellDrawn = (question: Element | null) => {
+    if (question) this.makeCall('questionDrawn')
+  }
+
   private question({ header, description }: AgeParams) {
     return (
-      <div id="pm-age-verification-wrapper" class="pm-primary-background">
+      <div id="pm-age-verification-wrapper" class="pm-primary-background" ref={this.tellDrawn}>
         <div class="pm-secondary-background">
           <AgeVerification
             header={header}

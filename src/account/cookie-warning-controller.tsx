@@ -9,7 +9,10 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
       url: '/widget',
       view: () => (
         <div id="pm-cookie-warning-wrapper" class="pm-secondary-background">
-          <CookieWarning onApproval={() => this.cookiesApproved()} />
+          <CookieWarning
+            onDrawn={() => this.makeCall('questionDrawn')}
+            onApproval={() => this.makeCall('onCookiesApproved')}
+          />
         </div>
       ),
     },
@@ -22,9 +25,5 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
   override start() {
     super.start()
     this.notifyReady()
-  }
-
-  private cookiesApproved() {
-    this.makeCall('onCookiesApproved')
   }
 }

@@ -210,12 +210,17 @@ interface OrderHistoryCalls extends AnyWidgetCalls {
   goToLogin(): void
 }
 
-interface AgeVerificationCalls extends AnyWidgetCalls {
+/** Pages that lie over the merchant's: nothing of them is seen before their question can be read. */
+interface QuestionCalls extends AnyWidgetCalls {
+  questionDrawn(): void
+}
+
+interface AgeVerificationCalls extends QuestionCalls {
   onLegalAge(): void
   onUnderAge(): void
 }
 
-interface CookieWarningCalls extends AnyWidgetCalls {
+interface CookieWarningCalls extends QuestionCalls {
   onCookiesApproved(): void
 }
 

@@ -26,9 +26,10 @@ export function AgeVerification({ header, description, onVerification }: AgeVeri
           type="button"
           class="pm-btn"
           aria-label="confirm-age-check"
+          aria-labelledby="confirm-age-check"
           onClick={() => answer(true)}
         >
-          Yes
+          <span id="confirm-age-check">Yes</span>
         </button>
       </div>
     </div>

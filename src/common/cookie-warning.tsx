@@ -4,6 +4,8 @@ import { call } from '../bridge/remote-function'
 import { settings } from '../tools/settings'
 
 interface CookieWarningProps {
+  /** Called once there is something to read. */
+  onDrawn?(): void
   onApproval(): void
 }
 
@@ -16,6 +18,10 @@ export class CookieWarning extends Component<CookieWarningProps> {
     this.host = host || settings.productionApiHost
   }
 
+  private readonly tellDrawn = (notice: Element | null) => {
+    if (notice) this.props.onDrawn?.()
+  }
+
   private approveCookies(host: string) {
     openCookieApproval(host, this.props.onApproval)
   }
@@ -24,16 +30,17 @@ export class CookieWarning extends Component<CookieWarningProps> {
     const { host } = this
     if (!host) return null
     return (
-      <div class="cookie-warning">
+      <div class="cookie-warning" ref={this.tellDrawn}>
         <p>Our website needs cookies in order to operate properly.</p>
         <p>Please click the button to allow cookies.</p>
         <button
           type="button"
           class="pm-btn"
           aria-label="confirm-cookie-warning"
+          aria-labelledby="confirm-cookie-warning"
           onClick={() => this.approveCookies(host)}
         >
-          Allow cookies
+          <span id="confirm-cookie-warning">Allow cookies</span>
         </button>
       </div>
     )

@@ -1,7 +1,8 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { addStyle, buildURL } from '../bridge/page/document-head'
 import { safeUrl } from '../tools/safe-url'
-import { BaseWidget } from './base-widget'
+import { BaseWidget, elementAt } from './base-widget'
+import { PageGate } from './page-gate'
 
 export interface AgeVerificationParams extends InitializationParams<'AgeVerification'> {
   /** The site's id. */
@@ -23,24 +24,21 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     onReady?: (widget: AgeVerificationWidget) => void,
   ) {
     const { webId = '', header, description, underAgeUrl, onLegalAge, onUnderAge, ...rest } = params
-    const question = {
+    const question = JSON.stringify({
       header: header?.trim() || 'Are you over 21?',
       description: description?.trim() ?? '',
-    }
+    })
     const isVerified = wasVerified()
+    const place = elementAt(element)
+    const gate = isVerified || !place ? undefined : new PageGate(place, 'Age check')
     super({
       name: 'AgeVerification',
-      element,
+      element: gate?.element ?? element,
       iframe_id: 'pellmora-age-verification-iframe',
       widget_base_url: buildURL('age_verification'),
-      widget_url_hash: `#/widget/${webId}?age_params=${encodeURIComponent(JSON.stringify(question))}`,
+      widget_url_hash: `#/widget/${encodeURIComponent(webId)}?age_params=${encodeURIComponent(question)}`,
       initialization_params: { ...rest, disable_location_hash_sync: true },
-      on_ready: () => {
-        // A gate that cannot ask must not close the merchant's page.
-        this.iframe?.container?.classList.add('show')
-        this.iframe?.frame?.focus()
-        onReady?.(this)
-      },
+      on_ready: onReady,
       inline_widget: isVerified,
     })
     if (isVerified) {
@@ -48,13 +46,14 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       return
     }
     addStyle('styles/manifests/age_check/age_check.css')
-    this.registerCall('onLegalAge', () => {
+    this.on('questionDrawn', () => gate?.ask())
+    this.on('onLegalAge', () => {
       rememberVerified()
-      this.iframe?.container?.remove()
+      gate?.remove()
       onLegalAge?.()
     })
-    this.registerCall('onUnderAge', () => {
-      this.iframe?.container?.remove()
+    this.on('onUnderAge', () => {
+      gate?.remove()
       onUnderAge?.()
       const url = safeUrl(underAgeUrl)
       // The back button must not lead to the page without its gate.

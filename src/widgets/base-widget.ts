@@ -39,6 +39,10 @@ type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
 const widgets: BaseWidget[] = []
 let pageColors: ColorSchemeMap | undefined
 
+export function elementAt(place: string | Element): Element | null {
+  return typeof place === 'string' ? document.getElementById(place) : place
+}
+
 /**
  * A feature of the store on a merchant's page. Its own page, which is shown in a frame here, has a
  * `BaseWidgetController` at the other end.
@@ -56,6 +60,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected performActionCallback?: ActionCallback
   private readonly callbacks = new Map<string, (argument: never) => unknown>()
   private readonly outsideRoutes = new OutsideRoutes()
+  private hasStarted = false
   private isReady = false
 
   static getRegisteredWidgets(): readonly BaseWidget[] {
@@ -76,7 +81,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     const { name, element, initialization_params } = params
     super(name)
     this.commPrefix = name
-    this.element = typeof element === 'string' ? document.getElementById(element) : element
+    this.element = elementAt(element)
     // The widget host leads to the address with a "/": without it, each new route would load the
     // page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
@@ -198,18 +203,27 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     return frame
   }
 
-  /** The widget's page has started. Its first start counts: `on_ready` runs once. */
+  /**
+   * The widget's page has started. It starts again when the merchant's page moves the frame, and
+   * knows nothing then; for the merchant's page the first time counts.
+   */
   private greet({ initialization_params, on_ready }: BaseWidgetParams<Name>) {
-    if (this.isReady) return
-    this.isReady = true
+    const tellReady = () => {
+      if (this.isReady) return
+      this.isReady = true
+      on_ready?.(this)
+    }
     if (pageColors) unheard(this.setColorScheme(pageColors))
     if (initialization_params) {
       const settings = JSON.parse(JSON.stringify(initialization_params))
-      this.anyWidget.makeCall('setInitializationParams', settings).then(
-        () => on_ready?.(this),
-        reason => errorLog(`${this.widgetName} did not take its settings:`, reason),
-      )
-    } else on_ready?.(this)
+      this.anyWidget
+        .makeCall('setInitializationParams', settings)
+        .then(tellReady, reason =>
+          errorLog(`${this.widgetName} did not take its settings:`, reason),
+        )
+    } else tellReady()
+    if (this.hasStarted) return
+    this.hasStarted = true
     window.dispatchEvent(new Event(`PM_${this.commPrefix}Ready`))
   }
 }

@@ -22,8 +22,13 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
       initialization_params: { ...params, disable_location_hash_sync: true },
       on_ready: onReady,
     })
-    this.registerCall('onCookiesApproved', () => {
-      this.iframe?.container?.remove()
+    const box = this.iframe?.container as HTMLElement
+    box.style.display = 'none'
+    this.on('questionDrawn', () => {
+      box.style.display = ''
+    })
+    this.on('onCookiesApproved', () => {
+      box.remove()
       unheard(cookiesApproved())
       // This browser takes note of new cookies only when a page is loaded.
       if (isFacebookBrowser()) location.reload()
