@@ -1,4 +1,5 @@
 import { execFileSync } from 'node:child_process'
+import { createHash } from 'node:crypto'
 import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -14,14 +15,16 @@ const SOURCE = path.join(ROOT, 'src')
 /** Fonts and pictures, served as they are. */
 const FILES = path.join(SOURCE, 'styles/files')
 const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
+/** Stands in the scripts for the name of their build, which is made from all of them. */
+const BUILD = '~build~'
 
 /**
  * Makes the widget host's root from the tables of served pages, scripts and style sheets. Settings
  * are laid over the built-in ones.
  */
 export async function build({ embeddingOrigins, ...settings }: HostSettings) {
-  const stamp = await buildStamp()
   const define = {
+    __PELLMORA_BUILD__: JSON.stringify(BUILD),
     'process.env.NODE_ENV': '"production"',
     __PELLMORA_SETTINGS__: JSON.stringify(settings),
   }
@@ -33,7 +36,7 @@ export async function build({ embeddingOrigins, ...settings }: HostSettings) {
     const plugins = [modules.reader(SOURCE, script.reads ?? [])]
     if (script.carries) plugins.push(modules.publisher(SOURCE, entry, script.carries))
     const code = await scriptText(script.carries ? CarriedModules.entry : entry, plugins, define)
-    files.set(`${script.name}.js`, script.stamped ? `${stamp}\n${code}` : code)
+    files.set(`${script.name}.js`, code)
   }
   // Readers first: a carrier publishes what was read from it.
   await Promise.all(SCRIPTS.filter(script => !script.carries).map(addScript))
@@ -43,7 +46,18 @@ export async function build({ embeddingOrigins, ...settings }: HostSettings) {
   await Promise.all(
     SHEETS.map(async sheet => files.set(`${sheet.name}.css`, await sheetText(sheet))),
   )
-  for (const page of PAGES) files.set(`${page.name}/index.html`, pageDocument(page, files))
+  const name = nameOf(files)
+  const stamp = await buildStamp()
+  for (const script of SCRIPTS) {
+    const code = String(files.get(`${script.name}.js`)).replaceAll(BUILD, name)
+    const text = script.stamped ? `${stamp}\n${code}` : code
+    files.set(`${script.name}.js`, text)
+    if (script.hasCompactName) files.set(`${script.name}.min.js`, text)
+  }
+  // Once more for our own pages, which are always fresh while browsers keep what they load for hours.
+  const folder = `builds/${name}`
+  for (const [file, content] of [...files]) files.set(`${folder}/${file}`, content)
+  for (const page of PAGES) files.set(`${page.name}/index.html`, pageDocument(page, files, folder))
 
   const out = path.join(ROOT, 'dist')
   await rm(out, { recursive: true, force: true })
@@ -125,6 +139,13 @@ const OWN_VIEWS: CSSOptions['postcss'] = {
       },
     },
   ],
+}
+
+/** The same for the same files, whichever machine built them; another after any change. */
+function nameOf(files: ReadonlyMap<string, string | Uint8Array>) {
+  const hash = createHash('sha256')
+  for (const name of [...files.keys()].sort()) hash.update(`${name}\n`).update(files.get(name)!)
+  return hash.digest('hex').slice(0, 12)
 }
 
 /** Tells which build a page runs, in a form that support knows how to read. */

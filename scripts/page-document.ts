@@ -3,9 +3,14 @@ import type { ServedPage } from '../src/pages/served'
 /**
  * The small document behind a page's address. The page loader stands inline, because it is the
  * one script that has to run before anything was fetched; it reads from its own element what to
- * bring in.
+ * bring in. All that a page loads comes from its own build's folder.
  */
-export function pageDocument(page: ServedPage, files: ReadonlyMap<string, string | Uint8Array>) {
+export function pageDocument(
+  page: ServedPage,
+  files: ReadonlyMap<string, string | Uint8Array>,
+  folder: string,
+) {
+  const own = (name: string) => `${folder}/${name}`
   const loader = page.loads?.length && files.get('scripts/page-loader.js')
   return `<!doctype html>
 <html lang="en">
@@ -14,9 +19,9 @@ export function pageDocument(page: ServedPage, files: ReadonlyMap<string, string
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${name}.css">\n`).join('')}${page.head.map(name => `<script src="/${name}.js"></script>\n`).join('')}</head>
+${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${page.head.map(name => `<script src="/${own(name)}.js"></script>\n`).join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
-${loader ? `<script data-scripts="${page.loads?.join(' ')}">${loader}</script>\n` : ''}</body>
+${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
 `
 }

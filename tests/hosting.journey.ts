@@ -1,3 +1,6 @@
+import { cp, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import path from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { journey } from './journey'
@@ -20,3 +23,33 @@ journey(
     await question(page).waitFor()
   },
 )
+/** What a later build may look like: its scripts find each other by other names. */
+async function makeNextBuild(folder: string) {
+  await cp('dist', folder, { recursive: true })
+  const [build = ''] = await readdir(path.join(folder, 'builds'))
+  for (const name of await readdir(folder, { recursive: true })) {
+    if (!/\.(js|html)$/.test(name)) continue
+    const text = await readFile(path.join(folder, name), 'utf8')
+    const next = text.replaceAll('pellmoraModules', 'nextModules').replaceAll(build, 'next')
+    await writeFile(path.join(folder, name), next)
+  }
+  await cp(path.join(folder, 'builds', build), path.join(folder, 'builds/next'), {
+    recursive: true,
+  })
+}
+
+journey('a shopper who returns after a new build finds everything', async ({ world, page }) => {
+  const shop = `${world.site.origin}/age-gate.html`
+  await page.goto(shop)
+  await question(page).waitFor()
+
+  const folder = await mkdtemp(path.join(tmpdir(), 'next-build-'))
+  await makeNextBuild(folder)
+  world.widgets.folders.unshift(folder)
+  world.widgets.requests.length = 0
+  await page.goto(`${shop}?again`)
+  await question(page).waitFor()
+  // The merchant's page still runs the loader that the browser has kept.
+  expect(world.widgets.requests).not.toContain('/pellmora-widget-bundle.js')
+  await rm(folder, { recursive: true })
+})

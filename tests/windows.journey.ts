@@ -95,7 +95,7 @@ journey('a page may carry our scripts twice, and any names of its own', async ({
     <script>var parent = 'Tarrow & Sons'</script>
     <script src="${world.site.origin}/windows.js"></script>
     <script src="${origin}/pellmora-widget.js"></script>
-    <script src="${origin}/pellmora-widget.js"></script>
+    <script src="${origin}/pellmora-widget.min.js"></script>
     <script>
       ready = 0
       addEventListener('PM_pellmoraWidgetReady', () => { ready++ })
@@ -104,7 +104,7 @@ journey('a page may carry our scripts twice, and any names of its own', async ({
     <div id="frames"></div><p id="state"></p>`,
   )
   await startedFrames(page, 2)
-  await page.addScriptTag({ url: `${origin}/scripts/pellmora-widget-header.js` })
+  await page.addScriptTag({ url: `${origin}/scripts/pellmora-widget-header.min.js` })
   await page.evaluate(frame('late'))
   const frames = await startedFrames(page, 3)
 

@@ -19,7 +19,8 @@ const SOURCE = path.resolve('src')
 
 export async function sizes(): Promise<Row[]> {
   const names = await readdir('dist', { recursive: true })
-  const files = names.filter(name => /\.(js|css)$/.test(name)).sort()
+  // Each once, however many names it has.
+  const files = names.filter(name => /^(?!builds).*(?<!\.min)\.(js|css)$/.test(name)).sort()
   const rows = await Promise.all(
     files.map(async name => row(name, await weigh(name), WANTED_KB[name])),
   )

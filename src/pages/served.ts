@@ -6,6 +6,9 @@
  * `.js`, style sheets in `.css`; a page's address has no ending (it is a folder with an index, so
  * that any static file server finds it, with or without a redirect to a trailing slash). Pages
  * therefore name their scripts and sheets by whole addresses, never relative to themselves.
+ *
+ * Our own pages load scripts and sheets from their build's folder, `builds/…/`: pages are always
+ * fresh, while browsers keep what they load for hours, and no page may meet another build's.
  */
 
 /** A script whose modules later scripts of the same page read instead of carrying them again. */
@@ -22,16 +25,23 @@ export interface ServedScript {
   carries?: Carrier
   /** Page bundles begin with the build's stamp. */
   stamped?: boolean
+  /** Merchants' pages carry this script also as `….min.js`. */
+  hasCompactName?: boolean
 }
 
 export const SCRIPTS: readonly ServedScript[] = [
-  { name: 'pellmora-widget', entry: 'pellmora-widget.ts' },
-  { name: 'pellmora-widget-bundle', entry: 'pellmora-widget-bundle.ts' },
+  { name: 'pellmora-widget', entry: 'pellmora-widget.ts', hasCompactName: true },
+  { name: 'pellmora-widget-bundle', entry: 'pellmora-widget-bundle.ts', hasCompactName: true },
   { name: 'scripts/widgets/all', entry: 'widgets.ts' },
   { name: 'scripts/pellmora-widget-inner', entry: 'widget-inner.ts' },
   { name: 'scripts/pellmora-widget-utils', entry: 'widget-utils.ts' },
   { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
-  { name: 'scripts/pellmora-widget-header', entry: 'widget-header.ts', carries: 'header' },
+  {
+    name: 'scripts/pellmora-widget-header',
+    entry: 'widget-header.ts',
+    carries: 'header',
+    hasCompactName: true,
+  },
   { name: 'scripts/libraries', entry: 'libraries.ts', reads: ['header'], carries: 'library' },
   {
     name: 'scripts/widget_mobile_bundle',

@@ -1,3 +1,4 @@
+import { buildName } from '../../tools/build-name'
 import { pellmoraWidget } from '../pellmora-widget'
 import { isMainWindow } from './main-window'
 
@@ -97,6 +98,11 @@ function make<Tag extends 'link' | 'script'>(
   return Object.assign(document.createElement(tag), { id }, fields)
 }
 
+/**
+ * On a merchant's page browsers keep each of our files for hours, from whatever build it was. Asked
+ * for under the name of the asking script's build, none comes from an earlier one.
+ */
 function absolute(pathOrUrl: string) {
-  return pathOrUrl.startsWith('http') ? pathOrUrl : buildURL(pathOrUrl)
+  if (pathOrUrl.startsWith('http') || !pellmoraWidget.hostName) return pathOrUrl
+  return `${buildURL(pathOrUrl)}?${buildName}`
 }

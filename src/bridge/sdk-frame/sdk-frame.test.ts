@@ -56,8 +56,7 @@ test('a policy that cannot be had leaves the others', async () => {
 })
 
 test('scripts and shared answers come from the cache', async () => {
-  const script = 'scripts/libraries.js'
-  expect(prefetched).toContain(script)
+  const script = prefetched.find(path => path.endsWith('scripts/libraries.js'))!
   expect(await call('retrieveSourceContent', { script })).toBe(`text of ${script}`)
   expect(asked).toEqual([])
 

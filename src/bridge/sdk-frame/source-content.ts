@@ -1,18 +1,17 @@
 import type { ApiResult } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
+import { buildName } from '../../tools/build-name'
 import { isWellEmbedded } from '../embedding'
 import { register } from '../remote-function'
 import { KeptAnswers } from './kept-answers'
 
 /**
- * What the frames of a page need first. Their documents load the header script themselves: asking for
- * it here puts it into the browser's cache.
+ * What the frames of a page need first, of this frame's own build. Their documents load the header
+ * script themselves: asking for it here puts it into the browser's cache.
  */
-const PREFETCHED = [
-  'scripts/pellmora-widget-header.js',
-  'scripts/libraries.js',
-  'scripts/widget_mobile_bundle.js',
-]
+const PREFETCHED = ['pellmora-widget-header', 'libraries', 'widget_mobile_bundle'].map(
+  name => `builds/${buildName}/scripts/${name}.js`,
+)
 
 const texts = new KeptAnswers<string>()
 const answers = new KeptAnswers<ApiResult>()
