@@ -1,14 +1,47 @@
 import { cp, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
+import { pathToFileURL } from 'node:url'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
+import type { World } from '../stand-ins/world'
 import { journey } from './journey'
 
 const question = (page: Page) =>
   page
     .frameLocator('#pellmora-age-verification-iframe')
     .getByText('We sell wine, beer and spirits to adults only.')
+
+/** The page that the docs show to whoever puts a first widget on a site. */
+async function exampleFor(world: World) {
+  const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
+  const [, example = ''] = /```html\n(.*?)```/s.exec(docs) ?? []
+  return example.replaceAll('http://127.0.0.1:3002', world.widgets.origin)
+}
+
+journey('the page in the docs works', async ({ world, page }) => {
+  await page.goto(world.site.origin)
+  await page.setContent(await exampleFor(world))
+  await question(page).waitFor()
+})
+
+journey('the console tells of typical mistakes', async ({ world, page }) => {
+  const body = `<!doctype html><title>Our shop</title><div id="age-gate"></div>
+    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script>new pellmoraWidget.AgeVerificationWidget('age-gate', {})</script>`
+  const tells = (words: string) =>
+    page.waitForEvent('console', line => line.type() === 'error' && line.text().includes(words))
+
+  await page.goto(world.site.origin)
+  const tooEarly = tells('Make it once the window event PM_pellmoraWidgetReady has come')
+  await page.setContent(body)
+  await tooEarly
+
+  await page.goto(pathToFileURL('stand-ins/site/index.html').href)
+  const fromDisk = tells('opened from disk')
+  await page.setContent(body)
+  await fromDisk
+})
 
 journey(
   'a new merchant’s site works from the moment that it is listed',

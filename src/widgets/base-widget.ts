@@ -3,6 +3,7 @@ import { type FrameElement, Iframe } from '../bridge/frame-element'
 import type { InitializationParams } from '../bridge/initialization-params'
 import { errorLog } from '../bridge/page/log'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import { type Argument, type Operation, WidgetEnd } from '../bridge/widget-end'
@@ -80,6 +81,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   constructor(params: BaseWidgetParams<Name>) {
     const { name, element, initialization_params } = params
     super(name)
+    if (!pellmoraWidget.initParams)
+      errorLog(
+        `The widget ${name} was made too early to work. Make it once the window event PM_pellmoraWidgetReady has come.`,
+      )
     this.commPrefix = name
     this.element = elementAt(element)
     // The widget host leads to the address with a "/": without it, each new route would load the

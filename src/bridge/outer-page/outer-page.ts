@@ -3,6 +3,7 @@ import { settings } from '../../tools/settings'
 import { channel } from '../channel'
 import { type FrameElement, Iframe } from '../frame-element'
 import { addScript, addStyle, buildURL } from '../page/document-head'
+import { errorLog } from '../page/log'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
 import { relayBetweenFrames } from './relays'
@@ -45,6 +46,10 @@ function start() {
   pellmoraWidget.startUpTime = Date.now()
   pellmoraWidget.loaded = settleWidgetHost()
   if (!pellmoraWidget.loaded) return
+  if (origin === 'null')
+    errorLog(
+      'This page was opened from disk, or stands in a sandbox: no widget works there. Open it from a web server.',
+    )
 
   channel().addListener('addScript', addKnownScript)
   register('innerIsReady', () => {
