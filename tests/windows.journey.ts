@@ -120,6 +120,47 @@ journey('a page may carry our scripts twice, and any names of its own', async ({
   expect(pings).toHaveLength(1)
 })
 
+journey('a shop in a preview outlives slow and moved frames', async ({ world, context, page }) => {
+  let letSdkFrameStart = () => {}
+  const mayStart = new Promise<void>(resolve => {
+    letSdkFrameStart = resolve
+  })
+  await context.route('**/widget_iframe/', route => mayStart.then(() => route.continue()))
+  await page.goto(world.site.origin)
+  await page.evaluate(`document.body.innerHTML = '<iframe src="/windows.html"></iframe>'`)
+  const shop = (await (await page.waitForSelector('iframe')).contentFrame())!
+  await shop.waitForSelector('#pellmora-widget-iframe', { state: 'attached' })
+  await shop.evaluate(`new Promise(asks => {
+    ready = 0
+    addEventListener('PM_pellmoraWidgetReady', () => { ready++ })
+    const { Iframe, hostName, utils } = pellmoraWidget
+    utils.messages.addListener('retrieveSourceContent_request', asks)
+    Iframe('early').inject(document.body, hostName + '/shelf_note/', true)
+  })`)
+  letSdkFrameStart()
+  await startedFrames(page, 3)
+  const sdkParams = () =>
+    shop.evaluate(`pellmoraWidget.utils.remote_function.call('SDK_getParams')`)
+  await shop.evaluate(`pellmoraWidget.utils.setSDKClientOrigin('app://preview')`)
+  const params = await sdkParams()
+  expect(params).toMatchObject({ api_key: 'tarrow-finch', client_origin: 'app://preview' })
+
+  await shop.evaluate(`{
+    const wrapper = document.createElement('div')
+    wrapper.append(...document.body.children)
+    document.body.append(wrapper)
+  }`)
+  expect(await sdkParams()).toEqual(params)
+  const [first, second] = await startedFrames(page, 3)
+  await first!.fill('#note', 'Moved')
+  await first!.click('#keep')
+  await second!.click('#read')
+  await expect.poll(() => second!.inputValue('#note')).toBe('Moved')
+  const kept = shop.evaluate(`pellmoraWidget.utils.storageProvider.fetch('shelf_note')`)
+  expect(await kept).toBe('Moved')
+  expect(await shop.evaluate('ready')).toBe(1)
+})
+
 journey('a merchant’s page lives on without the widget host', async ({ world, context, page }) => {
   await context.route('**/widget_iframe/', route => route.abort())
   await page.goto(`${world.site.origin}/windows.html`)

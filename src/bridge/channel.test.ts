@@ -30,6 +30,7 @@ function fakeWindow(origin: string, parent?: FakeWindow) {
 const open = (home: FakeWindow, iframes: FakeWindow[] = [], hostName = '') =>
   new Channel(home as never, {
     iframes: iframes as never,
+    frameElements: [],
     hostName,
     trustsParent: origin => origin === SHOP,
   })

@@ -26,7 +26,7 @@ export class Channel {
     private readonly home: Window,
     private readonly shared: Pick<
       PellmoraWidget,
-      'hostName' | 'iframes' | 'trustsParent' | 'parentOrigin'
+      'hostName' | 'iframes' | 'frameElements' | 'sdkMail' | 'trustsParent' | 'parentOrigin'
     >,
   ) {
     home.addEventListener('message', event => this.receive(event))
@@ -45,12 +45,12 @@ export class Channel {
 
   post(name: string, data?: unknown, sameFrame?: unknown) {
     const message = { type: PREFIX + name, data }
-    const { home, shared } = this
+    const { home, shared, frames } = this
     if (sameFrame) {
       send(home, message, '*')
-    } else if (shared.iframes.length) {
+    } else if (frames.length) {
       this.debug('Sending message to iframes:', name)
-      for (const frame of shared.iframes) this.postToFrame(frame, message)
+      for (const frame of frames) this.postToFrame(frame, message)
     } else {
       this.debug('Sent message to parent:', name)
       if (home.parent === home) send(home, message, '*')
@@ -67,8 +67,18 @@ export class Channel {
     send(asker, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
   }
 
+  /** The windows of this one's frames, as they are now. */
+  private get frames() {
+    const { iframes, frameElements } = this.shared
+    iframes.forEach((known, place) => {
+      iframes[place] = frameElements[place]?.contentWindow ?? known
+    })
+    return iframes
+  }
+
   private postToFrame(frame: Window, message: RemoteMessage) {
     try {
+      if (this.shared.sdkMail?.holds(frame, message)) return
       if (!this.isBlank(frame)) send(frame, message, this.widgetHost)
     } catch (error) {
       errorLog(`[${this.id}] -> Failed sending the message to the frame:`, error)
@@ -112,8 +122,8 @@ export class Channel {
     const { source, origin } = event
     const { home, shared } = this
     if (source === home) return true
-    if (shared.iframes.length)
-      return shared.iframes.includes(source as Window) && origin === this.widgetHost
+    const { frames } = this
+    if (frames.length) return frames.includes(source as Window) && origin === this.widgetHost
     if (source !== home.parent) return false
     if (origin !== shared.parentOrigin) {
       // A sandboxed page or a local file has no origin, and could not be answered.
@@ -142,12 +152,12 @@ export class Channel {
 /** This window's own; merchants' code knows it as `pellmoraWidget.utils.messages`. */
 export const channel = service(() => new Channel(window, pellmoraWidget))
 
-interface RemoteMessage {
+export interface RemoteMessage {
   type: string
   data?: unknown
 }
 
-function send(target: Window, message: RemoteMessage, origin: string) {
+export function send(target: Window, message: RemoteMessage, origin: string) {
   try {
     target.postMessage(message, origin)
   } catch (error) {

@@ -5,6 +5,8 @@ import { pellmoraWidget } from './pellmora-widget'
 /** A frame that this window makes, and from then on speaks to. */
 export interface FrameElement {
   id: string
+  /** What its page reads as `window.name`, also after the element was moved and started anew. */
+  name?: string
   frame?: HTMLIFrameElement
   container?: HTMLElement
   parent?: Element
@@ -29,13 +31,16 @@ export function Iframe(id: string): FrameElement {
     inject(parent, src, noHide) {
       const frame = createElement('iframe', id)
       frame.allow = 'geolocation'
+      if (element.name) frame.name = element.name
       if (!noHide) frame.style.display = 'none'
       frame.src = src
       const container = createElement('div', `${id}-container`)
       container.append(frame)
       parent.append(container)
       Object.assign(element, { frame, container, parent })
-      pellmoraWidget.iframes.push(frame.contentWindow as Window)
+      const { iframes, frameElements } = pellmoraWidget
+      frameElements[iframes.length] = frame
+      iframes.push(frame.contentWindow as Window)
       log(`iframe injected successfully to: ${parent.tagName} with source: ${src}`)
     },
     updateUrl(url) {

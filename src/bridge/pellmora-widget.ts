@@ -20,6 +20,8 @@ export interface PellmoraWidget {
   hostName: string
   /** The windows of the frames that this window made, oldest first. None is ever taken away. */
   iframes: Window[]
+  /** Their elements, at the same places: one that is moved in the page gets another window. */
+  frameElements: HTMLIFrameElement[]
   /** In a frame: which pages around it are heard. None, until the frame's own page says so. */
   trustsParent?: (origin: string) => boolean | Promise<boolean>
   /** Known from the first message that was heard; a parent cannot change while its frame lives. */
@@ -39,5 +41,9 @@ function openGlobal() {
   const found = home.pellmoraWidget ?? {}
   home.pellmoraWidget = found
   home.pmw = found
-  return Object.assign(found, { hostName: found.hostName ?? '', iframes: found.iframes ?? [] })
+  return Object.assign(found, {
+    hostName: found.hostName ?? '',
+    iframes: found.iframes ?? [],
+    frameElements: found.frameElements ?? [],
+  })
 }

@@ -1,4 +1,5 @@
 import { queryOf } from '../tools/address-switch'
+import { newGuid } from '../tools/new-guid'
 import { settings } from '../tools/settings'
 import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
 import { apiHost, hostBySwitch, sanitizeUrl, socketOf } from './hosts'
@@ -163,13 +164,4 @@ export function createClient(record: object, defaultApiKey: string): Client {
   client.setAPIHost(client._getQueryString())
   if (defaultApiKey) client.init({ api_key: defaultApiKey })
   return client
-}
-
-/** Tells one page load from another in the statistics; nothing secret depends on it. */
-function newGuid(): string {
-  const block = () =>
-    Math.floor((1 + Math.random()) * 0x10000)
-      .toString(16)
-      .slice(-4)
-  return 'xx-x-x-x-xxx'.replace(/x/g, block)
 }

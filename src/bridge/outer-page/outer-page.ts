@@ -1,3 +1,4 @@
+import { newGuid } from '../../tools/new-guid'
 import { isOnOneOf } from '../../tools/origin'
 import { settings } from '../../tools/settings'
 import { channel } from '../channel'
@@ -7,6 +8,7 @@ import { errorLog } from '../page/log'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
 import { relayBetweenFrames } from './relays'
+import { SdkMail } from './sdk-mail'
 import { init, onInnerIsReady } from './sign-on'
 import { settleWidgetHost } from './widget-host'
 
@@ -53,13 +55,18 @@ function start() {
 
   channel().addListener('addScript', addKnownScript)
   register('innerIsReady', () => {
-    onInnerIsReady()
+    // The SDK frame starts anew when its element is moved; the page around it does not.
+    if (pellmoraWidget.loadedOnMainWindow === undefined) onInnerIsReady()
+    pellmoraWidget.sdkMail?.deliver()
   })
   addStyle('styles/widget_loader.css')
   addStyle('styles/animations.css')
-  pellmoraWidget.iframe = Iframe('pellmora-widget-iframe')
+  const iframe = Iframe('pellmora-widget-iframe')
+  pellmoraWidget.iframe = iframe
+  iframe.name = newGuid()
   // With the "/", to which static hosts would otherwise lead it at the cost of a request.
-  pellmoraWidget.iframe.inject(document.body, buildURL('widget_iframe/'))
+  iframe.inject(document.body, buildURL('widget_iframe/'))
+  pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
 }
 
 /** Scripts that a frame wants in the merchant's page come from hosts that we answer for. */

@@ -46,6 +46,7 @@ export async function onInnerIsReady() {
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
   if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
+  if (pellmoraWidget.initParams) return
   log('Could not find pellmoraWidgetInit function.')
   init({ api_key: settings.defaultApiKey })
 }

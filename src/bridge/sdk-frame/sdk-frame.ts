@@ -27,6 +27,8 @@ declare module '../pellmora-widget' {
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
   lookUpParent()
+  // The page's own, under which it goes on when this frame is moved and starts anew.
+  if (window.name) orvix().setGUID(window.name)
   registerAll(identityHandlers)
   registerAll(
     { ...backendHandlers, ...storeHandlers, ...pageHandlers, ...statHandlers },
