@@ -116,10 +116,11 @@ export class ProductModel implements Fields {
     return this.#once('price', () => this.option?.price)
   }
 
+  /** Where it says that the product has become cheaper. */
   get originalPrice(): number | undefined {
     return this.#once('originalPrice', () => {
-      const { original_price } = this.option ?? {}
-      return Number(original_price) > 0 ? original_price : undefined
+      const { price, original_price } = this.option ?? {}
+      return Number(original_price) > Number(price ?? 0) ? original_price : undefined
     })
   }
 
