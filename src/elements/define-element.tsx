@@ -46,10 +46,11 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
     connectedCallback() {
       clearTimeout(this.teardown)
       this.takeOver()
+      this.classList.add('pm-view')
       this.unmount ??= mount(() => {
         const drawn = createElement(view, { ...this.given, ...this.outputs })
         this.shown = drawn.props
-        return <div class="pm-view pm-element">{drawn}</div>
+        return drawn
       }, this)
     }
 

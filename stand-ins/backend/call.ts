@@ -1,6 +1,6 @@
 import { API_ERROR } from '../../src/client/api-result'
 import type { Operation } from '../../src/client/operation'
-import type { operations } from '../../src/client/operations'
+import type { operations } from './operations'
 import { flagOf, numberOf, type Parameters, recordOf, textOf, textsOf } from './parameters'
 import { Refusal } from './refusal'
 import type { Customer } from './state/customer'

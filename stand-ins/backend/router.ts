@@ -1,5 +1,5 @@
 import type { Operation } from '../../src/client/operation'
-import { operations } from '../../src/client/operations'
+import { operations } from './operations'
 import type { Parameters } from './parameters'
 
 /** "merchants.search", "signIn.with.google", "getTotal": the operations as the client calls them. */

@@ -3,6 +3,7 @@ import { wordsFor } from '../../client/words-for'
 import { badgeLabel, productOptions } from '../../models/option-texts'
 import type { ProductModel } from '../../models/product-model'
 import { ProductImage } from '../../pieces/product-image'
+import { Stepper } from '../../pieces/stepper'
 import { stopEvent } from '../../pieces/stop-event'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
@@ -145,30 +146,17 @@ class Favorite extends Component<PartProps> {
 /** How many are in the cart, at the bottle's foot. */
 function InCart({ product }: PartProps) {
   if (!cart().isInCart(product)) return null
-  const step = (change: 'increaseQuantity' | 'decreaseQuantity') => (event: Event) => {
-    stopEvent(event)
-    cart()[change](product)
-  }
+  const quantity = cart().quantityInCart(product)
   return (
-    <div class="pm-stepper">
-      <button
-        type="button"
-        class="pm-icon-button"
-        aria-label="Decrease Quantity"
-        onClick={step('decreaseQuantity')}
-      >
-        <i class="fa fa-minus fa-small" />
-      </button>
-      <output translate={false}>{cart().quantityInCart(product)}</output>
-      <button
-        type="button"
-        class="pm-icon-button"
-        aria-label="Increase Quantity"
-        onClick={step('increaseQuantity')}
-      >
-        <i class="fa fa-plus fa-small" />
-      </button>
-    </div>
+    <Stepper
+      value={quantity}
+      least={0}
+      most={product.option?.quantity}
+      onStep={wanted => {
+        if (wanted > quantity) cart().increaseQuantity(product)
+        else cart().decreaseQuantity(product)
+      }}
+    />
   )
 }
 

@@ -11,7 +11,7 @@ type Listener = (customer: Customer | undefined) => void
 /** Who shops here, as the window that signs shoppers in tells it. */
 export class ElementsCustomerStore {
   private customer?: Customer
-  private readonly listeners: Listener[] = []
+  private readonly listeners = new Set<Listener>()
 
   constructor() {
     call('Customer_getCustomer').then(
@@ -26,9 +26,10 @@ export class ElementsCustomerStore {
     return this.customer
   }
 
-  /** Tells of every later arrival, not of the customer that is known already. */
-  onChange(listener: Listener) {
-    this.listeners.push(listener)
+  /** Tells of every later arrival, not of the customer that is known already. Returns its end. */
+  onChange(listener: Listener): () => void {
+    this.listeners.add(listener)
+    return () => this.listeners.delete(listener)
   }
 
   /** The new address comes with the changed customer, and as `Customer_CustomerAddressAdded`. */

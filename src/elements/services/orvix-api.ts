@@ -11,9 +11,11 @@ import type { CustomerReviews, ExternalReviews } from '../../client/records/revi
 import type { SearchPreview } from '../../client/records/search'
 import type { RequestSettings } from '../../client/send-request'
 import { wordsFor } from '../../client/words-for'
+import { elementOperations } from './operations'
 
 /** Sent by the page's SDK frame, which knows the backend's host, the site's key and the shopper. */
 const relayed = {
+  ...elementOperations,
   getCurrentUser: get<() => CustomerAnswer>('users/customer/current.json'),
   getOffers: get<
     (address: unknown, productId: string, optionId: string, merchantId: string) => ProductOffer[]
@@ -86,11 +88,36 @@ type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
  * that the backend refuses with.
  */
 export const orvixApi = {
+  forms: {
+    getForm: (formId: string) => dataOf(sdk.forms.getForm(formId)),
+    submitForm: (formId: string, data: Record<string, string>) =>
+      dataOf(sdk.forms.submitForm(formId, data)),
+  },
   getCurrentUser: () => dataOf(sdk.getCurrentUser()),
   getOffers: (...given: Parameters<typeof sdk.getOffers>) => dataOf(sdk.getOffers(...given)),
   preferredMerchants: (...given: Parameters<typeof sdk.preferredMerchants>) =>
     dataOf(sdk.preferredMerchants(...given)),
   search: (...given: Parameters<typeof sdk.search>) => dataOf(sdk.search(...given)),
+
+  getPriceEstimation: (productId: string) => dataOf(sdk.getPriceEstimation(productId)),
+
+  /** Has the store send a message to this phone once the product is there again. */
+  createAvailabilityNotification: (
+    product_id: string | undefined,
+    product_query: unknown[],
+    merchantId: string,
+    address: object,
+    phone: string,
+  ) =>
+    dataOf(
+      sdk.subscribeToEvent({
+        event_name: 'product_option.back_in_stock',
+        event_action_name: 'sms',
+        sender_entity_id: merchantId,
+        receiver_channel_identifier: phone,
+        event_context: { address, product_id, product_query },
+      }),
+    ),
 
   /** `merchantIds` holds one store's id or several between commas. */
   getSearchPreview(merchantIds: string, text: string) {

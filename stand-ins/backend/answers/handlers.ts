@@ -4,6 +4,7 @@ import { cart } from './cart'
 import { chat } from './chat'
 import { wineClubs } from './clubs'
 import { corporateOrders } from './corporate-orders'
+import { elements } from './elements'
 import { payments } from './item-orders'
 import { merchants } from './merchants'
 import { orders } from './orders'
@@ -29,6 +30,7 @@ const handlers: Handlers = {
   products,
   merchants,
   widgetStat,
+  elements,
 }
 
 export function handlerOf(name: OperationName): Handler {

@@ -1,0 +1,81 @@
+import { Component, createRef } from 'preact'
+import type { Place } from '../../outside/maps/places'
+import { addressManager } from '../services/address-manager'
+import { customerStore } from '../services/customer-store'
+import { orvixApi } from '../services/orvix-api'
+import { storage } from '../services/storage'
+import { askForAddress } from './address-dialog'
+
+/** As an attribute it is a text: "1" is below the line, anything else the middle of the window. */
+export const ModalLocation = { center: 0, underElement: 1 } as const
+
+interface AddressLineProps {
+  initialAddress?: string
+  modalLocation?: number | string
+  /** A line of text, or the place that the shopper chose. */
+  addressChanged?(address: string | Place): void
+}
+
+/** For which address prices and offers hold, and the way to another one. */
+export class AddressLine extends Component<AddressLineProps> {
+  private readonly line = createRef<HTMLParagraphElement>()
+  private address = this.props.initialAddress ?? ''
+  private isGone = false
+  private stopListening = () => {}
+
+  override async componentDidMount() {
+    if (this.address) return
+    this.stopListening = customerStore().onChange(customer => {
+      const address = customer?.default_address?.full_address
+      if (address) this.announce(address)
+    })
+    const address = await knownAddress().catch(() => undefined)
+    if (address && !this.address && !this.isGone) this.announce(address)
+  }
+
+  override componentWillUnmount() {
+    this.isGone = true
+    this.stopListening()
+  }
+
+  private announce(address: string | Place) {
+    if (typeof address !== 'string') addressManager.storeAddress(address)
+    this.address = typeof address === 'string' ? address : address.formatted_address
+    this.props.addressChanged?.(address)
+  }
+
+  private async change() {
+    const { modalLocation = ModalLocation.underElement } = this.props
+    const isBelow = Number(modalLocation) === ModalLocation.underElement
+    const place = await askForAddress(isBelow ? this.line.current : undefined)
+    // Without a line of text it is no address that anybody could read.
+    if (place?.formatted_address) this.announce(place)
+  }
+
+  render() {
+    if (!this.address) return null
+    return (
+      <p ref={this.line} class="pm-note address-line">
+        Based on address: {this.address}
+        <i class="fa fa-location-arrow fa-small" />
+        <button type="button" class="pm-clear-button" onClick={() => this.change()}>
+          Change address
+        </button>
+      </p>
+    )
+  }
+}
+
+/** The last one, else the shopper's own, else where the network is. */
+async function knownAddress(): Promise<string | undefined> {
+  const stored = await storage.fetch('lastKnownLocation').catch(() => undefined)
+  if (stored && stored !== 'undefined') return stored
+  const own = customerStore().getCustomer()?.default_address?.full_address
+  if (own) return own
+  return textOfNetwork()
+}
+
+export async function textOfNetwork(): Promise<string> {
+  const { city, zip, country_code } = (await orvixApi.getLocationData()) ?? {}
+  return [city, zip, country_code].filter(Boolean).join(' ')
+}

@@ -1,0 +1,91 @@
+import { Component } from 'preact'
+import { wordsFor } from '../../client/words-for'
+import { Alert } from '../../pieces/alert'
+import { isPresent } from '../../tools/is-blank'
+import { actions } from '../services/actions'
+import { orvixApi } from '../services/orvix-api'
+
+interface AvailabilityFormProps {
+  /** The shopper's address, in whichever form it is known. */
+  addressObj?: object | null
+  productId?: string
+  /** The options that would do. */
+  productQuery: unknown[]
+  merchantId?: string
+}
+
+const US_PHONE = /^1?[-. ]?(\d{3})[-. ]?(\d{3})[-. ]?(\d{4})$/
+
+/** Takes a phone number, to which the store writes once the product is there again. */
+export class AvailabilityForm extends Component<AvailabilityFormProps> {
+  private phone = ''
+  private isSending = false
+  private isKnown = false
+  private failure?: string
+
+  private canSend() {
+    const { addressObj, merchantId } = this.props
+    const isReady = isPresent(addressObj) && merchantId && !this.isSending
+    return Boolean(isReady && US_PHONE.test(this.phone.trim()))
+  }
+
+  private async send() {
+    const { addressObj, productId, productQuery, merchantId } = this.props
+    if (!this.canSend()) return
+    this.isSending = true
+    this.failure = undefined
+    try {
+      await orvixApi.createAvailabilityNotification(
+        productId,
+        productQuery,
+        merchantId!,
+        addressObj!,
+        this.phone.trim(),
+      )
+      this.isKnown = true
+    } catch (reason) {
+      this.failure = wordsFor(reason)
+      actions.showMessage('Error', this.failure)
+    }
+    this.isSending = false
+  }
+
+  render() {
+    return (
+      <div class="availability-notification">
+        <p>Add your phone number to get notified once it becomes available.</p>
+        {this.isKnown ? (
+          <p role="status">Thanks, we'll let you know once it becomes available.</p>
+        ) : (
+          <form
+            onSubmit={event => {
+              event.preventDefault()
+              this.send()
+            }}
+          >
+            <input
+              class="pm-input"
+              type="tel"
+              autocomplete="tel"
+              aria-label="Phone number"
+              placeholder="123-456-7890"
+              value={this.phone}
+              onInput={event => {
+                this.phone = event.currentTarget.value
+              }}
+            />
+            {this.failure && <Alert>{this.failure}</Alert>}
+            <button
+              type="submit"
+              class="pm-btn"
+              disabled={!this.canSend()}
+              aria-busy={this.isSending}
+            >
+              Notify Me
+            </button>
+          </form>
+        )}
+      </div>
+    )
+  }
+}

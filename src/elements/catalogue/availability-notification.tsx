@@ -1,0 +1,48 @@
+import { Component } from 'preact'
+import { addressManager } from '../services/address-manager'
+import { customerStore } from '../services/customer-store'
+import { textOfNetwork } from './address-line'
+import { AvailabilityForm } from './availability-form'
+import { type ProductInput, ShownProduct } from './shown-product'
+
+/** Finds out by itself where the shopper is, and whom to ask for the product. */
+export class AvailabilityNotification extends Component<{ product?: ProductInput }> {
+  private readonly shown = new ShownProduct()
+  private address?: object
+  private stopListening = () => {}
+
+  override async componentDidMount() {
+    this.stopListening = customerStore().onChange(customer => {
+      if (customer?.default_address?.full_address) this.address = customer.default_address
+    })
+    const found = await addressForShopper().catch(() => undefined)
+    this.address ??= found
+  }
+
+  override componentWillUnmount() {
+    this.stopListening()
+  }
+
+  render({ product }: { product?: ProductInput }) {
+    const model = this.shown.of(product)
+    if (!model) return null
+    return (
+      <AvailabilityForm
+        key={model.id}
+        addressObj={this.address}
+        productId={model.id}
+        productQuery={[model.option?.option_params]}
+        merchantId={model.getSelectedMerchant()?.merchant_id}
+      />
+    )
+  }
+}
+
+async function addressForShopper(): Promise<object | undefined> {
+  const { address } = await addressManager.getLastLocation()
+  if (address) return { full_address: address }
+  const own = customerStore().getCustomer()?.default_address
+  if (own?.full_address) return own
+  const full_address = await textOfNetwork()
+  return full_address ? { full_address } : undefined
+}

@@ -1,0 +1,99 @@
+import { Component } from 'preact'
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import type { ProductModel } from '../../models/product-model'
+import { cart } from '../services/cart'
+import { ProductQuantity } from './product-quantity'
+import { type ProductInput, ShownProduct } from './shown-product'
+
+interface CartActionsProps {
+  product?: ProductInput
+  /** Classes of the host's own. */
+  styleGuide?: string
+}
+
+/** Buys a product: some units, or a case of wine or spirits. */
+export class CartActions extends Component<CartActionsProps> {
+  private readonly shown = new ShownProduct()
+  private quantity = 1
+
+  private addCase(product: ProductModel) {
+    const { id, name, option } = product
+    const label = {
+      product_id: id,
+      option_id: option?.option_id,
+      product_name: name,
+      current_quantity: option?.quantity,
+      merchant_id: option?.merchant_id,
+    }
+    tracker().trackEvent('Cart', 'addCaseToCart', JSON.stringify(label))
+    cart().addCaseToCart(product)
+  }
+
+  render({ product, styleGuide = '' }: CartActionsProps) {
+    const model = this.shown.of(product)
+    if (!model) return null
+    const store = cart()
+    const units = store.requiredCaseQuantity(model.option)
+    const hasCase = store.isCaseInCart(model)
+    const hasSome = !hasCase && Boolean(store.isInCart(model))
+    const isCaseOffered = store.isCaseAvailable(model)
+    return (
+      <div
+        class={`pm-element cart-actions cart-actions-container ${styleGuide} ${isCaseOffered ? '' : 'single-action'}`}
+        data-hook="cart-actions"
+      >
+        {Number(model.option?.quantity) > 0 && (
+          <>
+            <span id="product-quantity" data-hook="product-quantity">
+              <ProductQuantity
+                product={model}
+                quantity={this.quantity}
+                styleGuide={styleGuide}
+                optionSelected={quantity => {
+                  this.quantity = quantity
+                }}
+              />
+            </span>
+            <button
+              type="button"
+              class="pm-btn"
+              data-hook="add-to-cart-button"
+              onClick={() => store.increaseQuantityBy(model, this.quantity)}
+            >
+              <i class={`fa ${hasSome ? 'fa-check-circle' : 'fa-shopping-cart'}`} />
+              {hasSome ? 'Added To Cart' : 'Add To Cart'}
+            </button>
+            {isCaseOffered && (
+              <button
+                type="button"
+                class="button-pellmora-outline"
+                data-hook="add-case-button"
+                onClick={() => this.addCase(model)}
+              >
+                <i class={`fa ${hasCase ? 'fa-check-circle' : 'fa-shopping-cart'}`} />
+                <span>
+                  {hasCase ? 'Added a Case ' : 'Add a Case '}
+                  <small>{units} units</small>
+                </span>
+              </button>
+            )}
+          </>
+        )}
+        {store.isOutOfStock(model) && (
+          <NotToBeHad isCallable={store.shouldCallForAvailability(model)} />
+        )}
+      </div>
+    )
+  }
+}
+
+function NotToBeHad({ isCallable }: { isCallable: boolean }) {
+  return (
+    <button type="button" class="button-pellmora-outline" data-hook="out-of-stock" disabled>
+      <i class={`fa ${isCallable ? 'fa-phone' : 'fa-ban'}`} />
+      <span data-hook="out-of-stock-text">
+        {isCallable ? 'Call for Availability' : 'Out Of Stock'}
+      </span>
+    </button>
+  )
+}

@@ -1,0 +1,106 @@
+import { Component, type ComponentChildren } from 'preact'
+import type { ContainerRecord } from '../../../client/records/container'
+import { Slides } from '../../../pieces/slides'
+import { SwipeRow } from '../../../pieces/swipe-row'
+import { unheard } from '../../../tools/unheard'
+import { actions } from '../../services/actions'
+import { Node } from './node'
+
+interface ContainerProps {
+  container?: ContainerRecord | string
+  /** Where the store's products have their pages. */
+  storeUrl?: string
+}
+
+const NEXT_SLIDE = 4000
+/** An arrow lies over this much of a row. */
+const ARROW = 64
+
+/** What a store has arranged: a list, a row, tiles or slides of nodes, and more of these inside. */
+export class Container extends Component<ContainerProps> {
+  private given?: ContainerProps['container']
+  private record?: ContainerRecord
+
+  render({ container, storeUrl }: ContainerProps) {
+    if (container !== this.given) {
+      this.given = container
+      this.record = typeof container === 'string' ? readRecord(container) : container
+    }
+    const { record } = this
+    const View = record && KINDS[record.type]
+    if (!View) return null
+    return (
+      <section class={`pm-container pm-${record.type.replace('_', '-')}`}>
+        <Header {...record.params} />
+        <View container={record} storeUrl={storeUrl} />
+      </section>
+    )
+  }
+}
+
+function Header({ show_container_title, title, actions: steps }: ContainerRecord['params'] & {}) {
+  if (!show_container_title) return null
+  return (
+    <div class="pm-head">
+      <h2 class="pm-primary-color">{title}</h2>
+      {Array.isArray(steps) && steps.length > 0 && (
+        <button
+          type="button"
+          class="pm-clear-button"
+          onClick={() => unheard(actions.performActions(steps))}
+        >
+          Show All
+        </button>
+      )}
+    </div>
+  )
+}
+
+interface KindProps {
+  container: ContainerRecord
+  storeUrl?: string
+}
+
+function nodesOf({ container, storeUrl }: KindProps): ComponentChildren[] {
+  return (container.nodes ?? []).map(node => (
+    <Node node={node} container={container} storeUrl={storeUrl} />
+  ))
+}
+
+function containersOf({ container, storeUrl }: KindProps): ComponentChildren[] {
+  return (container.containers ?? []).map(inner => (
+    <Container container={inner} storeUrl={storeUrl} />
+  ))
+}
+
+const KINDS: Record<string, (props: KindProps) => ComponentChildren> = {
+  vertical_list: props => [...nodesOf(props), ...containersOf(props)],
+  tiles: props => (
+    <div class="pm-tiles-row">
+      {[...nodesOf(props), ...containersOf(props)].map(tile => (
+        <div class="pm-tile">{tile}</div>
+      ))}
+    </div>
+  ),
+  horizontal_list: props => (
+    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" keeps={ARROW}>
+      {[...nodesOf(props), ...containersOf(props)]}
+    </SwipeRow>
+  ),
+  slider({ container }) {
+    const nodes = nodesOf({ container })
+    return (
+      <Slides label={container.params?.title} every={nodes.length > 1 ? NEXT_SLIDE : undefined}>
+        {nodes.length ? nodes : containersOf({ container })}
+      </Slides>
+    )
+  },
+}
+
+function readRecord(text: string): ContainerRecord | undefined {
+  try {
+    return JSON.parse(text) ?? undefined
+  } catch {
+    return undefined
+  }
+}

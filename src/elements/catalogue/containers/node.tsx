@@ -1,0 +1,126 @@
+import { Component } from 'preact'
+import type { ContainerRecord, NodeRecord } from '../../../client/records/container'
+import { safeUrl } from '../../../tools/safe-url'
+import { unheard } from '../../../tools/unheard'
+import { Markup } from '../../../view/markup'
+import { refresh } from '../../../view/refresh'
+import { actions } from '../../services/actions'
+import { orvixApi } from '../../services/orvix-api'
+import { ProductItem } from '../product-item'
+import { NodeStyleCalculator } from './node-style'
+
+interface NodeProps {
+  node: NodeRecord
+  container: ContainerRecord
+  storeUrl?: string
+}
+
+type Style = Record<string, string | undefined>
+
+/** One thing in a container, as large as the store wants it. */
+export class Node extends Component<NodeProps> {
+  override componentDidMount() {
+    window.addEventListener('resize', refresh)
+  }
+
+  override componentWillUnmount() {
+    window.removeEventListener('resize', refresh)
+  }
+
+  render({ node, container, storeUrl }: NodeProps) {
+    const measures = new NodeStyleCalculator(innerWidth, mainWidth(), node, container)
+    const style = measures.calculateNodeInnerStyle()
+    return (
+      <div class={`pm-node pm-node-${node.type}`} style={measures.calculateNodeStyle()}>
+        {node.type === 'image' && <ImageNode node={node} style={style} />}
+        {node.type === 'text' && <Markup text={node.params?.text} />}
+        {node.type === 'product' && (
+          <ProductItem
+            product={node.params?.product}
+            productUrl={productUrl(storeUrl, node.params?.product?.id)}
+          />
+        )}
+      </div>
+    )
+  }
+}
+
+function mainWidth(): number {
+  const main = document.querySelector('pm-elements\\.container')?.firstElementChild
+  return Math.round(main?.getBoundingClientRect().width ?? 0)
+}
+
+function productUrl(storeUrl?: string, id?: string): string | undefined {
+  if (!storeUrl || !id) return undefined
+  try {
+    const address = new URL(storeUrl)
+    address.searchParams.set('product-id', id)
+    return address.href
+  } catch {
+    return undefined
+  }
+}
+
+const PHONE = '(max-width: 900px)'
+/** So long a picture has to be there to count as seen. */
+const SEEN = 1000
+
+class ImageNode extends Component<{ node: NodeRecord; style: Style }> {
+  private readonly phone = matchMedia(PHONE)
+  private readonly seen = new Set<string | undefined>()
+  private loaded?: string
+
+  override componentDidMount() {
+    this.phone.addEventListener('change', refresh)
+  }
+
+  override componentWillUnmount() {
+    this.phone.removeEventListener('change', refresh)
+  }
+
+  private tell(event: 'node_clicked' | 'node_viewed', { type, params }: NodeRecord) {
+    const told = { node_type: type, node_params: params }
+    unheard(orvixApi.sendEventStat('ContainersWidget', event, told))
+  }
+
+  private open(node: NodeRecord) {
+    this.tell('node_clicked', node)
+    unheard(actions.performActions(node.actions))
+  }
+
+  private onLoaded(address: string | undefined, node: NodeRecord) {
+    this.loaded = address
+    if (!node.params.track_views) return
+    setTimeout(() => {
+      if (this.seen.has(node.params.id)) return
+      this.seen.add(node.params.id)
+      this.tell('node_viewed', node)
+    }, SEEN)
+  }
+
+  render({ node, style }: { node: NodeRecord; style: Style }) {
+    const { title, show_title, show_placeholder, image_url, desktop_image_url } = node.params
+    const address = safeUrl((!this.phone.matches && desktop_image_url) || image_url)
+    const caption = show_title && title
+    return (
+      <button type="button" class="pm-image-node" onClick={() => this.open(node)}>
+        {show_placeholder && (
+          <span class="pm-image-placeholder" style={style}>
+            <i class="fa fa-image" />
+          </span>
+        )}
+        {address && (
+          <img
+            key={address}
+            class={this.loaded === address ? 'loaded' : ''}
+            src={address}
+            alt={caption ? '' : (title ?? '')}
+            style={style}
+            onLoad={() => this.onLoaded(address, node)}
+          />
+        )}
+        {caption && <span class="pm-image-title">{title}</span>}
+      </button>
+    )
+  }
+}

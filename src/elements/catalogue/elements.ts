@@ -1,0 +1,134 @@
+import { element } from '../define-element'
+import { AvailabilityNotification } from './availability-notification'
+import { CartActions } from './cart-actions'
+import { CommonModal } from './common-modal'
+import { Container } from './containers/container'
+import { MerchantForm } from './merchant-form'
+import { ModifiersSelector, SelectorsContainer } from './modifiers-selector'
+import { OfferTypeOffersContainer } from './offer-type-offers'
+import { OffersWrapper } from './offers-wrapper'
+import { OptionLabel } from './option-label'
+import { OptionsContainer } from './options-container'
+import { PriceDiscount } from './price-discount'
+import { ProductBadgeIcons, ProductBadges } from './product-badges'
+import { ProductItem } from './product-item'
+import { ProductQuantity } from './product-quantity'
+import { ProductsFilter } from './products-filter'
+import { CustomerReviewsMain, ExternalReviewsMain } from './reviews'
+import { SearchBox } from './search-box'
+import { TimeScheduler } from './time-scheduler'
+
+/** Their names, inputs and events are known to merchants' pages and to phones out there. */
+export const CATALOGUE = [
+  element({ name: 'pm-elements.form', view: MerchantForm, inputs: ['formId'] }),
+  element({
+    name: 'pm-elements.product-item',
+    view: ProductItem,
+    inputs: ['product', 'productUrl', 'styleGuide', 'productItemDisplayConfig'],
+  }),
+  element({ name: 'pm-elements.product-badges', view: ProductBadges, inputs: ['product'] }),
+  element({
+    name: 'pm-elements.product-badge-icons',
+    view: ProductBadgeIcons,
+    inputs: ['product', 'isHorizontalView'],
+  }),
+  element({
+    name: 'pm-elements.customer-reviews-main',
+    view: CustomerReviewsMain,
+    inputs: ['product', 'headless'],
+  }),
+  element({
+    name: 'pm-elements.external-reviews-main',
+    view: ExternalReviewsMain,
+    inputs: ['product', 'headless'],
+  }),
+  element({
+    name: 'pm-elements.product-options-container',
+    view: OptionsContainer,
+    inputs: ['optionSelectedCallback', 'selectedOption', 'options', 'hideSingleOption'],
+    events: ['optionSelected'],
+  }),
+  element({
+    name: 'pm-elements.product-modifiers-selector',
+    view: ModifiersSelector,
+    inputs: ['product', 'selectedModifiers'],
+    events: ['modifierSelectedCallback'],
+  }),
+  element({
+    name: 'pm-elements.products-filter-container',
+    view: ProductsFilter,
+    inputs: ['queryParams', 'currentParams', 'paramsChanged', 'onClose'],
+  }),
+  element({
+    name: 'pm-elements.product-option-label',
+    view: OptionLabel,
+    inputs: ['option', 'hideSingleOption'],
+  }),
+  element({
+    name: 'pm-elements.product-price-discount',
+    view: PriceDiscount,
+    inputs: ['option', 'selectedProductModifiers', 'price', 'discountPrice'],
+  }),
+  element({
+    name: 'pm-elements.offer-type-offers-container',
+    view: OfferTypeOffersContainer,
+    inputs: ['product', 'optionId', 'modalLocation'],
+  }),
+  element({
+    name: 'pm-elements.product-offers-wrapper',
+    view: OffersWrapper,
+    inputs: [
+      'merchantIds',
+      'merchant',
+      'currentMerchantId',
+      'availableMerchants',
+      'productId',
+      'productOptions',
+      'option',
+    ],
+    events: ['merchantChanged', 'productChanged', 'addressChanged'],
+  }),
+  element({
+    name: 'pm-elements.product-quantity',
+    view: ProductQuantity,
+    inputs: ['product', 'quantity', 'styleGuide', 'onCurrentOptionClicked', 'onOptionSelected'],
+    events: ['currentOptionClicked', 'optionSelected'],
+  }),
+  element({
+    name: 'pm-elements.product-cart-actions',
+    view: CartActions,
+    inputs: ['product', 'styleGuide'],
+  }),
+  element({
+    name: 'pm-elements.product-availability-notification',
+    view: AvailabilityNotification,
+    inputs: ['product'],
+  }),
+  element({
+    name: 'pm-elements.common-modal',
+    view: CommonModal,
+    inputs: ['data'],
+    events: ['modalClosed'],
+  }),
+  element({
+    name: 'pm-elements.container',
+    view: Container,
+    inputs: ['container', 'storeUrl'],
+  }),
+  element({
+    name: 'pm-elements.search-box',
+    view: SearchBox,
+    inputs: ['merchantId', 'shopPage'],
+  }),
+  element({
+    name: 'pm-elements.product-selector-container',
+    view: SelectorsContainer,
+    inputs: ['modifiers', 'selectedModifiers'],
+    events: ['optionSelectedCallback'],
+  }),
+  element({
+    name: 'pm-elements.time-scheduler',
+    view: TimeScheduler,
+    inputs: ['onTimeSelected'],
+  }),
+]

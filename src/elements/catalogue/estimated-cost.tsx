@@ -1,0 +1,35 @@
+import { Component } from 'preact'
+import { money } from '../../tools/money'
+import { sameContent } from '../../tools/same-content'
+import { orvixApi } from '../services/orvix-api'
+import type { ProductOfferOption } from './offers-wrapper'
+
+interface EstimatedCostProps {
+  productId: string
+  productOptions?: readonly ProductOfferOption[]
+}
+
+/** What the wanted sizes cost at least, before anybody knows where the shopper is. */
+export class EstimatedCost extends Component<EstimatedCostProps> {
+  private minPrice?: number
+
+  override async componentDidMount() {
+    const { productId, productOptions = [] } = this.props
+    const sizes = productOptions.flatMap(({ query }) => query)
+    const estimates = await orvixApi.getPriceEstimation(productId).catch(() => undefined)
+    const prices = (Array.isArray(estimates) ? estimates : [])
+      .filter(({ option }) => !sizes.length || sizes.some(size => sameContent(size, option?.size)))
+      .map(({ min_price }) => Number(min_price))
+      .filter(price => price > 0)
+    if (prices.length) this.minPrice = Math.min(...prices)
+  }
+
+  render() {
+    if (this.minPrice === undefined) return null
+    return (
+      <p class="estimated-cost" translate={false}>
+        Starting At: <b>{money(this.minPrice)}</b>
+      </p>
+    )
+  }
+}

@@ -1,0 +1,169 @@
+import { Component } from 'preact'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { wordsFor } from '../../client/words-for'
+import { Alert } from '../../pieces/alert'
+import { Field } from '../../pieces/field'
+import { Form } from '../../pieces/form'
+import { Skeleton } from '../../pieces/skeleton'
+import { isPresent } from '../../tools/is-blank'
+import { customerStore } from '../services/customer-store'
+import type { MerchantForm as FormRecord, MerchantFormField } from '../services/operations'
+import { orvixApi } from '../services/orvix-api'
+
+declare module '../../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    /** The panel in which shoppers sign in, where the page has one. */
+    customerProfileContainer?: { open(): void }
+  }
+}
+
+/** Begins its work once the site has signed on: before that the backend knows nobody. */
+abstract class WidgetReadyBase<Props> extends Component<Props> {
+  private readonly onReady = () => {
+    this.stopWaiting()
+    this.pmWidgetReady()
+  }
+
+  override componentDidMount() {
+    if (pellmoraWidget.initParams) this.pmWidgetReady()
+    else window.addEventListener('PM_pellmoraWidgetReady', this.onReady)
+  }
+
+  override componentWillUnmount() {
+    this.stopWaiting()
+  }
+
+  private stopWaiting() {
+    window.removeEventListener('PM_pellmoraWidgetReady', this.onReady)
+  }
+
+  protected abstract pmWidgetReady(): void
+}
+
+/** A merchant's own questions to visitors; some only to those who have signed in. */
+export class MerchantForm extends WidgetReadyBase<{ formId?: string }> {
+  private form?: FormRecord
+  private readonly values: Record<string, string> = {}
+  private isSignedIn = false
+  private isLoading = true
+  private hasFailed = false
+  private isSending = false
+  private refusal?: string
+  private submissionId?: string
+  private stopListening = () => {}
+
+  protected override async pmWidgetReady() {
+    this.stopListening = customerStore().onChange(customer => {
+      this.isSignedIn = Boolean(customer)
+    })
+    const { formId = '' } = this.props
+    const asksWho = orvixApi.getCurrentUser().then(isPresent, () => false)
+    try {
+      this.form = await orvixApi.forms.getForm(formId)
+      this.isSignedIn = (await asksWho) || this.isSignedIn
+    } catch {
+      this.hasFailed = true
+    }
+    this.isLoading = false
+  }
+
+  override componentWillUnmount() {
+    super.componentWillUnmount()
+    this.stopListening()
+  }
+
+  private get fields(): MerchantFormField[] {
+    return (this.form?.template?.fields ?? []).filter(({ id }) => id)
+  }
+
+  private isComplete() {
+    return this.fields.every(({ id, required }) => !required || this.values[id!]?.trim())
+  }
+
+  private async submit() {
+    if (this.isSending || !this.isComplete()) return
+    this.isSending = true
+    this.refusal = undefined
+    try {
+      const values = Object.fromEntries(this.fields.map(({ id }) => [id!, this.values[id!] ?? '']))
+      const answer = await orvixApi.forms.submitForm(this.props.formId ?? '', values)
+      this.submissionId = String(answer?.id ?? '')
+    } catch (reason) {
+      this.refusal = wordsFor(reason)
+    }
+    this.isSending = false
+  }
+
+  render() {
+    if (this.isLoading) return <Skeleton lines={['100%', '100%', '100%', '40%']} />
+    if (this.hasFailed || !this.fields.length)
+      return <p class="merchant-form">An error has occured. Please try again later.</p>
+    if (this.submissionId !== undefined) return <Success submissionId={this.submissionId} />
+    if (this.form?.requires_logged_in_customer && !this.isSignedIn) return <SignUp />
+    return (
+      <Form class="merchant-form" onSubmit={() => this.submit()}>
+        <h2 class="pm-primary-alt-color" data-hook="form-title">
+          {this.form?.title}
+        </h2>
+        {this.fields.map(({ id, label, placeholder, required }) => (
+          <div key={id}>
+            {label && (
+              <label htmlFor={`form-${id}`}>
+                {label} <span class="required">*</span>
+              </label>
+            )}
+            <Field
+              id={`form-${id}`}
+              name={id}
+              placeholder={placeholder}
+              required={required}
+              value={this.values[id!]}
+              onValue={value => {
+                this.values[id!] = value
+              }}
+            />
+          </div>
+        ))}
+        {this.refusal && <Alert>{this.refusal}</Alert>}
+        <button
+          type="submit"
+          class="pm-btn pm-primary-alt-background"
+          disabled={!this.isComplete()}
+          aria-busy={this.isSending}
+        >
+          Submit
+        </button>
+      </Form>
+    )
+  }
+}
+
+function Success({ submissionId }: { submissionId: string }) {
+  return (
+    <div class="merchant-form-done pm-primary-alt-color" role="status">
+      <i class="fa fa-check-circle" />
+      <h2>THANK YOU!</h2>
+      <p>WE'VE RECEIVED YOUR SUBMISSION</p>
+      <p class="pm-note">Submission #{submissionId}</p>
+    </div>
+  )
+}
+
+function SignUp() {
+  const { customerProfileContainer: panel } = pellmoraWidget
+  return (
+    <div class="merchant-form-done">
+      <h2 class="pm-primary-alt-color">Please login or signup to view this form</h2>
+      {panel && (
+        <button
+          type="button"
+          class="pm-btn pm-primary-alt-background"
+          data-hook="login"
+          onClick={() => panel.open()}
+        >
+          Login / Sign up
+        </button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,162 @@
+import { Component } from 'preact'
+import type { ProductModifier } from '../../client/records/product'
+import { money } from '../../tools/money'
+import { sameId } from '../../tools/same-id'
+import { type ProductInput, ShownProduct } from './shown-product'
+
+interface SelectorsProps {
+  /** Each belongs to a selector, of whose modifiers one can be taken. */
+  modifiers?: ProductModifier[]
+  selectedModifiers?: ProductModifier[]
+  optionSelectedCallback?(modifier: ProductModifier): void
+}
+
+const NONE: ProductModifier[] = []
+
+/** A list to choose from for each kind of modifier. What is chosen is the host's to keep. */
+export class SelectorsContainer extends Component<SelectorsProps> {
+  /** Shows at once; what the host keeps then says what holds. */
+  private picked?: { modifier: ProductModifier; before?: ProductModifier[] }
+
+  render({ modifiers = [], selectedModifiers = NONE }: SelectorsProps) {
+    if (!modifiers.length) return null
+    if (this.picked?.before !== selectedModifiers) this.picked = undefined
+    const chosen = [this.picked?.modifier, ...selectedModifiers]
+    const selectors = new Map(
+      modifiers.map(({ selector_id }) => [String(selector_id), selector_id]),
+    )
+    return (
+      <>
+        <h3>Select options *</h3>
+        {[...selectors.keys()].sort().map(id => {
+          const offered = modifiers.filter(({ selector_id }) => sameId(selector_id, id))
+          const own = chosen.find(modifier => sameId(modifier?.selector_id, id))
+          return (
+            <Selector
+              key={id}
+              offered={offered}
+              chosen={offered.findIndex(modifier => sameId(modifier.id, own?.id))}
+              onChoose={modifier => {
+                this.picked = { modifier, before: selectedModifiers }
+                this.props.optionSelectedCallback?.(modifier)
+              }}
+            />
+          )
+        })}
+      </>
+    )
+  }
+}
+
+interface SelectorProps {
+  offered: ProductModifier[]
+  /** The position of the chosen one, or -1. */
+  chosen: number
+  onChoose(modifier: ProductModifier): void
+}
+
+function Selector({ offered, chosen, onChoose }: SelectorProps) {
+  return (
+    <label class="selector">
+      <span data-hook="single-selector-title">{offered[0]?.selector_title}</span>
+      <span class="pm-select">
+        <select
+          class="pm-input"
+          data-hook="single-selector-select"
+          value={String(chosen)}
+          onChange={event => {
+            const modifier = offered[Number(event.currentTarget.value)]
+            if (modifier) onChoose(modifier)
+          }}
+        >
+          {chosen < 0 && (
+            <option value="-1" disabled>
+              Select option
+            </option>
+          )}
+          {offered.map(({ title, fee = 0 }, position) => (
+            <option value={String(position)} data-hook="single-selector-option">
+              {`${title} ${money(fee)}`}
+            </option>
+          ))}
+        </select>
+      </span>
+    </label>
+  )
+}
+
+interface ModifiersProps {
+  product?: ProductInput
+  selectedModifiers?: ProductModifier[]
+  /** Told of the whole new choice, which the host keeps and hands back. */
+  modifierSelectedCallback?(modifiers: ProductModifier[]): void
+}
+
+/** So many add-ons show before "Show All". */
+const FEW = 3
+
+/** What can be had with an option: one modifier of each selector, and any add-ons. */
+export class ModifiersSelector extends Component<ModifiersProps> {
+  private readonly shown = new ShownProduct()
+  private showsAll = false
+
+  private choose(modifiers: ProductModifier[]) {
+    this.props.modifierSelectedCallback?.(modifiers)
+  }
+
+  render({ product, selectedModifiers = NONE }: ModifiersProps) {
+    const model = this.shown.of(product)
+    const addOns = model?.productModifiersWithoutSelectors ?? []
+    const alternatives = model?.productModifiersWithSelectors ?? []
+    if (!addOns.length && !alternatives.length) return null
+    return (
+      <div class="modifiers">
+        <SelectorsContainer
+          modifiers={alternatives}
+          selectedModifiers={selectedModifiers}
+          optionSelectedCallback={picked => {
+            const others = selectedModifiers.filter(
+              ({ selector_id }) => !sameId(selector_id, picked.selector_id),
+            )
+            this.choose([...others, picked])
+          }}
+        />
+        {addOns.length > 0 && (
+          <div class="add-ons-head">
+            <h3>Choose additional options</h3>
+            {addOns.length > FEW && (
+              <button
+                type="button"
+                class="pm-clear-button"
+                data-hook="show-hide-modifiers-selector"
+                aria-expanded={this.showsAll}
+                onClick={() => {
+                  this.showsAll = !this.showsAll
+                }}
+              >
+                {this.showsAll ? 'Hide All' : 'Show All'}
+              </button>
+            )}
+          </div>
+        )}
+        {addOns.slice(0, this.showsAll ? undefined : FEW).map(addOn => {
+          const others = selectedModifiers.filter(({ id }) => !sameId(id, addOn.id))
+          const isChosen = others.length < selectedModifiers.length
+          return (
+            <button
+              key={addOn.id}
+              type="button"
+              class={`pm-choice ${isChosen ? 'chosen product-modifier-selected' : 'product-modifier-not-selected'}`}
+              data-hook="pm-modifiers-options-selector"
+              aria-pressed={isChosen}
+              onClick={() => this.choose(isChosen ? others : [...selectedModifiers, addOn])}
+            >
+              <i class={`fa ${isChosen ? 'fa-check' : 'fa-plus'} fa-small`} />
+              {` ${addOn.title} ${money(addOn.fee ?? 0)}`}
+            </button>
+          )
+        })}
+      </div>
+    )
+  }
+}

@@ -1,0 +1,105 @@
+import { Component } from 'preact'
+import type { ProductOffer } from '../../client/records/product'
+import { Skeleton } from '../../pieces/skeleton'
+import { latest } from '../../tools/latest'
+import { sameContent } from '../../tools/same-content'
+import { Markup } from '../../view/markup'
+import { orvixApi } from '../services/orvix-api'
+import { AddressLine } from './address-line'
+import { type ProductInput, ShownProduct } from './shown-product'
+
+interface OffersProps {
+  productId?: string
+  optionId?: string
+  merchantId?: string
+  address?: string
+}
+
+/** On which terms a store brings an option to an address. */
+export class OfferTypeOffers extends Component<OffersProps> {
+  private readonly requests = latest()
+  private askedFor?: OffersProps
+  private offers: ProductOffer[] = []
+  private isWaiting = false
+
+  override componentDidMount() {
+    this.load()
+  }
+
+  override componentDidUpdate() {
+    this.load()
+  }
+
+  private async load() {
+    const { productId = '', optionId = '', merchantId = '', address } = this.props
+    const asked = { productId, optionId, merchantId, address }
+    if (sameContent(asked, this.askedFor)) return
+    this.askedFor = asked
+    const isLatest = this.requests()
+    this.offers = []
+    this.isWaiting = Boolean(productId && merchantId)
+    if (!this.isWaiting) return
+    const offers = await orvixApi
+      .getOffers(address, productId, optionId, merchantId)
+      .catch(() => undefined)
+    if (!isLatest()) return
+    this.offers = offers ?? []
+    this.isWaiting = false
+  }
+
+  render() {
+    if (this.isWaiting) return <Skeleton lines={['90%', '90%']} />
+    if (!this.offers.length) return null
+    return (
+      <dl class="offers">
+        {this.offers.map(({ type_html, description_html, price_html }) => (
+          <div>
+            <dt>
+              <Markup text={type_html} />
+            </dt>
+            <dd>
+              <Markup text={description_html} />
+            </dd>
+            <dd>
+              <Markup text={price_html} />
+            </dd>
+          </div>
+        ))}
+      </dl>
+    )
+  }
+}
+
+interface ContainerProps {
+  product?: ProductInput
+  optionId?: string
+  modalLocation?: number | string
+}
+
+/** The offers of a product's first store, for the address that the shopper is known by. */
+export class OfferTypeOffersContainer extends Component<ContainerProps> {
+  private readonly shown = new ShownProduct()
+  private address?: string
+
+  render({ product, optionId, modalLocation }: ContainerProps) {
+    const model = this.shown.of(product)
+    return (
+      <div class="offers-by-address">
+        {this.address && model?.id && (
+          <OfferTypeOffers
+            productId={model.id}
+            optionId={optionId}
+            merchantId={model.merchants?.[0]?.merchant_id}
+            address={this.address}
+          />
+        )}
+        <AddressLine
+          modalLocation={modalLocation}
+          addressChanged={address => {
+            this.address = typeof address === 'string' ? address : address.formatted_address
+          }}
+        />
+      </div>
+    )
+  }
+}

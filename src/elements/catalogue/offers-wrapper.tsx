@@ -1,0 +1,248 @@
+import { Component } from 'preact'
+import type { MerchantRecord, PreferredMerchant } from '../../client/records/merchant'
+import type { OptionParams, ProductOptionRecord, ProductRecord } from '../../client/records/product'
+import { ProductModel } from '../../models/product-model'
+import type { Place } from '../../outside/maps/places'
+import { AddressSearch } from '../../pieces/address-search'
+import { Spinner } from '../../pieces/spinner'
+import { latest } from '../../tools/latest'
+import { sameId } from '../../tools/same-id'
+import { addressManager, type KnownAddress } from '../services/address-manager'
+import { orvixApi } from '../services/orvix-api'
+import { AddressLine, ModalLocation } from './address-line'
+import { AvailabilityForm } from './availability-form'
+import { EstimatedCost } from './estimated-cost'
+import { OptionsContainer } from './options-container'
+import { offeredBy, ProductOffers } from './product-offers'
+
+/** A size that the page sells, whichever store has it. */
+export interface ProductOfferOption {
+  option_id: string
+  option_params?: OptionParams
+  /** The sizes that count as this one. */
+  query: readonly object[]
+}
+
+interface OffersWrapperProps {
+  merchantIds?: readonly string[]
+  productId?: string
+  productOptions?: readonly ProductOfferOption[]
+  /** The store that the shopper used last. */
+  currentMerchantId?: string
+  /** The current store, which the host sets when `merchantChanged` tells it. */
+  merchant?: MerchantRecord
+  option?: ProductOfferOption
+  availableMerchants?: readonly PreferredMerchant[]
+  merchantChanged?(change: {
+    oldMerchant?: MerchantRecord
+    merchant: MerchantRecord
+    currentOption?: ProductOfferOption
+    previousOption?: ProductOfferOption
+  }): void
+  productChanged?(change: { product: ProductRecord }): void
+  addressChanged?(change: KnownAddress): void
+}
+
+/** Finds the store that serves a product at the shopper's address, and shows its offer. */
+export class OffersWrapper extends Component<OffersWrapperProps> {
+  private readonly requests = latest()
+  private selectedOption = this.props.productOptions?.[0]
+  private oldOption?: ProductOfferOption
+  private optionOfHost?: ProductOfferOption
+  private available: readonly PreferredMerchant[] = []
+  private product?: ProductModel
+  private address?: string
+  private addressObj?: object | null
+  private place?: Place
+  private isAsking = false
+  private isUnavailable = false
+  private stopListening = () => {}
+
+  override async componentDidMount() {
+    this.stopListening = addressManager.onChange(known => this.props.addressChanged?.(known))
+    const known = await addressManager.getLastLocation().catch(() => undefined)
+    if (known?.address) this.useAddress(known.address, readRecord(known.addressObj))
+    else this.isAsking = true
+  }
+
+  override componentDidUpdate() {
+    const { option } = this.props
+    if (option === this.optionOfHost) return
+    this.optionOfHost = option
+    if (option && option !== this.selectedOption) this.select(option)
+  }
+
+  override componentWillUnmount() {
+    this.stopListening()
+    this.requests()
+  }
+
+  private useAddress(address: string, record?: object | null) {
+    this.isAsking = false
+    this.address = address
+    this.addressObj = record
+    this.load()
+  }
+
+  private usePlace(place: string | Place | undefined) {
+    if (typeof place === 'string' || !place?.formatted_address) return
+    addressManager.storeAddress(place)
+    this.useAddress(place.formatted_address, place)
+  }
+
+  private select(option: ProductOfferOption) {
+    this.oldOption = this.selectedOption
+    this.selectedOption = option
+    if (this.address) this.load()
+  }
+
+  /** The store that should serve the option, then the product as the stores have it. */
+  private async load() {
+    const isLatest = this.requests()
+    this.isUnavailable = false
+    this.product = undefined
+    try {
+      const { merchantIds = [], productId = '', currentMerchantId } = this.props
+      const query = this.selectedOption?.query ?? []
+      const answer = await orvixApi.preferredMerchants(
+        merchantIds,
+        productId,
+        this.address,
+        query,
+        currentMerchantId,
+      )
+      if (!isLatest()) return
+      const stores = answer?.merchants ?? []
+      if (!stores[0]) throw new Error('No merchant for this address')
+      this.available = stores
+      this.tellMerchant(stores[0].merchant)
+
+      const ids = stores.map(({ merchant }) => merchant.id)
+      const found = await orvixApi.search(ids, [productId], true)
+      if (!isLatest()) return
+      const product = found?.products?.[0]?.product
+      const offered = product && optionOf(product, this.props.merchant?.id, query)
+      if (!offered) throw new Error("Can't load product")
+      product.option = offered
+      this.props.productChanged?.({ product })
+      this.product = new ProductModel({ ...product, merchant_id: this.props.merchant?.id })
+    } catch (reason) {
+      if (!isLatest()) return
+      console.error('Error in loading product:', reason)
+      this.isUnavailable = true
+    }
+  }
+
+  /** The host answers by setting `merchant` before this returns. */
+  private tellMerchant(merchant: MerchantRecord) {
+    const { merchant: oldMerchant } = this.props
+    if (sameId(merchant.id, oldMerchant?.id)) return
+    this.props.merchantChanged?.({
+      oldMerchant,
+      merchant,
+      currentOption: this.selectedOption,
+      previousOption: this.oldOption,
+    })
+  }
+
+  /** Keeps the size whose price the store's row has shown. */
+  private pickMerchant(merchantId: string) {
+    const picked = this.available.find(({ merchant }) => sameId(merchant.id, merchantId))
+    if (!picked) return
+    this.tellMerchant(picked.merchant)
+    const { product } = this
+    const current = this.props.merchant?.id
+    if (!product || !current) return
+    const option = offeredBy(product, current)
+    this.product = new ProductModel({ ...product, merchant_id: current, option })
+  }
+
+  render({ productOptions = [], productId = '', merchant }: OffersWrapperProps) {
+    if (!this.address) return this.isAsking && this.question()
+    const { product, selectedOption, address } = this
+    return (
+      <div class="product-offers">
+        <OptionsContainer
+          options={productOptions as unknown as ProductOptionRecord[]}
+          selectedOption={selectedOption as ProductOptionRecord}
+          hideSingleOption
+          optionSelected={option => this.select(option as unknown as ProductOfferOption)}
+        />
+        {product && merchant && (
+          <ProductOffers
+            product={product}
+            merchant={merchant}
+            address={address}
+            availableMerchants={this.available}
+            onMerchant={id => this.pickMerchant(id)}
+            onAddress={place => this.usePlace(place)}
+          />
+        )}
+        {!product && !this.isUnavailable && <Spinner />}
+        {this.isUnavailable && (
+          <>
+            <p role="status">
+              The product is currently not available to be shipped to your address.
+            </p>
+            <AvailabilityForm
+              addressObj={this.addressObj ?? { full_address: address }}
+              productId={productId}
+              productQuery={[...(selectedOption?.query ?? [])]}
+              merchantId={merchant?.id}
+            />
+            <AddressLine
+              key={address}
+              initialAddress={address}
+              modalLocation={ModalLocation.center}
+              addressChanged={place => this.usePlace(place)}
+            />
+          </>
+        )}
+      </div>
+    )
+  }
+
+  private question() {
+    const { productId = '', productOptions } = this.props
+    return (
+      <div class="product-offers">
+        <EstimatedCost productId={productId} productOptions={productOptions} />
+        <h3>Enter your address for exact pricing and availability</h3>
+        <AddressSearch
+          label="Enter your address"
+          onPlace={place => {
+            this.place = place
+          }}
+        />
+        <button
+          type="button"
+          class="pm-btn"
+          disabled={!this.place}
+          onClick={() => this.usePlace(this.place)}
+        >
+          Continue
+        </button>
+      </div>
+    )
+  }
+}
+
+/** Options count by their text: one with anything beside the wanted size is another one. */
+function optionOf(
+  product: ProductRecord,
+  merchantId: string | undefined,
+  query: readonly object[],
+) {
+  const wanted = query.map(size => JSON.stringify({ size }))
+  return product.merchants
+    ?.find(({ merchant_id }) => sameId(merchant_id, merchantId))
+    ?.product_options?.find(({ option_params }) => wanted.includes(JSON.stringify(option_params)))
+}
+
+function readRecord(text: string | null): object | null {
+  try {
+    return JSON.parse(text ?? 'null')
+  } catch {
+    return null
+  }
+}

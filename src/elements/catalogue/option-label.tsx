@@ -1,0 +1,35 @@
+import type { ComponentChildren } from 'preact'
+import type { ProductOptionRecord } from '../../client/records/product'
+import { optionParamsHandlerService as texts } from '../../models/option-texts'
+
+export interface OptionLabelProps {
+  option?: ProductOptionRecord
+  /** Leaves the size away, where there is no other. */
+  hideSingleOption?: boolean
+  /** What stands at the end of the line. */
+  children?: ComponentChildren
+}
+
+/** "750ml | 2016 | Bottle | Available". */
+export function OptionLabel({ option, hideSingleOption, children }: OptionLabelProps) {
+  const size = !hideSingleOption && texts.isSizeAvailable(option) && texts.getHumanizedSize(option)
+  const status = texts.getAvailabilityStatus(option)
+  const parts = [size, texts.getVintage(option), texts.getUnit(option)].filter(Boolean)
+  return (
+    <p class="option-label">
+      {parts.map((part, position) => (
+        <>
+          {position > 0 && <i>|</i>}
+          <span class="pm-primary-alt-color">{part}</span>
+        </>
+      ))}
+      {status && (
+        <>
+          {parts.length > 0 && <i>|</i>}
+          <span class={status === 'Available' ? 'available' : ''}>{status}</span>
+        </>
+      )}
+      {children}
+    </p>
+  )
+}

@@ -1,0 +1,60 @@
+import { Component } from 'preact'
+import { badgeLabel } from '../../models/option-texts'
+import { unheard } from '../../tools/unheard'
+import { Markup } from '../../view/markup'
+import { actions } from '../services/actions'
+import { type ProductInput, ShownProduct } from './shown-product'
+
+/** More would hide what they are about. */
+const MOST = 3
+
+/** What a product has in common with others, as the store draws it. */
+export class ProductBadges extends Component<{ product?: ProductInput }> {
+  private readonly shown = new ShownProduct()
+
+  render({ product }: { product?: ProductInput }) {
+    const badges = this.shown.of(product)?.productBadges ?? []
+    if (!badges.length) return null
+    return (
+      <div class="product-badges">
+        {badges.slice(0, MOST).map(({ badge_html }) => (
+          <Markup text={badge_html} />
+        ))}
+      </div>
+    )
+  }
+}
+
+interface BadgeIconsProps {
+  product?: ProductInput
+  /** Side by side, with their captions below. */
+  isHorizontalView?: boolean
+}
+
+/** Badges that lead to all products that wear them. */
+export class ProductBadgeIcons extends Component<BadgeIconsProps> {
+  private readonly shown = new ShownProduct()
+
+  render({ product, isHorizontalView }: BadgeIconsProps) {
+    const icons = this.shown.of(product)?.productBadgeIcons ?? []
+    if (!icons.length) return null
+    return (
+      <div class={`product-badge-icons ${isHorizontalView ? 'horizontal-view' : ''}`}>
+        {icons.slice(0, MOST).map(icon => (
+          <button
+            type="button"
+            title={isHorizontalView ? undefined : badgeLabel(icon)}
+            onClick={() => {
+              const query_params = { filtered_group_id: icon.group_id }
+              const params = { query_params, title: icon.group_name }
+              unheard(actions.performActions([{ type: 'openProducts', params }]))
+            }}
+          >
+            <Markup text={icon.badge_html} />
+            {isHorizontalView && <span class="pm-note">{badgeLabel(icon)}</span>}
+          </button>
+        ))}
+      </div>
+    )
+  }
+}

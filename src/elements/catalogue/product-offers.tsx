@@ -1,0 +1,130 @@
+import { Component } from 'preact'
+import type { MerchantRecord, PreferredMerchant } from '../../client/records/merchant'
+import type { ProductModel } from '../../models/product-model'
+import type { Place } from '../../outside/maps/places'
+import { ChoiceRow } from '../../pieces/choice'
+import { money } from '../../tools/money'
+import { safeUrl } from '../../tools/safe-url'
+import { sameContent } from '../../tools/same-content'
+import { sameId } from '../../tools/same-id'
+import { settings } from '../../tools/settings'
+import { AddressLine, ModalLocation } from './address-line'
+import { CartActions } from './cart-actions'
+import { OfferTypeOffers } from './offer-type-offers'
+import { PriceDiscount } from './price-discount'
+
+interface ProductOffersProps {
+  product: ProductModel
+  address: string
+  merchant: MerchantRecord
+  availableMerchants: readonly PreferredMerchant[]
+  onMerchant(merchantId: string): void
+  onAddress(address: string | Place): void
+}
+
+/** What one store asks for a product, and which others have it. */
+export function ProductOffers(props: ProductOffersProps) {
+  const { product, address, merchant, availableMerchants, onMerchant, onAddress } = props
+  return (
+    <div class="product-buy">
+      <PriceDiscount option={product.option} />
+      <CartActions product={product} styleGuide="product-page" />
+      <div class="offers-by-address">
+        <OfferTypeOffers
+          productId={product.id}
+          optionId={product.option?.option_id}
+          merchantId={merchant.id}
+          address={address}
+        />
+        <AddressLine
+          key={address}
+          initialAddress={address}
+          modalLocation={ModalLocation.center}
+          addressChanged={onAddress}
+        />
+      </div>
+      {availableMerchants.length > 1 && (
+        <OtherStores {...{ product, merchant, availableMerchants, onMerchant }} />
+      )}
+      <p class="pm-note">
+        {/* Read like this by stores and shoppers since the first release. */}
+        This order willl be fulfilled by{' '}
+        {merchant.website ? (
+          <a href={safeUrl(merchant.website)} target="_blank" rel="noopener">
+            {merchant.name}
+          </a>
+        ) : (
+          merchant.name
+        )}{' '}
+        - a licensed Retailer on the{' '}
+        <a href={settings.maker.website} target="_blank" rel="noopener">
+          PELLMORA
+        </a>{' '}
+        network
+      </p>
+    </div>
+  )
+}
+
+type OtherStoresProps = Pick<
+  ProductOffersProps,
+  'product' | 'merchant' | 'availableMerchants' | 'onMerchant'
+>
+
+class OtherStores extends Component<OtherStoresProps> {
+  private isOpen = true
+
+  render({ product, merchant, availableMerchants, onMerchant }: OtherStoresProps) {
+    return (
+      <section class="other-stores">
+        <h3 class="other-stores-head">
+          Additional Stores
+          <button
+            type="button"
+            class="pm-clear-button"
+            aria-expanded={this.isOpen}
+            onClick={() => {
+              this.isOpen = !this.isOpen
+            }}
+          >
+            {this.isOpen ? 'Hide more options' : 'Show more options'}
+          </button>
+        </h3>
+        {this.isOpen &&
+          availableMerchants.map(({ merchant: store, offer_types }) => {
+            const price = offeredBy(product, store.id)?.price
+            return (
+              <ChoiceRow
+                key={store.id}
+                chosen={sameId(store.id, merchant.id)}
+                onClick={() => onMerchant(store.id)}
+              >
+                <span>
+                  {store.name}
+                  <span class="pm-note">{store.address?.full_address}</span>
+                </span>
+                <span class="pm-item-end" translate={false}>
+                  {money(price)} + {offerType(offer_types)}
+                </span>
+              </ChoiceRow>
+            )
+          })}
+      </section>
+    )
+  }
+}
+
+function offerType({ delivery, shipping }: Record<string, boolean> = {}) {
+  if (delivery) return 'Delivery'
+  return shipping ? 'Shipping' : 'Pickup'
+}
+
+/** The option at another store that is the one now shown. */
+export function offeredBy({ option, ...product }: ProductModel, merchantId: string) {
+  const entry = product.merchants?.find(({ merchant_id }) => sameId(merchant_id, merchantId))
+  return entry?.product_options?.find(
+    ({ option_id, option_params }) =>
+      sameId(option_id, option?.option_id) ||
+      (option_params && sameContent(option_params, option?.option_params)),
+  )
+}

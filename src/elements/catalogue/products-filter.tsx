@@ -1,0 +1,96 @@
+import { Component } from 'preact'
+import { Check } from '../../pieces/check'
+import { titleCase } from '../../tools/capitalize'
+
+interface FilterValue {
+  name: string
+  count?: number
+  selected?: boolean
+}
+
+interface ProductsFilterProps {
+  /** The host's own records: a tick is written into them. Missing while they load. */
+  currentParams?: Record<string, FilterValue[]>
+  /** Hosts set the search as well; the values say what of it is chosen. */
+  queryParams?: object
+  paramsChanged?(value: FilterValue): void
+  onClose?(): void
+}
+
+/** The filter on a phone: first what to filter by, then its values. */
+export class ProductsFilter extends Component<ProductsFilterProps> {
+  private key?: string
+
+  private flip(value: FilterValue) {
+    value.selected = !value.selected
+    this.props.paramsChanged?.(value)
+  }
+
+  render({ currentParams, onClose }: ProductsFilterProps) {
+    const { key } = this
+    return (
+      <div class="pm-screen products-filter">
+        <header class="widget-header pm-header-background">
+          {key !== undefined && (
+            <button
+              type="button"
+              class="go-back-button pm-icon-button"
+              aria-label="Back"
+              onClick={() => {
+                this.key = undefined
+              }}
+            >
+              <i class="fa fa-chevron-left" />
+            </button>
+          )}
+          <h1 class="title">{key === undefined ? 'Filters' : beautifyKey(key)}</h1>
+          <button
+            type="button"
+            class="close-button pm-icon-button"
+            aria-label="Close"
+            onClick={() => onClose?.()}
+          >
+            <i class="fa fa-times" />
+          </button>
+        </header>
+        <div class="pm-content">
+          {!currentParams && <p class="pm-note products-filter-loading">Loading Filters...</p>}
+          {currentParams && key === undefined && this.titles(Object.keys(currentParams))}
+          {key !== undefined &&
+            currentParams?.[key]?.map(value => (
+              <Check
+                key={value.name}
+                checked={value.selected}
+                onCheck={() => this.flip(value)}
+                class={value.selected ? 'item-selected' : ''}
+              >
+                {value.name} <span class="pm-note">({value.count})</span>
+              </Check>
+            ))}
+        </div>
+      </div>
+    )
+  }
+
+  private titles(keys: string[]) {
+    return keys.map(key => (
+      <button
+        key={key}
+        type="button"
+        class="pm-item"
+        onClick={() => {
+          this.key = key
+        }}
+      >
+        {beautifyKey(key)}
+        <i class="fa fa-chevron-right fa-small pm-item-end" />
+      </button>
+    ))
+  }
+}
+
+/** "Basic Category"; what is all capitals, like "ABV", stays so. */
+export function beautifyKey(key: string): string {
+  const words = key.replaceAll('_', ' ')
+  return words === words.toUpperCase() ? words : (titleCase(words) ?? words)
+}

@@ -1,0 +1,223 @@
+import { Component } from 'preact'
+import type { CustomerReviews, ExternalReviews } from '../../client/records/review'
+import { wordsFor } from '../../client/words-for'
+import type { ProductModel } from '../../models/product-model'
+import { Alert } from '../../pieces/alert'
+import { Stars } from '../../pieces/stars'
+import { latest } from '../../tools/latest'
+import { Markup } from '../../view/markup'
+import { actions } from '../services/actions'
+import { orvixApi } from '../services/orvix-api'
+import { type ProductInput, ShownProduct } from './shown-product'
+
+interface ReviewsProps {
+  product?: ProductInput
+  /** Leaves the title to the host. */
+  headless?: boolean
+}
+
+/** Asks for what was said about a product, and again for the next one. */
+abstract class Reviews<
+  Answer extends CustomerReviews | ExternalReviews,
+> extends Component<ReviewsProps> {
+  protected answer?: Answer
+  private readonly shown = new ShownProduct()
+  private readonly requests = latest()
+  private askedFor?: string
+  protected abstract ask(product: ProductModel): Promise<Answer | undefined>
+
+  protected get product() {
+    return this.shown.of(this.props.product)
+  }
+
+  override componentDidMount() {
+    this.load()
+  }
+
+  override componentDidUpdate() {
+    if (this.product?.id !== this.askedFor) this.load()
+  }
+
+  protected async load() {
+    const { product } = this
+    this.askedFor = product?.id
+    if (!product?.id) return
+    const isLatest = this.requests()
+    try {
+      const answer = await this.ask(product)
+      if (isLatest()) this.answer = answer
+    } catch (reason) {
+      if (isLatest()) actions.showMessage('Error', wordsFor(reason))
+    }
+  }
+}
+
+/** What other shoppers say, and a form to join in. */
+export class CustomerReviewsMain extends Reviews<CustomerReviews> {
+  protected override ask(product: ProductModel) {
+    return orvixApi.customerReviews(product)
+  }
+
+  render({ headless }: ReviewsProps) {
+    const { reviews = [], avarage_rating = 0, number_of_ratings = 0 } = this.answer ?? {}
+    return (
+      <section class="reviews">
+        {!headless && (
+          <Title hook="customer-reviews-title" text="Community Reviews" count={number_of_ratings} />
+        )}
+        {number_of_ratings > 0 && (
+          <>
+            <p class="average">
+              <strong>{Number(avarage_rating).toFixed(1)}</strong>
+              <Stars rating={Number(avarage_rating)} />
+              <span class="pm-note">Average based on {number_of_ratings} product ratings</span>
+            </p>
+            <ul class="review-list">
+              {reviews.map(({ rating, reviewer_name, created_at, review, is_empty_review }) => (
+                <li class="review" data-hook="single-customer-review-line">
+                  <p>
+                    <span class="review-rating">{rating}</span>
+                    <Stars rating={rating} />
+                    <b>{shortName(reviewer_name)}</b>
+                    <span class="pm-note">{longDate(created_at)}</span>
+                  </p>
+                  <Markup text={review} class={is_empty_review ? 'empty-review' : ''} />
+                </li>
+              ))}
+            </ul>
+          </>
+        )}
+        {this.product && (
+          <ReviewForm
+            key={this.product.id}
+            product={this.product}
+            hasReviews={reviews.length > 0}
+            onSubmitted={() => this.load()}
+          />
+        )}
+      </section>
+    )
+  }
+}
+
+/** What critics say; nothing where none has said anything. */
+export class ExternalReviewsMain extends Reviews<ExternalReviews> {
+  protected override ask(product: ProductModel) {
+    return orvixApi.externalReviews(product)
+  }
+
+  render({ headless }: ReviewsProps) {
+    const { reviews = [], number_of_ratings = 0 } = this.answer ?? {}
+    if (!(number_of_ratings > 0)) return null
+    return (
+      <section class="reviews" data-hook="external-reviews-main-root-container">
+        {!headless && (
+          <Title
+            hook="expert-reviews-title"
+            text="Professional Reviews"
+            count={number_of_ratings}
+          />
+        )}
+        <ul class="review-list">
+          {reviews.map(({ rating, acronym, pretty_name, review }) => (
+            <li class="review" data-hook="single-external-review-line">
+              <p>
+                <span class="review-rating">{rating}</span>
+                <b>{acronym}</b>
+                <span class="pm-note">{pretty_name}</span>
+              </p>
+              <Markup text={review} />
+            </li>
+          ))}
+        </ul>
+      </section>
+    )
+  }
+}
+
+function Title({ hook, text, count }: { hook: string; text: string; count: number }) {
+  return (
+    <h2 data-hook={hook}>
+      {text}
+      {count > 0 && <span class="pm-note">{` (${count} Review${count > 1 ? 's' : ''})`}</span>}
+    </h2>
+  )
+}
+
+interface ReviewFormProps {
+  product: ProductModel
+  hasReviews: boolean
+  onSubmitted(): void
+}
+
+class ReviewForm extends Component<ReviewFormProps> {
+  private rating = 5
+  private review = ''
+  private error?: string
+  private isSending = false
+
+  private async send() {
+    if (this.isSending) return
+    this.isSending = true
+    this.error = undefined
+    try {
+      await orvixApi.customerReview(this.props.product, this.review, this.rating)
+      this.review = ''
+      this.props.onSubmitted()
+    } catch (reason) {
+      this.error = wordsFor(reason)
+      actions.showMessage('Error', this.error)
+    }
+    this.isSending = false
+  }
+
+  render({ hasReviews }: ReviewFormProps) {
+    return (
+      <form
+        class="pm-form review-form"
+        onSubmit={event => {
+          event.preventDefault()
+          this.send()
+        }}
+      >
+        <h3>{hasReviews ? 'Write a review' : 'Be the first to write a review'}</h3>
+        <div class="review-rating-row">
+          <span>Rating</span>
+          <Stars
+            rating={this.rating}
+            onRate={rating => {
+              this.rating = rating
+            }}
+          />
+          <span>{this.rating} stars</span>
+        </div>
+        <label>
+          Review
+          <textarea
+            class="pm-input"
+            value={this.review}
+            onInput={event => {
+              this.review = event.currentTarget.value
+            }}
+          />
+        </label>
+        {this.error && <Alert>{this.error}</Alert>}
+        <button type="submit" class="button-stable" aria-busy={this.isSending}>
+          Submit
+        </button>
+        <p class="pm-note">Note: You must be logged in to review.</p>
+      </form>
+    )
+  }
+}
+
+/** "Ines M.": nobody finds out a reviewer's family name here. */
+function shortName(name = ''): string {
+  const [first = '', ...others] = name.split(' ')
+  return [first, ...others.map(other => `${other.charAt(0)}.`)].join(' ')
+}
+
+function longDate(text?: string): string {
+  const date = new Date(text ?? '')
+  return Number.isNaN(+date) ? '' : date.toLocaleDateString('en-US', { dateStyle: 'long' })
+}

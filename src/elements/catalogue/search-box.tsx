@@ -1,0 +1,195 @@
+import { Component, createRef } from 'preact'
+import type { SearchPreview } from '../../client/records/search'
+import { wordsFor } from '../../client/words-for'
+import { productOptions } from '../../models/option-texts'
+import { ProductImage } from '../../pieces/product-image'
+import { safeUrl } from '../../tools/safe-url'
+import { later } from '../../view/later'
+import { cart } from '../services/cart'
+import { orvixApi } from '../services/orvix-api'
+import { ProductPrice } from './product-price'
+import { type PreviewRow, previewRows } from './search-preview'
+
+interface SearchBoxProps {
+  /** One store's id, or several between commas. */
+  merchantId?: string
+  /** The address of the site's shop. */
+  shopPage?: string
+}
+
+/** Between two letters of one word. */
+const TYPING = 100
+/** A click on a row takes the focus away before it is followed. */
+const CLICK = 300
+
+/** Looks a text up while it is typed, and leads into the site's shop. */
+export class SearchBox extends Component<SearchBoxProps> {
+  private readonly box = createRef<HTMLFormElement>()
+  private typed = ''
+  /** The text that is looked up; none while the list is closed. */
+  private searched = ''
+  private answer?: SearchPreview
+  private failure?: string
+  private isWaiting = false
+  private stopTyping = () => {}
+  private stopLeaving = () => {}
+
+  override componentWillUnmount() {
+    this.stopTyping()
+    this.stopLeaving()
+  }
+
+  private type(text: string) {
+    this.typed = text
+    this.stopTyping()
+    this.stopTyping = later(TYPING, () => this.lookUp(text))
+    if (!text) this.close()
+  }
+
+  private close() {
+    this.stopTyping()
+    this.searched = ''
+    this.answer = undefined
+    this.failure = undefined
+  }
+
+  /** What was found for an older text stays until the new answer comes. */
+  private async lookUp(text: string) {
+    if (!text) return this.close()
+    this.searched = text
+    this.isWaiting = true
+    const isCurrent = () => this.searched === text
+    try {
+      const answer = await orvixApi.getSearchPreview(this.props.merchantId ?? '', text)
+      if (!isCurrent()) return
+      this.answer = answer ?? {}
+      this.failure = undefined
+    } catch (reason) {
+      if (!isCurrent()) return
+      this.answer = undefined
+      this.failure = wordsFor(reason)
+    }
+    this.isWaiting = false
+  }
+
+  private search() {
+    const { shopPage = '' } = this.props
+    const text = this.typed
+    this.typed = ''
+    this.close()
+    const address = safeUrl(`${shopPage}/?pm-query=${encodeURIComponent(text)}`)
+    if (address) location.assign(address)
+  }
+
+  private onKey(event: KeyboardEvent) {
+    if (event.key === 'Escape') {
+      this.typed = ''
+      this.close()
+    }
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
+    if (!step) return
+    const rows = [...(this.box.current?.querySelectorAll<HTMLElement>('a.search-result') ?? [])]
+    if (!rows.length) return
+    event.preventDefault()
+    const here = rows.indexOf(document.activeElement as HTMLElement)
+    const next = here < 0 && step < 0 ? rows.length - 1 : here + step
+    rows[(next + rows.length) % rows.length]?.focus()
+  }
+
+  render({ shopPage = '' }: SearchBoxProps) {
+    const rows = this.searched && this.answer && previewRows(shopPage, this.answer)
+    return (
+      <form
+        ref={this.box}
+        class="search-box"
+        onSubmit={event => {
+          event.preventDefault()
+          this.search()
+        }}
+        onKeyDown={event => this.onKey(event)}
+        onFocusIn={() => this.stopLeaving()}
+        onFocusOut={() => {
+          this.stopLeaving = later(CLICK, () => this.close())
+        }}
+      >
+        <i class="fa fa-search" />
+        <input
+          class="pm-input"
+          type="search"
+          aria-label="Search"
+          placeholder="Search something..."
+          autocomplete="off"
+          enterkeyhint="search"
+          value={this.typed}
+          onInput={event => this.type(event.currentTarget.value)}
+        />
+        {this.searched && (
+          <div class="search-results" aria-live="polite">
+            {rows ? rows.map(row => <Row key={row.url} row={row} />) : this.waiting()}
+            {rows && !rows.length && <p class="search-note">Couldn't find anything</p>}
+          </div>
+        )}
+      </form>
+    )
+  }
+
+  private waiting() {
+    if (this.failure) return <p class="search-note">{this.failure}</p>
+    return this.isWaiting && [1, 2, 3, 4].map(() => <div class="pm-skeleton search-waiting" />)
+  }
+}
+
+function Row({ row }: { row: PreviewRow }) {
+  return (
+    <div class="search-result-line">
+      <a class={`search-result search-result-type-${row.type}`} href={safeUrl(row.url)}>
+        {row.type === 'product' && <ProductRow {...row} />}
+        {row.type === 'brand' && <BrandRow {...row} />}
+        {row.type === 'keyword' && (
+          <>
+            <i class="fa fa-search fa-small" />
+            {row.name}
+          </>
+        )}
+      </a>
+      {row.type === 'product' && row.tags.length > 0 && (
+        <span class="search-tags">
+          {row.tags.map(({ name, url }) => (
+            <a key={name} href={safeUrl(url)} tabIndex={-1}>
+              {name}
+            </a>
+          ))}
+        </span>
+      )}
+    </div>
+  )
+}
+
+function ProductRow({ product }: Extract<PreviewRow, { type: 'product' }>) {
+  return (
+    <>
+      <span class="pm-stage">
+        <ProductImage product={product} isNamed />
+      </span>
+      <span class="name">{product.name}</span>
+      <span class="search-price">
+        {cart().isForSale(product) && <ProductPrice product={product} />}
+        <span class="pm-note">{productOptions(product, true)}</span>
+      </span>
+    </>
+  )
+}
+
+function BrandRow({ brand }: Extract<PreviewRow, { type: 'brand' }>) {
+  const { name, description, logo_image_url, number_of_products_for_merchant } = brand
+  return (
+    <>
+      {logo_image_url && <img src={safeUrl(logo_image_url)} alt="Brand logo" />}
+      <span>
+        <span class="pm-note">Brand</span> {name}
+        {description && <span class="pm-note">{description}</span>}
+        {number_of_products_for_merchant && <b>{number_of_products_for_merchant} products</b>}
+      </span>
+    </>
+  )
+}

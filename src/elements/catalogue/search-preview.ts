@@ -1,0 +1,50 @@
+import type { ProductRecord } from '../../client/records/product'
+import type { BrandRecord, SearchPreview } from '../../client/records/search'
+import { ProductModel } from '../../models/product-model'
+
+interface Tag {
+  name: string
+  url: string
+}
+
+/** One line below the search box, which leads into the site's shop. */
+export type PreviewRow = { url: string } & (
+  | { type: 'keyword'; name: string }
+  | { type: 'brand'; brand: BrandRecord }
+  | { type: 'product'; product: ProductModel; tags: Tag[] }
+)
+
+/** More would push the rest of the page out of sight. */
+const MOST_PRODUCTS = 5
+
+/** What an answer offers, as links into the shop page at this address. */
+export function previewRows(shopPage: string, answer: SearchPreview): PreviewRow[] {
+  const link = (params: [name: string, value?: string][]) =>
+    `${shopPage || '/shop/'}?${params
+      .map(pair => pair.map(text => encodeURIComponent(text ?? '')).join('='))
+      .join('&')}`
+
+  const keywords = (answer.keywords ?? []).map(({ name, params }): PreviewRow => {
+    const { basic_category, additional_properties } = params
+    const brand = params.brand as BrandRecord | undefined
+    if (basic_category)
+      return { type: 'keyword', name, url: link([['basic-category', basic_category[0]]]) }
+    if (brand) return { type: 'brand', brand, url: link([['brand', brand.name]]) }
+    const properties = Object.entries((additional_properties ?? {}) as Record<string, string[]>)
+    return {
+      type: 'keyword',
+      name,
+      url: link(properties.map(([property, values]) => [property, values[0]])),
+    }
+  })
+  const products = (answer.products ?? []).slice(0, MOST_PRODUCTS).map((record): PreviewRow => {
+    const product = new ProductModel(record as ProductRecord)
+    return {
+      type: 'product',
+      product,
+      url: link([['product-id', product.id]]),
+      tags: product.productTags.map(name => ({ name, url: link([['pm-query', name]]) })),
+    }
+  })
+  return [...keywords, ...products]
+}

@@ -1,0 +1,66 @@
+import { API_ERROR } from '../../../src/client/api-result'
+import type { Handlers } from '../call'
+import { dollars } from '../money'
+import { Refusal } from '../refusal'
+import { sizes } from '../shop/entry'
+import { found } from '../state/shop'
+
+const forms = [
+  {
+    id: 'tasting',
+    title: 'Ask for a tasting',
+    requires_logged_in_customer: false,
+    template: {
+      fields: [
+        { id: 'name', type: 'text', label: 'Your name', placeholder: 'Name', required: true },
+        {
+          id: 'guests',
+          type: 'text',
+          label: 'How many come?',
+          placeholder: 'Guests',
+          required: true,
+        },
+        { id: 'wishes', type: 'text', label: 'What would you like?', placeholder: 'Wishes' },
+      ],
+    },
+  },
+  {
+    id: 'cellar',
+    title: 'A place in our cellar',
+    requires_logged_in_customer: true,
+    template: {
+      fields: [{ id: 'bottles', label: 'Bottles', placeholder: 'Bottles', required: true }],
+    },
+  },
+]
+
+let submissions = 4100
+
+export const elements: Handlers['elements'] = {
+  forms: {
+    getForm: call => {
+      const { id, ...form } = found(
+        forms.find(({ id }) => id === call.segment('form_id')),
+        'form',
+      )
+      return form
+    },
+    submitForm: call => {
+      const { name = '' } = call.record('data') as { name?: string }
+      if (name.length > 40)
+        throw new Refusal(API_ERROR.invalidParameter, 'This name is too long for our list.')
+      return { id: String(++submissions) }
+    },
+  },
+
+  getPriceEstimation: call =>
+    call.shop.product(call.segment('product_id')).options.map(({ size, price }) => ({
+      option: { size: sizes[size] },
+      min_price: dollars(price),
+    })),
+
+  subscribeToEvent: call => {
+    call.needed('receiver_channel_identifier')
+    return null
+  },
+}
