@@ -4,6 +4,7 @@ import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build as bundle, type CSSOptions, type Plugin } from 'vite'
+import { colorSheet, DEFAULT_COLORS } from '../src/bridge/colors/color-scheme-sheet'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
 import { CarriedModules, globalOf } from './carried-modules'
 import { pageDocument } from './page-document'
@@ -115,7 +116,8 @@ async function sheetText(sheet: ServedSheet) {
   })
   const output = Array.isArray(result) ? result[0] : result
   for (const file of output && 'output' in output ? output.output : [])
-    if (file.type === 'asset' && file.fileName.endsWith('.css')) return file.source
+    if (file.type === 'asset' && file.fileName.endsWith('.css'))
+      return sheet.inColors ? `${file.source}${colorSheet(DEFAULT_COLORS)}` : file.source
   throw new Error(`No style sheet came of ${sheet.entry}`)
 }
 

@@ -50,6 +50,7 @@ export const SCRIPTS: readonly ServedScript[] = [
     stamped: true,
   },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
+  { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
 
 export interface ServedSheet {
@@ -58,11 +59,14 @@ export interface ServedSheet {
   entry: string
   /** Whether its rules reach only what our own views draw, wherever it stands. */
   ownViews?: boolean
+  /** Brings colours along, for pages that nobody has told the store's. */
+  inColors?: boolean
 }
 
 export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
   // On merchants' own pages:
+  { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
   { name: 'styles/animations', entry: 'animations.css' },
   { name: 'styles/manifests/age_check/age_check', entry: 'age-check.css' },
