@@ -93,6 +93,32 @@ test('a late answer about a card does not bring back the old address and phone',
   expect(customer.creditCards[0]).toMatchObject({ default: true, last_4: '4242' })
 })
 
+test.each([
+  ['new default', 'updateCreditCard'],
+  ['new card', 'addCreditCard'],
+] as const)(
+  'cards added and chosen at once stay so, when the %s is answered last',
+  async (_, last) => {
+    await customer.addCreditCard('visa-4242-12-2031')
+    await customer.addCreditCard('mastercard-5100-01-2030')
+    const choose = () => customer.setDefaultCard(customer.creditCards[1]!.token!)
+    const add = () => customer.addCreditCard('amex-0005-03-2032')
+    const [late, quick] = last === 'addCreditCard' ? [add, choose] : [choose, add]
+
+    const held = backend.faults.hold(last)
+    const change = late()
+    await held.arrived()
+    await quick()
+    held.release(0)
+    await change
+    expect(customer.creditCards.map(card => [card.last_4, card.default])).toEqual([
+      ['4242', false],
+      ['5100', true],
+      ['0005', false],
+    ])
+  },
+)
+
 test('store credit is that of the store asked about last, and never another’s', async () => {
   const { credit } = backend.shop.customers[0]!
   credit.set(PROVIDENCE, 1500).set(NEWPORT, 200)

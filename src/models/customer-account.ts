@@ -120,8 +120,15 @@ export class CustomerAccount {
 
   /** Stores a card that the processor has named by a one-time nonce. */
   async addCreditCard(nonce: string) {
+    const before = this.creditCards
     const answer = await orvix().addCreditCard(nonce)
-    if (succeeded(answer)) this.creditCards = cardsOf(answer.data?.customer_user)
+    if (!succeeded(answer)) return answer
+    const cards = cardsOf(answer.data?.customer_user)
+    const now = this.creditCards
+    // If another answer has brought other cards meanwhile, this one is only about the new card.
+    const known = new Set([...before, ...now].map(({ token }) => token))
+    const added = cards.filter(({ token }) => !known.has(token))
+    this.creditCards = now === before ? cards : [...now, ...added]
     return answer
   }
 
@@ -134,10 +141,13 @@ export class CustomerAccount {
       const user = answer.data?.customer_user
       if (!user) throw answer
       // Nobody waits for this one at the checkout. What the shopper did there meanwhile, a phone
-      // number typed or an address chosen, is newer than the answer and stays.
+      // number typed or a card added, is newer than the answer and stays.
       const newer = Object.entries(this).filter(([field, value]) => value !== before.get(field))
-      this.setUserInClient(user)
-      Object.assign(this, Object.fromEntries(newer), { creditCards: cardsOf(user) })
+      const cards = cardsOf(user)
+      this.setUserInClient(user, cards)
+      Object.assign(this, Object.fromEntries(newer))
+      const chosen = cards.find(card => card.isDefault)?.token
+      for (const card of this.creditCards) card.default = card.isDefault = card.token === chosen
       return answer.data
     } catch (failure) {
       // `isDefault` still is what the backend said last.
