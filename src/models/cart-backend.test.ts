@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
@@ -143,4 +144,19 @@ test('an order holds the lines and prices that were shown', async () => {
     { answer: { result: 0 }, parameters: { customer_id: ada.id, origin_url: 'app://shop' } },
     { answer: { result: 0 }, parameters: { customer: { id: ada.id } } },
   ])
+})
+
+test('a change that is late to arrive does not bring back what was bought', async () => {
+  const ada = await Customer.createUser(ADA, PROVIDENCE)
+  const payment_method = { nonce: 'visa-4242-12-2031' }
+  const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
+  const wine = await product('vellorotta-barbera')
+  backend.faults.late('cartSync.update', 100)
+  cart.addProduct(wine, 2)
+  const order = cart.generateOrder(shopper)
+  cart.addProduct(wine, 3)
+  expect(await order).toMatchObject({ result: 0 })
+  cart.clear()
+  await setTimeout(200)
+  expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
 })

@@ -5,9 +5,9 @@ import type { OfferType } from '../client/records/search'
 import { latest } from '../tools/latest'
 import { copyOf } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
-import { unheard } from '../tools/unheard'
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
 import { type ChosenProduct, mustHaveOption } from './cart-item'
+import { cartPosts } from './cart-posts'
 import { OrderableCart } from './orderable-cart'
 
 export type CartCallback = (cart: Cart) => void
@@ -16,7 +16,7 @@ export type CartCallback = (cart: Cart) => void
  * The shopper's cart: products of one store, for one offer type.
  *
  * A change is checked first, then made, posted to the backend with the whole cart, and announced.
- * Nobody waits for the post: if it gets lost, the next one carries everything again.
+ * Only an order waits for the post: if it gets lost, the next one carries everything again.
  */
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
@@ -224,15 +224,12 @@ export class Cart extends OrderableCart {
   }
 
   #post(action: CartSyncAction['action'], product: ProductRecord): void {
-    // Just cleared: there is no store whose stored cart could follow.
-    if (!this.merchantId) return
-    const send = async () =>
-      orvix().cartSync.update(
-        this.merchantId,
-        [this.createAction(action, product)],
-        this.getCartItems(),
-      )
-    unheard(send())
+    cartPosts.send(async () => {
+      // Just cleared: there is no store whose stored cart could follow.
+      if (!this.merchantId) return
+      const change = this.createAction(action, product)
+      await orvix().cartSync.update(this.merchantId, [change], this.getCartItems())
+    })
   }
 }
 

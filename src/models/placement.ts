@@ -6,6 +6,7 @@ import { changed } from '../tools/changes'
 import { digest } from '../tools/digest'
 import { copyOf } from '../tools/same-content'
 import { service } from '../tools/service'
+import { cartPosts } from './cart-posts'
 import { linesOf, type OpenOrder, OrderMemory } from './order-memory'
 
 type Order = Parameters<Orvix['placeOrder']>
@@ -101,8 +102,19 @@ function wishOf(given: Order): Wish {
 }
 
 async function send(wish: Wish): Promise<Answer> {
+  let answer: Answer | undefined
+  try {
+    const changes = answerWithin(HISTORY_WITHIN, cartPosts.pause())
+    const [before] = await Promise.all([newestOrders(wish.memory, 15), changes])
+    answer = await post(wish, before)
+    return answer
+  } finally {
+    cartPosts.resume(succeeded(answer))
+  }
+}
+
+async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer> {
   const { order, text, memory } = wish
-  const before = await newestOrders(memory, 15)
   const request = orvix().placeOrder(...order)
   const last = memory.open
   memory.open = {
@@ -162,10 +174,10 @@ async function newestOrders(
 }
 
 /** Nothing when the request fails or takes longer. */
-function answerWithin<Data>(
+function answerWithin<Answer>(
   milliseconds: number,
-  request: Promise<ApiResult<Data>>,
-): Promise<ApiResult<Data> | undefined> {
+  request: Promise<Answer>,
+): Promise<Answer | undefined> {
   return new Promise(resolve => {
     const none = () => resolve(undefined)
     const timer = setTimeout(none, milliseconds)

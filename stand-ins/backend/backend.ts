@@ -117,7 +117,8 @@ export class Backend {
     }
     if (!found) return end(seen, response, 404, 'There is no such operation.')
 
-    const { delay, refused, broken, held } = this.faults.of(found.name)
+    const { late, delay, refused, broken, held } = this.faults.of(found.name)
+    if (late) await sleep(late)
     const spoiled = broken !== undefined && broken !== 'dropped'
     if (!spoiled) seen.answer = refused ?? this.perform(found, seen, session)
     const newCookies = this.sessions.cookiesFor(session, cookies)

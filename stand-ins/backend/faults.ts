@@ -18,6 +18,9 @@ export interface Refused {
 }
 
 interface Fault {
+  /** Until the request arrives. */
+  late?: number
+  /** Until the answer goes. */
   delay?: number
   refused?: Refused
   broken?: Breakage
@@ -34,6 +37,11 @@ export class Faults {
 
   slow(operation: OperationName, milliseconds: number): void {
     this.add(operation, { delay: milliseconds })
+  }
+
+  /** The request itself takes that long: what is asked after it may be done before it. */
+  late(operation: OperationName, milliseconds: number): void {
+    this.add(operation, { late: milliseconds })
   }
 
   refuse(operation: OperationName, refused: Refused): void {
