@@ -4,10 +4,11 @@ import { watchHeight } from './watch-height'
 
 test('a height is told when it changes, and again while the frame has not followed', () => {
   vi.useFakeTimers()
-  const heights = { element: 0, body: 400 }
+  const heights = { element: 0, frame: 400 }
   const content = document.createElement('main')
-  Object.defineProperty(content, 'offsetHeight', { get: () => heights.element })
-  Object.defineProperty(document.body, 'offsetHeight', { get: () => heights.body })
+  for (const growing of [content, document.body])
+    Object.defineProperty(growing, 'offsetHeight', { get: () => heights.element })
+  Object.defineProperty(window, 'innerHeight', { get: () => heights.frame })
   const told: number[] = []
   watchHeight(content, height => told.push(height))
   const wait = () => vi.advanceTimersByTime(600)
@@ -17,7 +18,7 @@ test('a height is told when it changes, and again while the frame has not follow
   heights.element = 500
   wait()
   expect(told).toEqual([500, 500])
-  heights.body = 540
+  heights.frame = 540
   wait()
   heights.element = 510
   wait()
