@@ -32,7 +32,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     this.anyWidget.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
-    this.states?.after(() => this.reportRoute())
+    this.states?.follow(() => this.reportRoute())
   }
 
   view(): ComponentChild {

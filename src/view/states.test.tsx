@@ -87,9 +87,11 @@ test('a view stays while the states inside it change, and so do its parameters',
   expect(await shown()).toBe('store 8 #4, Rioja #5')
   expect(gone).toEqual([2, 1, 3])
 
+  const routes: string[] = []
+  states.follow(({ route }) => routes.push(route))
   states.amend({ style: 'tile' })
   expect(await shown()).toBe('store 8 #4, Rioja #5')
-  expect(states.current?.route).toBe('/store/8/wine?style=tile')
+  expect(routes).toEqual(['/store/8/wine?style=tile'])
 
   // @ts-expect-error: a club has no wine
   await states.go('store.club', { wine: { name: 'Cava' } })

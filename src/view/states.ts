@@ -53,6 +53,7 @@ export class States<Own = AnyStates> {
   private readonly declared: Map<string, DeclaredState<keyof Own & string>>
   private readonly guards: Guard[] = []
   private readonly listeners: Listener[] = []
+  private readonly followers: Listener[] = []
   private readonly changes = latest()
   private readonly address: Address
   private readonly fallback?: string
@@ -80,6 +81,12 @@ export class States<Own = AnyStates> {
     this.listeners.push(listener as Listener)
   }
 
+  /** Has a listener told of every new address, also where only parameters changed in place. */
+  follow(listener: Listener<Own>) {
+    this.after(listener)
+    this.followers.push(listener as Listener)
+  }
+
   /**
    * Goes to a state, and answers whether it is shown then. Parameters that belong to the states
    * around it stay as they are unless given; its own begin with their defaults.
@@ -95,7 +102,7 @@ export class States<Own = AnyStates> {
     this.address.move(-steps)
   }
 
-  /** Changes parameters of the shown state in place: its views stay, and nobody is asked or told. */
+  /** Changes parameters of the shown state in place: its views stay, and no guard is asked. */
   amend(params: ChangedParams<Own>) {
     const { current } = this
     const amended =
@@ -104,6 +111,7 @@ export class States<Own = AnyStates> {
     this.record(amended, true)
     this.screens.amend(amended.steps)
     refresh()
+    for (const follower of this.followers) follower(amended, current)
   }
 
   private arrive(): Promise<boolean> {
