@@ -36,7 +36,9 @@ export interface Step {
 export class DeclaredState<Name extends string = string> {
   /** The states around it, from the outermost in, and itself, each with its parameters' defaults. */
   private readonly path: Step[]
-  private readonly route: Route
+  readonly route: Route
+  /** Whether other states are inside this one. */
+  isAround = false
 
   constructor(
     readonly name: Name,
@@ -48,6 +50,7 @@ export class DeclaredState<Name extends string = string> {
       ...Object.fromEntries([...inAddress].map(([, name]) => [name])),
       ...state.params,
     }
+    if (around) around.isAround = true
     this.path = [...(around?.path ?? []), { state, params }]
     this.route = new Route(
       this.path.map(({ state }) => state.url ?? ''),

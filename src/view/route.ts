@@ -10,7 +10,7 @@ export type Params = Record<string, unknown>
 export class Route {
   private readonly path: string[]
   /** The parameters after the "?", and whether their values travel as JSON. */
-  private readonly query: Map<string, boolean>
+  readonly query: ReadonlyMap<string, boolean>
 
   /** A state's own pattern follows the patterns of the states around it. */
   constructor(
@@ -26,17 +26,14 @@ export class Route {
 
   /** The parameters in an address, or nothing when it is another state's. */
   read(address: string): Params | undefined {
-    const end = `${address}?`.indexOf('?')
-    const given = steps(address.slice(0, end))
-    if (given.length !== this.path.length) return undefined
-    const params = this.readQuery(address.slice(end + 1))
-    for (const [position, step] of this.path.entries()) {
-      const text = decoded(given[position] ?? '')
-      if (!step.startsWith(':')) {
-        if (text !== step) return undefined
-      } else if (text) params[step.slice(1)] = text
-    }
-    return params
+    const { params, isWhole } = this.follow(address)
+    const query = address.slice(`${address}?`.indexOf('?') + 1)
+    return isWhole ? { ...this.readQuery(query), ...params } : undefined
+  }
+
+  /** The parameters up to where an address leads elsewhere: the store, when only a page is unknown. */
+  readStart(address: string): Params {
+    return this.follow(address).params
   }
 
   write(params: Params): string {
@@ -50,6 +47,18 @@ export class Route {
         return `${name}=${encodeURIComponent(text)}`
       })
     return [`/${path.join('/')}`, query.join('&')].filter(Boolean).join('?')
+  }
+
+  private follow(address: string) {
+    const given = steps(address.split('?', 1)[0] ?? '')
+    const params: Params = {}
+    for (const [position, step] of this.path.entries()) {
+      const text = decoded(given[position] ?? '')
+      if (!step.startsWith(':')) {
+        if (text !== step) return { params, isWhole: false }
+      } else if (text) params[step.slice(1)] = text
+    }
+    return { params, isWhole: given.length === this.path.length }
   }
 
   private readQuery(text: string): Params {

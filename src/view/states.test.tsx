@@ -102,45 +102,45 @@ test('a view stays while the states inside it change, and so do its parameters',
 
 test('the hash is followed, and going back brings records and functions with it', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  history.replaceState(null, '', '#/nowhere')
+  history.replaceState(null, '', '#/store/9/nowhere/else')
   const { states, shown } = open({ address: hashAddress() })
   const entries = history.length
   await states.start()
-  expect(await shown()).toBe('')
-  expect(location.hash).toBe('#/nowhere')
+  expect(await shown()).toBe('store 9 #1, Rioja #2')
+  expect(location.hash).toBe('#/store/9/wine')
 
   location.replace('#/store/7')
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #1'))
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #3'))
   expect(history.length).toBe(entries)
 
   const onBuy = () => {}
   await states.go('store.wine', { wine: { name: 'Cava' }, onBuy })
-  expect(await shown()).toBe('store 7 #1, Cava #2')
+  expect(await shown()).toBe('store 7 #3, Cava #4')
   await states.go('store.wine', { wine: { name: 'Port' } })
   await states.go('store.wine', { wine: { name: 'Port' } })
   // @ts-expect-error: no state has this name
   await states.go('lost.and.found')
-  expect(await shown()).toBe('store 7 #1, Port #3')
+  expect(await shown()).toBe('store 7 #3, Port #5')
   expect(history.length).toBe(entries + 2)
 
   history.back()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #1, Cava #4'))
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #3, Cava #6'))
   expect(states.current?.params.onBuy).toBe(onBuy)
   history.forward()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #1, Port #5'))
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #3, Port #7'))
 
   await states.go('cart', {}, { replace: true })
-  expect(await shown()).toBe('cart #6')
+  expect(await shown()).toBe('cart #8')
   expect(location.hash).toBe('#/cart')
   expect(history.length).toBe(entries + 2)
 
   // A link on the page leads on, and forgets nothing of what was before.
   history.back()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #7, Cava #8'))
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #9, Cava #10'))
   location.hash = '#/store/7/club'
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #7, club undefined #9'))
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #9, club undefined #11'))
   history.back()
-  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #7, Cava #10'))
+  await vi.waitFor(async () => expect(await shown()).toBe('store 7 #9, Cava #12'))
   expect(states.current?.params.onBuy).toBe(onBuy)
 })
 

@@ -35,7 +35,7 @@ type GoArguments<Own, Name extends keyof Own> =
 
 export interface StatesOptions {
   address?: Address
-  /** Taken for an address that is no state's. Without it, such an address changes nothing. */
+  /** Taken for an address that is no state's, in place of the page's first screen. */
   fallback?: string
   /** How many left screens stay alive, to be shown again as they were. */
   remembers?: number
@@ -117,7 +117,8 @@ export class States<Own = AnyStates> {
   private arrive(): Promise<boolean> {
     const { route, id } = this.address.here()
     const known = this.trail.find(visit => visit.id === id)
-    return this.change(known ?? this.read(route) ?? this.read(this.fallback), { replace: true })
+    const to = known ?? this.read(route) ?? this.read(this.fallback) ?? this.firstScreen(route)
+    return this.change(to, { replace: true })
   }
 
   private read(address?: string): VisitOf<Own> | undefined {
@@ -127,6 +128,12 @@ export class States<Own = AnyStates> {
       if (visit) return visit
     }
     return undefined
+  }
+
+  /** Where an address leads that is no state's. What it says before its unknown end still counts. */
+  private firstScreen(address: string): VisitOf<Own> | undefined {
+    const first = [...this.declared.values()].find(({ isAround }) => !isAround)
+    return first?.visit(first.route.readStart(address), this.current)
   }
 
   private visit({ name, params = {} }: Target<AnyStates>): VisitOf<Own> | undefined {
