@@ -42,7 +42,7 @@ journey('a component that fails leaves the page working', async ({ page, world }
   await page.getByText('$19.00').waitFor()
 })
 
-journey('an unknown address shows the fallback', async ({ page, world }) => {
+journey('an unknown address shows the first screen', async ({ page, world }) => {
   await page.goto(`${world.site.origin}/drawing.html#/no/such/page?x=%`)
   await page.getByRole('heading', { name: 'Hillside Red' }).waitFor()
 })

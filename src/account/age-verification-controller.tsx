@@ -1,8 +1,8 @@
 import { AgeVerification } from '../common/age-verification'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { widgetStates } from '../common/widget-states'
 import { singleFlight } from '../tools/single-flight'
 import { later } from '../view/later'
+import { States } from '../view/states'
 
 interface AgeParams {
   header: string
@@ -18,17 +18,13 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
     this.makeCall(isAdult ? 'onLegalAge' : 'onUnderAge'),
   )
 
-  override readonly states = widgetStates({
+  override readonly states = new States({
     widget: {
       url: '/widget/:web_id?age_params:json',
       view: ({ age_params }: { age_params?: AgeParams }) =>
         age_params && this.innerReadyCalled && this.question(age_params),
     },
   })
-
-  constructor() {
-    super('AgeVerification')
-  }
 
   override start() {
     super.start()

@@ -1,10 +1,10 @@
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { CookieWarning } from '../common/cookie-warning'
-import { widgetStates } from '../common/widget-states'
+import { States } from '../view/states'
 
 /** The page that asks for cookies, over a merchant's page where the browser keeps them away. */
 export class CookieWarningController extends BaseWidgetController<'CookieWarning'> {
-  override readonly states = widgetStates({
+  override readonly states = new States({
     widget: {
       url: '/widget',
       view: () => (
@@ -17,10 +17,6 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
       ),
     },
   })
-
-  constructor() {
-    super('CookieWarning')
-  }
 
   override start() {
     super.start()

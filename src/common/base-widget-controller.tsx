@@ -13,8 +13,8 @@ import { actions } from './actions'
 import { type InitializationParamsService, initializationParams } from './initialization-params'
 
 /**
- * A page that a merchant's page shows in a frame: what it shows, and what it says to the widget
- * around it, a `BaseWidget`.
+ * A page that a merchant's page shows, in a frame or as a part of itself: what is on it, and what it
+ * says to the widget around it, a `BaseWidget`.
  */
 export class BaseWidgetController<Name extends WidgetName = WidgetName> extends WidgetEnd<Name> {
   /** Whether the merchant's page has sent its settings. */
@@ -40,11 +40,12 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
   }
 
   /**
-   * Asks for the colours and settings. A page that stands by itself has nobody to ask. The site's
-   * identity is taken over once more: the merchant's page may have said since who it is.
+   * Asks for the colours and settings. In a frame the site's identity is taken over once more: the
+   * merchant's page may have said since who it is.
    */
   notifyReady() {
-    if (!isOutermost()) unheard(syncSDKParams().then(() => this.anyWidget.makeCall('innerReady')))
+    const ready = isOutermost() ? Promise.resolve() : syncSDKParams()
+    unheard(ready.then(() => this.anyWidget.makeCall('innerReady')))
   }
 
   getWidgetParam<Param extends keyof InitializationParams<Name>>(name: Param) {
@@ -75,10 +76,10 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
   /** For what a page does with its settings as soon as they are there. */
   protected initializationParamsSet() {}
 
-  /** The merchant's page keeps the route in its own address, unless it says otherwise. */
+  /** The merchant's page around a frame keeps its route in an address of its own, if it wants to. */
   private reportRoute() {
     const { current } = this.states ?? {}
-    if (!current || this.getWidgetParam('disable_location_hash_sync')) return
+    if (!current || isOutermost() || this.getWidgetParam('disable_location_hash_sync')) return
     const report = { locationObj: location, state: current.params, stateName: current.name }
     // Parameters may hold functions and whole records: only what is plain data leaves the page.
     unheard(this.anyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))))

@@ -37,6 +37,6 @@ if (document.body.id === 'starter' && fraudScreeningScript)
 const names = document.currentScript?.dataset.scripts?.split(' ') ?? []
 loadPage(names).then(
   // What goes wrong in the page itself is told in the console, as anywhere else.
-  () => pellmoraWidget.startPage?.(),
+  () => pellmoraWidget.pageLoaded?.(document.body),
   error => log('This page was not started:', error),
 )

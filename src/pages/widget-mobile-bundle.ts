@@ -1,11 +1,11 @@
 import { AgeVerificationController } from '../account/age-verification-controller'
 import { CookieWarningController } from '../account/cookie-warning-controller'
-import { onPageStart } from '../bridge/page-start'
-import { type Pages, startPage } from '../common/start-page'
+import { whenPageLoaded } from '../bridge/page-loaded'
+import { type Pages, showPage } from '../common/show-page'
 import type { BodyIdsOf } from './served'
 
 const pages: Pages<BodyIdsOf<'scripts/widget_mobile_bundle'>> = {
-  'pellmora-age-verification': AgeVerificationController,
-  'pellmora-cookie-warning': CookieWarningController,
+  'pellmora-age-verification': { AgeVerification: AgeVerificationController },
+  'pellmora-cookie-warning': { CookieWarning: CookieWarningController },
 }
-onPageStart(() => startPage(pages))
+whenPageLoaded(element => showPage(pages, element))

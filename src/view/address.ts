@@ -22,15 +22,18 @@ export interface Entry {
 export function hashAddress(addsEntries = () => true): Address {
   return {
     here: () => ({ route: location.hash.slice(1), id: history.state?.stateId }),
-    write({ route, id }, adds) {
-      const address = `${location.href.split('#')[0]}#${route}`
-      const write = adds && addsEntries() ? 'pushState' : 'replaceState'
-      history[write]({ ...history.state, stateId: id }, '', address)
-    },
+    write: ({ route, id }, adds) => writeHash(route, id, adds && addsEntries()),
     move: steps => history.go(steps),
     // It comes after every change from outside, also one to the same text, and after going back.
     watch: changed => addEventListener('popstate', changed),
   }
+}
+
+export function writeHash(text: string, stateId: Entry['id'], adds: boolean) {
+  const address = `${location.href.split('#')[0]}#${text}`
+  if (adds) history.pushState({ stateId }, '', address)
+  // Whoever made the entry may keep something with it as well.
+  else history.replaceState({ ...history.state, stateId }, '', address)
 }
 
 /** For views in a page whose address belongs to somebody else. */

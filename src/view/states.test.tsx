@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
-import { hashAddress, memoryAddress } from './address'
+import { type Address, hashAddress, memoryAddress } from './address'
 import { Outlet } from './outlet'
 import { mount } from './refresh'
 import type { StateTable } from './state-params'
@@ -55,10 +55,10 @@ const shop: StateTable<Shop> = {
   cart: { url: '/cart', view: () => <Field name="cart" /> },
 }
 
-function open(options: StatesOptions) {
+function open(options: StatesOptions, address: Address = memoryAddress()) {
   made = gone.length = 0
   const page = document.createElement('main')
-  const states = new States(shop, { address: memoryAddress(), ...options })
+  const states = new States(shop, options)
   takeOff = mount(() => <Outlet states={states} />, page)
   const shown = async () => {
     await new Promise(requestAnimationFrame)
@@ -67,13 +67,13 @@ function open(options: StatesOptions) {
       .map(field => field.textContent)
       .join(', ')
   }
-  return { states, shown }
+  return { states, shown, start: () => states.start(address) }
 }
 
 test('a view stays while the states inside it change, and so do its parameters', async () => {
-  const { states, shown } = open({ fallback: '/store/7?style=list' })
+  const { states, shown, start } = open({ fallback: '/store/7?style=list' })
   expect(await shown()).toBe('')
-  await states.start()
+  await start()
   expect(await shown()).toBe('store 7 #1')
   await states.go('store.wine', { wine: { name: 'Cava' } })
   expect(await shown()).toBe('store 7 #1, Cava #2')
@@ -103,9 +103,9 @@ test('a view stays while the states inside it change, and so do its parameters',
 test('the hash is followed, and going back brings records and functions with it', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   history.replaceState(null, '', '#/store/9/nowhere/else')
-  const { states, shown } = open({ address: hashAddress() })
+  const { states, shown, start } = open({}, hashAddress())
   const entries = history.length
-  await states.start()
+  await start()
   expect(await shown()).toBe('store 9 #1, Rioja #2')
   expect(location.hash).toBe('#/store/9/wine')
 
@@ -146,7 +146,7 @@ test('the hash is followed, and going back brings records and functions with it'
 
 test('guards refuse, redirect and take their time', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
-  const { states, shown } = open({ fallback: '/cart' })
+  const { states, shown, start } = open({ fallback: '/cart' })
   let signIn = (_: boolean) => {}
   const changes: string[] = []
   states.before((to, from) => {
@@ -164,7 +164,7 @@ test('guards refuse, redirect and take their time', async () => {
   })
   states.after((to, from) => changes.push(`${from?.name} → ${to.name}`))
 
-  await states.start()
+  await start()
   expect(await shown()).toBe('store 7 #1')
   for (const plan of ['none', 'circle', 'broken'])
     expect(await states.go('store.club', { plan })).toBe(false)
@@ -191,8 +191,8 @@ test('guards refuse, redirect and take their time', async () => {
 })
 
 test('screens left last stay alive, hidden and still', async () => {
-  const { states, shown } = open({ fallback: '/store/7', remembers: 3 })
-  await states.start()
+  const { states, shown, start } = open({ fallback: '/store/7', remembers: 3 })
+  await start()
   const go = async (...to: Parameters<States['go']>) => {
     await (states as States).go(...to)
     return await shown()

@@ -1,6 +1,6 @@
 import { latest } from '../tools/latest'
 import { sameContent } from '../tools/same-content'
-import { type Address, hashAddress } from './address'
+import { type Address, hashAddress, memoryAddress } from './address'
 import { type DeclaredState, declareStates, type Visit } from './declared-state'
 import { refresh } from './refresh'
 import { Screens } from './screens'
@@ -34,7 +34,6 @@ type GoArguments<Own, Name extends keyof Own> =
     : [params: GivenParams<Own, Name>, move?: Move]
 
 export interface StatesOptions {
-  address?: Address
   /** Taken for an address that is no state's, in place of the page's first screen. */
   fallback?: string
   /** How many left screens stay alive, to be shown again as they were. */
@@ -55,20 +54,25 @@ export class States<Own = AnyStates> {
   private readonly listeners: Listener[] = []
   private readonly followers: Listener[] = []
   private readonly changes = latest()
-  private readonly address: Address
+  private address: Address = memoryAddress()
   private readonly fallback?: string
 
   constructor(table: StateTable<Own>, options: StatesOptions = {}) {
     this.declared = declareStates(table) as typeof this.declared
     this.screens = new Screens(options.remembers ?? 0)
-    this.address = options.address ?? hashAddress()
     this.fallback = options.fallback
   }
 
   /** Shows the state that the address names, now and whenever somebody else changes it. */
-  start(): Promise<boolean> {
-    this.address.watch(() => this.arrive())
+  start(address = hashAddress()): Promise<boolean> {
+    this.address = address
+    address.watch(() => this.arrive())
     return this.arrive()
+  }
+
+  /** What may stand after the "?" of an address. */
+  get paramsInAddress(): string[] {
+    return [...this.declared.values()].flatMap(({ route }) => [...route.query.keys()])
   }
 
   /** Has a guard asked before every change. */

@@ -123,17 +123,14 @@ function Price({ wine }: { wine: Wine }) {
   return <p class="price">{`$${wine.price!.toFixed(2)}`}</p>
 }
 
-const states = new States(
-  {
-    cellar: { url: '/cellar', view: () => <Cellar /> },
-    'cellar.wine': {
-      url: '/wine',
-      params: { wine: WINES[0] },
-      view: ({ wine }: { wine: Wine }) => <WinePage wine={wine} />,
-    },
+const states = new States({
+  cellar: { url: '/cellar', view: () => <Cellar /> },
+  'cellar.wine': {
+    url: '/wine',
+    params: { wine: WINES[0] },
+    view: ({ wine }: { wine: Wine }) => <WinePage wine={wine} />,
   },
-  { fallback: '/cellar/wine' },
-)
+})
 
 states.start()
 mount(() => <Outlet states={states} />, document.querySelector('main')!)

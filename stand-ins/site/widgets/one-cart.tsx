@@ -125,7 +125,7 @@ function whenText(window?: OfferedWindow): string {
   return `${day.format(start)}, ${hour.formatRange(start, new Date(window.end))}`
 }
 
-hostPage.pellmoraWidget.startPage = () => {
+hostPage.pellmoraWidget.pageLoaded = () => {
   mount(OneCart, document.body)
   owner.start()
 }

@@ -4,7 +4,7 @@ const { pellmoraWidget, Orvix: client } = hostPage
 const { storageProvider } = pellmoraWidget.utils
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
-pellmoraWidget.startPage = async () => {
+pellmoraWidget.pageLoaded = async () => {
   document.body.innerHTML = `
     <dl>
       <dt>Store</dt><dd id="store"></dd>

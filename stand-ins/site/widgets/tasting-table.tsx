@@ -1,16 +1,16 @@
-import { onPageStart } from '../../../src/bridge/page-start'
+import { whenPageLoaded } from '../../../src/bridge/page-loaded'
 import { actions } from '../../../src/common/actions'
 import { BaseWidgetController } from '../../../src/common/base-widget-controller'
-import { startPage } from '../../../src/common/start-page'
-import { widgetStates } from '../../../src/common/widget-states'
+import { showPage } from '../../../src/common/show-page'
 import { Outlet } from '../../../src/view/outlet'
+import { States } from '../../../src/view/states'
 
 /** A page with routes of its own, as small as it can be: it stands in for the store's events. */
 class TastingTable extends BaseWidgetController<'Events'> {
   canSell = false
   answer = ''
 
-  override readonly states = widgetStates({
+  override readonly states = new States({
     widget: {
       url: '/widget/:merchant_id',
       view: ({ merchant_id }: { merchant_id: string }) => (
@@ -49,10 +49,6 @@ class TastingTable extends BaseWidgetController<'Events'> {
     },
   })
 
-  constructor() {
-    super('Events')
-  }
-
   override start() {
     super.start()
     this.registerCall('canUseExternalCheckout', async allowed => {
@@ -66,4 +62,5 @@ class TastingTable extends BaseWidgetController<'Events'> {
   }
 }
 
-onPageStart(() => startPage({ 'pellmora-tasting-table': TastingTable }))
+const pages = { 'pellmora-tasting-table': { Events: TastingTable } }
+whenPageLoaded(element => showPage(pages, element))

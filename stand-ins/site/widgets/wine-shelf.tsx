@@ -10,7 +10,7 @@ const PICKS = {
   '64b0c7d1e2f3a4b5c6d7e802': ['thistlewick-gin'],
 }
 
-pellmoraWidget.startPage = () => {
+pellmoraWidget.pageLoaded = () => {
   const cart = new Orvix.CartStore('StoreFront', refresh)
   const { remote_function } = pellmoraWidget.utils
   mount(() => <Shelf cart={cart} picks={PICKS} remote={remote_function} />, document.body)

@@ -1,0 +1,34 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { sharedHash } from './shared-hash'
+import { States } from './states'
+
+test('a merchant’s page keeps its links and the parameters of others', async () => {
+  history.replaceState(null, '', '#opening-hours&EventsLocationHash=5')
+  const states = new States<{ shelf: { style?: string }; wine: { id: string } }>({
+    shelf: { url: '/shelf?style' },
+    wine: { url: '/wine/:id' },
+  })
+  await states.start(sharedHash(states.paramsInAddress))
+  expect(states.current?.name).toBe('shelf')
+  expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
+
+  await states.go('shelf', { style: 'list' })
+  expect(location.hash).toBe('#/shelf?style=list&EventsLocationHash=5')
+  await states.go('wine', { id: '7' })
+  expect(location.hash).toBe('#/wine/7&EventsLocationHash=5')
+
+  const changed = () =>
+    new Promise(resolve => addEventListener('popstate', resolve, { once: true }))
+  for (const hash of ['#/wine/7&EventsLocationHash=6', '#contact']) {
+    location.hash = hash
+    await changed()
+    expect(states.current?.route).toBe('/wine/7')
+    expect(location.hash).toBe(hash)
+  }
+  history.go(-3)
+  await vi.waitFor(() => expect(states.current?.route).toBe('/shelf?style=list'))
+  history.back()
+  await vi.waitFor(() => expect(states.current?.route).toBe('/shelf'))
+  expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
+})
