@@ -9,27 +9,117 @@ const test = journey.extend<{ gallery: Page }>({
   },
 })
 
+const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
+const slidesIn = (page: Page) => page.getByRole('region', { name: 'This week' })
+const shownIn = (page: Page) => slidesIn(page).locator('.pm-active-slide-item').textContent()
+
 test('slides move on until the shopper takes over, as high as the one that shows', async ({
   gallery,
 }) => {
-  const slides = gallery.getByRole('region', { name: 'This week' })
-  const shown = () => slides.locator('.pm-active-slide-item').textContent()
+  const slides = slidesIn(gallery)
   const height = async () => Math.round((await slides.boundingBox())!.height)
   await slides.scrollIntoViewIfNeeded()
-  await expect.poll(shown).toContain('Harvest week')
+  await expect.poll(() => shownIn(gallery)).toContain('Harvest week')
   await expect.poll(height).toBe(120)
 
-  // Under the pointer they keep still, and an arrow ends it for good.
-  await slides.hover()
   await slides.getByRole('button', { name: 'Next' }).click()
   await gallery.mouse.move(0, 0)
   await expect.poll(height).toBe(320)
-  await gallery.waitForTimeout(3500)
-  expect(await shown()).toContain('Six growers pour')
   await gallery.getByText('Last touched: 2', { exact: true }).waitFor()
-
-  // Only the shown one can be reached.
-  await slides.getByRole('button', { name: 'Next' }).focus()
   await gallery.keyboard.press('Tab')
-  expect(await gallery.evaluate(() => document.activeElement?.textContent)).toBe('Come along')
+  expect(await focused(gallery)).toBe('Come along')
+  await gallery.waitForTimeout(2300)
+  expect(await shownIn(gallery)).toContain('Six growers pour')
+})
+
+test('slides stand still for who wants less motion', async ({ gallery }) => {
+  await gallery.emulateMedia({ reducedMotion: 'reduce' })
+  await gallery.waitForTimeout(2300)
+  expect(await shownIn(gallery)).toBe('')
+  await slidesIn(gallery).getByRole('button', { name: 'Previous' }).click()
+  await expect.poll(() => shownIn(gallery)).toContain('Six growers pour')
+})
+
+test('a finger swipes slides, or scrolls the page', async ({ gallery }) => {
+  const slides = slidesIn(gallery)
+  const touch = await gallery.context().newCDPSession(gallery)
+  await slides.scrollIntoViewIfNeeded()
+  const swipe = async (right: number, down: number) => {
+    const { x, y, width } = (await slides.boundingBox())!
+    const at = (part: number) => ({ x: x + width / 2 + right * part, y: y + 60 + down * part })
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at(0)] })
+    for (const part of [0.1, 0.3, 0.5, 0.7, 0.9, 1])
+      await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [at(part)] })
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
+  await swipe(-250, 0)
+  await expect.poll(() => shownIn(gallery)).toContain('Harvest week')
+  await gallery.getByText('Last touched: 1', { exact: true }).waitFor()
+
+  const scrolled = () => gallery.evaluate(() => scrollY)
+  const before = await scrolled()
+  await swipe(0, 200)
+  await expect.poll(scrolled).toBeLessThan(before - 100)
+  expect(await shownIn(gallery)).toContain('Harvest week')
+})
+
+test('an endless list pauses after a lost page, until the shopper asks again', async ({
+  gallery,
+}) => {
+  const list = gallery.locator('.gallery-endless')
+  const bottles = list.getByRole('listitem')
+  await list.scrollIntoViewIfNeeded()
+  await expect.poll(() => bottles.count()).toBe(20)
+  const toTheEnd = () => list.evaluate(box => box.scrollTo(0, box.scrollHeight))
+  await toTheEnd()
+  await expect.poll(() => bottles.count()).toBe(40)
+  await toTheEnd()
+  await list.getByRole('alert').waitFor()
+  await gallery.waitForTimeout(500)
+  expect(await bottles.count()).toBe(40)
+  await list.getByRole('button', { name: 'Try again' }).click()
+  await expect.poll(() => bottles.count()).toBe(60)
+  await toTheEnd()
+  await expect.poll(() => bottles.count()).toBe(65)
+})
+
+test('a row that goes on has arrows where there is more', async ({ gallery }) => {
+  const arrow = (name: string) => gallery.getByRole('button', { name })
+  expect(await arrow('Scroll Left').count()).toBe(0)
+  await arrow('Scroll Right').press('Enter')
+  await arrow('Scroll Right').waitFor({ state: 'detached' })
+  // The focus does not get lost with its button.
+  await expect
+    .poll(() => gallery.evaluate(() => document.activeElement?.getAttribute('aria-label')))
+    .toBe('Scroll Left')
+})
+
+test('tabs and panels are led by keys, and a closed panel keeps what was filled in', async ({
+  gallery,
+}) => {
+  await gallery.getByRole('tab', { name: 'Upcoming' }).focus()
+  await gallery.keyboard.press('ArrowRight')
+  await gallery.keyboard.press('ArrowRight')
+  expect(await focused(gallery)).toBe('Past')
+  await gallery.getByText('No events are upcoming.').waitFor()
+  await gallery.keyboard.press('Enter')
+  await gallery.getByRole('tabpanel', { name: 'Past' }).getByText('No events are past.').waitFor()
+
+  const recipient = gallery.getByLabel('Recipient')
+  await recipient.fill('Ada')
+  await gallery.getByRole('button', { name: 'How much?' }).click()
+  expect(await recipient.isVisible()).toBe(false)
+  await gallery.getByRole('button', { name: 'Who is it for?' }).press('Enter')
+  expect(await recipient.inputValue()).toBe('Ada')
+  expect(await gallery.getByText('From $25 to $500').isVisible()).toBe(false)
+})
+
+test('a quantity says why it goes no further', async ({ gallery }) => {
+  const more = gallery.getByRole('button', { name: 'Increase Barolo Quantity' })
+  const hint = gallery.locator('.pm-stepper-hint')
+  await gallery.getByRole('button', { name: 'Decrease Barolo Quantity' }).focus()
+  await expect.poll(() => hint.textContent()).toContain('trash bin')
+  for (const _ of 'four') await more.press('Enter')
+  expect(await gallery.locator('.pm-stepper output').textContent()).toBe('3')
+  expect(await hint.textContent()).toBe('We only have 3 units in stock')
 })

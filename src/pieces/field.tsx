@@ -1,14 +1,14 @@
-import { Component, createRef, type InputHTMLAttributes, type RefObject } from 'preact'
+import { Component, createRef, type FunctionComponent, type LooseInputHTMLAttributes } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
 import { later } from '../view/later'
-import { type FieldElement, type FieldMessages, fieldMessage } from './field-message'
+import { type FieldMessages, fieldMessage } from './field-message'
 
 export interface FieldOption {
   value: string
   text: string
 }
 
-type FieldProps = InputHTMLAttributes & {
+export interface FieldProps extends LooseInputHTMLAttributes {
   value?: string
   onValue(value: string): void
   pattern?: string
@@ -30,7 +30,7 @@ const CLICK = 150
  * tried to send its form.
  */
 export class Field extends Component<FieldProps> {
-  private readonly element = createRef<FieldElement>()
+  private readonly element = createRef<HTMLInputElement>()
   private readonly errorId = `pm-field-${generateUniqueId()}`
   private message?: string
   private wasTouched = false
@@ -59,13 +59,14 @@ export class Field extends Component<FieldProps> {
     // Browsers complain about a pattern whose grammar they don't take.
     const { pattern, onInput, onBlur, onInvalid, ...attributes } = rest
     const isWrong = this.wasTouched && this.message !== undefined
-    // All three take the same attributes here.
-    const Control = (options ? 'select' : attributes.rows ? 'textarea' : 'input') as 'input'
+    const name = options ? 'select' : attributes.rows ? 'textarea' : 'input'
+    // All three take the attributes that are given here, and answer in the same way.
+    const Control = name as unknown as FunctionComponent<LooseInputHTMLAttributes>
     return (
       <div class={`pm-field ${options ? 'pm-select' : ''} ${css}`}>
         <Control
           {...attributes}
-          ref={this.element as RefObject<HTMLInputElement>}
+          ref={this.element}
           class="pm-input"
           value={value}
           aria-invalid={isWrong}

@@ -121,7 +121,11 @@ function stayInside(event: KeyboardEvent) {
   const layer = topLayer()
   if (!layer) return
   const stops = [...layer.element.querySelectorAll<HTMLInputElement>(FOCUSABLE)].filter(
-    element => element.tabIndex >= 0 && !element.disabled && element.getClientRects().length,
+    element =>
+      element.tabIndex >= 0 &&
+      !element.disabled &&
+      element.getClientRects().length &&
+      !element.closest('[inert]'),
   )
   const first = stops[0]
   const last = stops[stops.length - 1]

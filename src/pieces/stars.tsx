@@ -9,10 +9,10 @@ const STARS = [1, 2, 3, 4, 5]
 
 /** A rating to read, or to give. */
 export function Stars({ rating, onRate }: StarsProps) {
-  const given = Math.round((rating ?? 0) * 10) / 10
+  const given = rating ?? 0
   if (!onRate)
     return (
-      <span class="pm-stars" role="img" aria-label={`${given} of 5 stars`}>
+      <span class="pm-stars" role="img" aria-label={`${Math.round(given * 10) / 10} of 5 stars`}>
         {STARS.map(star => (
           <i class={starOf(star, given)} />
         ))}

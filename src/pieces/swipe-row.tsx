@@ -41,7 +41,15 @@ export class SwipeRow extends Component<SwipeRowProps> {
     if (goesBack === this.goesBack && goesOn === this.goesOn) return
     this.goesBack = goesBack
     this.goesOn = goesOn
-    this.forceUpdate()
+    const arrow = document.activeElement
+    this.forceUpdate(() => {
+      // At the row's end its arrow goes. Who pressed it goes on from the other one.
+      if (arrow?.matches('.scroll-button') && !arrow.isConnected) this.arrow()?.focus()
+    })
+  }
+
+  private arrow() {
+    return this.row.current?.parentElement?.querySelector<HTMLElement>('.scroll-button')
   }
 
   private move(direction: 1 | -1) {

@@ -18,7 +18,7 @@ export function Moving() {
       <Piece title="Slides">
         <Slides
           label="This week"
-          every={3000}
+          every={2000}
           onTouched={shown => {
             touched = shown
           }}

@@ -1,0 +1,46 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { mount, refresh } from '../view/refresh'
+import { Field, type FieldProps } from './field'
+
+const PHONE = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
+
+/** A field as the shopper leaves it, with a value that nobody typed. */
+async function left(attributes: Partial<FieldProps>) {
+  const page = document.createElement('form')
+  document.body.replaceChildren(page)
+  mount(() => <Field aria-label="A field" onValue={() => {}} {...attributes} />, page)
+  page.checkValidity()
+  refresh()
+  await new Promise(requestAnimationFrame)
+  return page
+}
+
+test.each<[string, Partial<FieldProps>, string]>([
+  ['a phone number that is none', { pattern: PHONE, value: 'abc' }, 'Invalid input format'],
+  ['a good one', { pattern: PHONE, value: '401 555-0142' }, ''],
+  ['a short password', { minLength: 6, value: 'abc' }, 'Please use at least 6 characters'],
+  ['a long note', { rows: 3, maxLength: 5, value: 'Ring twice' }, 'do not exceed 5 characters'],
+  ['another password', { type: 'password', match: 'a', value: 'b' }, 'The passwords should match'],
+  ['a bad e-mail that nobody needs', { type: 'email', value: 'ada' }, 'enter a valid e-mail'],
+  ['nothing, where nothing is needed', { pattern: PHONE, minLength: 6 }, ''],
+  ['no state', { required: true, options: ['RI'] }, 'This field is required'],
+  ['a state', { required: true, options: ['RI'], value: 'RI' }, ''],
+])('%s: the form and the shopper hear the same', async (_, attributes, message) => {
+  const form = await left(attributes)
+  expect(form.checkValidity()).toBe(!message)
+  expect(form.querySelector('.validation-errors')?.textContent ?? '').toContain(message)
+})
+
+test('who shows a field may listen to it as well', async () => {
+  const onValue = vi.fn()
+  const onInput = vi.fn()
+  const onBlur = vi.fn()
+  const form = await left({ onValue, onInput, onBlur })
+  const input = form.querySelector('input')!
+  input.value = 'Ada'
+  for (const name of ['input', 'blur']) input.dispatchEvent(new Event(name, { bubbles: true }))
+  expect(onValue).toHaveBeenCalledWith('Ada')
+  expect(onInput).toHaveBeenCalledOnce()
+  expect(onBlur).toHaveBeenCalledOnce()
+})
