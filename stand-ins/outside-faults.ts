@@ -3,11 +3,28 @@ export const OUTSIDE_FAULTS = {
   maps: ['silent'],
   addressSearch: ['slow', 'refused', 'no results'],
   cards: ['silent', 'slow', 'refused'],
+  signIn: ['silent', 'slow', 'refused'],
+  missingPlugIn: [
+    'preferences',
+    'cookies',
+    'dialogs',
+    'push',
+    'barcodeScanner',
+    'cardScanner',
+    'sharing',
+    'inAppBrowser',
+    'storeReview',
+    'navigation',
+    'network',
+    'applePay',
+  ],
 } as const
 
 type Table = typeof OUTSIDE_FAULTS
 export type OutsideService = keyof Table
 export type OutsideFault<Service extends OutsideService> = Table[Service][number]
+
+export type SwitchedFaults = { [Service in OutsideService]?: OutsideFault<Service> }
 
 const COOKIE = 'outside-faults'
 const SLOW = 3000
@@ -22,9 +39,9 @@ export const outsideFaults = {
   },
 
   set<Service extends OutsideService>(service: Service, fault?: OutsideFault<Service>): void {
-    const faults = JSON.stringify({ ...read(), [service]: fault })
+    const { name, value, path } = faultCookie({ ...read(), [service]: fault })
     // biome-ignore lint/suspicious/noDocumentCookie: the other way is missing in some browsers
-    document.cookie = `${COOKIE}=${encodeURIComponent(faults)}; path=/`
+    document.cookie = `${name}=${value}; path=${path}`
   },
 
   heal(): void {
@@ -40,7 +57,13 @@ export const outsideFaults = {
   },
 }
 
-function read(): Partial<Record<OutsideService, string>> {
+/** For journeys, which switch from outside the page: `context.addCookies([faultCookie(…)])`. */
+export function faultCookie(faults: SwitchedFaults) {
+  const value = encodeURIComponent(JSON.stringify(faults))
+  return { name: COOKIE, value, domain: '127.0.0.1', path: '/' }
+}
+
+function read(): SwitchedFaults {
   const [, found] = new RegExp(`${COOKIE}=([^;]*)`).exec(document.cookie) ?? []
   return found ? JSON.parse(decodeURIComponent(found)) : {}
 }

@@ -69,6 +69,9 @@ export async function serveFolders(
     })
     if (!/text|json/.test(type)) return void response.end(file.content)
     let text = file.content.toString()
+    // A phone's shell is in the page before any script of it.
+    if (isPage && url.includes('native-shell='))
+      text = text.replace('<head>', '<head>\n<script src="/native-shell.js"></script>')
     for (const [from, to] of Object.entries(origins())) text = text.replaceAll(from, to)
     response.end(isPage && isWorkshop ? text + reloader.script : text)
   })

@@ -1,4 +1,5 @@
 import { expect } from 'vitest'
+import { faultCookie } from '../stand-ins/outside-faults'
 import { journey } from './journey'
 
 journey(
@@ -49,5 +50,49 @@ journey(
     await save.click()
     await page.getByText('visa-4242-12-2041').waitFor()
     expect(await page.locator('#hosted-expirationDate.failed').count()).toBe(0)
+  },
+)
+
+journey(
+  'a shopper signs in with a network, changes the mind, or finds it out of reach',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/outside.html`)
+    const click = (name: string) => page.getByRole('button', { name, exact: true }).click()
+    await click('Sign in with Google')
+    await click('Continue')
+    await page.getByText('Google’s token: June Marlowe').waitFor()
+    await click('Sign in with Google')
+    await click('Cancel')
+    await page.getByText("We couldn't connect with Google, because: popup_closed_by_user").waitFor()
+    await click('Sign in with Facebook')
+    await click('Continue')
+    await page.getByText('Facebook’s token: June Marlowe').waitFor()
+
+    await page.route('**/facebook-sign-in.js', route => route.abort())
+    await page.reload()
+    await click('Sign in with Facebook')
+    await page.getByText('Facebook cannot be reached.').waitFor()
+    await page.unroute('**/facebook-sign-in.js')
+    await click('Sign in with Facebook')
+    await click('Continue')
+  },
+)
+
+journey(
+  'any page of ours can run in a phone, with or without a certain plug-in',
+  async ({ context, page, world }) => {
+    await page.goto(`${world.widgets.origin}/phone/?native-shell=iOS`)
+    const click = (name: string) => page.getByRole('button', { name, exact: true }).click()
+    await click('Scan a card')
+    await click('Scan')
+    await page.getByText('"4242"').waitFor()
+    await context.addCookies([faultCookie({ missingPlugIn: 'cardScanner' })])
+    await click('Scan a card')
+    await page.getByText('No answer').waitFor()
+    await click('Take pushes')
+    await click('Allow')
+    await page.getByText('registrationId').waitFor()
+    await click('Send a push')
+    await page.getByText('Harvest week has begun').waitFor()
   },
 )

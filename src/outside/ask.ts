@@ -1,11 +1,10 @@
-import { changed } from '../tools/changes'
+import { answered } from './heard'
 
 const LIMIT = 15_000
 
 /**
  * A question to somebody else's code. Given words for silence, it counts as failed with them when
- * no answer has come in time; without them it may take as long as a shopper needs. What the answer
- * changed is drawn.
+ * no answer has come in time; without them it may take as long as a shopper needs.
  */
 export function ask<Answer>(
   question: (resolve: (answer: Answer) => void, reject: (reason: unknown) => void) => void,
@@ -16,10 +15,5 @@ export function ask<Answer>(
     if (silence) timer = setTimeout(() => reject(new Error(silence)), LIMIT)
     question(resolve, reject)
   })
-  const settled = () => {
-    clearTimeout(timer)
-    setTimeout(changed)
-  }
-  answer.then(settled, settled)
-  return answer
+  return answered(answer.finally(() => clearTimeout(timer)))
 }

@@ -28,6 +28,11 @@ export interface Settings {
   /** The payment processor's client, and its card fields, which must be of the same version. */
   cardClientScript: string
   cardFieldsScript: string
+  /** The scripts of the networks that shoppers sign in with, and how they know this system. */
+  googleSignInScript: string
+  googleClientId: string
+  facebookScript: string
+  facebookAppId: string
   /** Where a map starts, and the office that a test switch puts the shopper in. */
   defaultLocation: { lat: number; lng: number }
   /** Who runs the platform. Its policies stand where a store has none of its own. */
@@ -67,6 +72,10 @@ export const settings: Settings = {
   mapsKey: 'pellmora-development',
   cardClientScript: 'http://127.0.0.1:3000/card-client.js',
   cardFieldsScript: 'http://127.0.0.1:3000/card-fields.js',
+  googleSignInScript: 'http://127.0.0.1:3000/google-sign-in.js?onload=loadGoogleJSSDK',
+  googleClientId: 'pellmora-development',
+  facebookScript: 'http://127.0.0.1:3000/facebook-sign-in.js',
+  facebookAppId: 'pellmora-development',
   defaultLocation: { lat: 40.7484, lng: -73.9857 },
   maker: {
     name: 'Pellmora',

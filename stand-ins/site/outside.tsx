@@ -2,6 +2,7 @@ import { mount } from '../../src/view/refresh'
 import { HostedCard, TypedCard } from './outside/cards'
 import { Faults } from './outside/faults'
 import { Maps } from './outside/maps'
+import { SignIn } from './outside/sign-in'
 
 mount(
   () => (
@@ -16,6 +17,13 @@ mount(
       <Maps />
       <TypedCard />
       <HostedCard />
+      <SignIn />
+      <section>
+        <h2>The phone’s shell</h2>
+        <p>
+          It has <a href="http://127.0.0.1:3002/phone/?native-shell=iOS">a page of its own</a>.
+        </p>
+      </section>
     </div>
   ),
   document.getElementById('outside')!,

@@ -1,6 +1,6 @@
 import type { LatLng } from '../../bridge/remote-functions'
+import { heard } from '../heard'
 import type { GoogleMap, GoogleMaps, GoogleMarker } from './google-maps'
-import { heard } from './heard'
 
 export interface MarkerLook {
   position: LatLng

@@ -1,7 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
+import { heard } from '../heard'
 import { metresBetween } from './distance'
 import { type GoogleMap, type GoogleMaps, googleMaps } from './google-maps'
-import { heard } from './heard'
 import { MapMarker, type MarkerLook } from './map-marker'
 import type { Place } from './places'
 

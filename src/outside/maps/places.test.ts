@@ -25,14 +25,14 @@ test('a typed address leads over a prediction to a place, and its position back 
 test('nothing found is an empty list of predictions, but no place; a refusal is a failure of both', async () => {
   expect(await predictPlaces('  ')).toEqual([])
   expect(await predictPlaces('99 Nowhere Road')).toEqual([])
-  await expect(findPlace({ address: '99 Nowhere Road' })).rejects.toThrow(
-    'Failed getting geocoding predictions: ZERO_RESULTS',
-  )
+  await expect(findPlace({ address: '99 Nowhere Road' })).rejects.toMatchObject({
+    message: 'We could not find this address.',
+    cause: 'ZERO_RESULTS',
+  })
   outsideFaults.set('addressSearch', 'refused')
-  await expect(predictPlaces('12 bene')).rejects.toThrow(
-    'Failed getting places predictions: REQUEST_DENIED',
-  )
-  await expect(findPlace({ address: HOUSE })).rejects.toThrow('REQUEST_DENIED')
+  const refused = { cause: 'REQUEST_DENIED' }
+  await expect(predictPlaces('12 bene')).rejects.toMatchObject(refused)
+  await expect(findPlace({ address: HOUSE })).rejects.toMatchObject(refused)
 })
 
 test('distances are those of the globe', () => {

@@ -25,7 +25,7 @@ export async function predictPlaces(
     const request = { input, types, componentRestrictions: country ? { country } : undefined }
     new places.AutocompleteService().getPlacePredictions(request, (predictions, status) => {
       if (status === 'OK' || status === 'ZERO_RESULTS') resolve(predictions ?? [])
-      else reject(new Error(`Failed getting places predictions: ${status}`))
+      else reject(failure(status))
     })
   }, SILENCE)
 }
@@ -36,11 +36,19 @@ export async function findPlace(whereabouts: Whereabouts): Promise<Place> {
   return ask((resolve, reject) => {
     new Geocoder().geocode(whereabouts, (results, status) => {
       const [place] = results ?? []
-      if (status !== 'OK' || !place)
-        return reject(new Error(`Failed getting geocoding predictions: ${status}`))
+      if (status !== 'OK' || !place) return reject(failure(status))
       const { location } = place.geometry
       const position = { lat: location.lat(), lng: location.lng() }
       resolve({ ...place, ...position, stringAddress: place.formatted_address })
     })
   }, SILENCE)
+}
+
+/** In words for the shopper; the service's own status is the cause. */
+function failure(status: string) {
+  const isUnknown = status === 'ZERO_RESULTS' || status === 'NOT_FOUND'
+  const words = isUnknown
+    ? 'We could not find this address.'
+    : 'The address search does not work right now. Please try again later.'
+  return new Error(words, { cause: status })
 }

@@ -1,0 +1,78 @@
+// @vitest-environment jsdom
+import { afterEach, expect, test, vi } from 'vitest'
+import { onChange } from '../tools/changes'
+import { type NativeShell, plugIn } from './native-shell'
+import { applePayNonce } from './payments/apple-pay'
+import { signInWithFacebook } from './sign-in/facebook'
+import { signInWithGoogle } from './sign-in/google'
+
+const inShell = (shell: object) => {
+  window.nativeShell = shell as NativeShell
+}
+afterEach(() => {
+  delete window.nativeShell
+})
+
+test('what a plug-in answers, and what it tells later, is drawn', async () => {
+  let press = () => {}
+  inShell({
+    network: { type: 'none' },
+    dialogs: { confirm: async () => 2 },
+    backButton: {
+      onPress(listener: () => void) {
+        press = listener
+      },
+    },
+  })
+  const drawn = vi.fn()
+  onChange(drawn)
+  expect(plugIn('cardScanner')).toBeUndefined()
+  expect({ ...plugIn('network') }).toEqual({ type: 'none' })
+  expect(await plugIn('dialogs')?.confirm('Leave?', '', ['No', 'Yes'])).toBe(2)
+  await vi.waitFor(() => expect(drawn).toHaveBeenCalled())
+
+  plugIn('backButton')?.onPress(() => {})
+  await new Promise(resolve => setTimeout(resolve))
+  drawn.mockClear()
+  press()
+  expect(drawn).toHaveBeenCalledOnce()
+})
+
+const PAYMENT = { itemName: '', paymentReceiver: '', amount: '0.99', merchantIdentifier: '' }
+const never = () => new Promise(() => {})
+const fails = async () => Promise.reject('12501')
+
+test.each([
+  ['Apple Pay', () => applePayNonce('t', PAYMENT), {}, 'This device cannot make apple pay'],
+  [
+    'Apple Pay that is not set up',
+    () => applePayNonce('t', PAYMENT),
+    { applePay: { initialise: fails, request: never } },
+    'This device cannot make apple pay',
+  ],
+  [
+    'Apple Pay that the shopper closed',
+    () => applePayNonce('t', PAYMENT),
+    { applePay: { initialise: never, request: fails } },
+    'Try to use a regular credit card',
+  ],
+  [
+    'Google',
+    signInWithGoogle,
+    { google: { signInSilently: fails, signIn: fails } },
+    `We couldn't connect with Google, because: "12501"`,
+  ],
+  ['Facebook', signInWithFacebook, {}, 'This device cannot sign in with Facebook.'],
+])('%s fails with words that a shopper can read', async (_, start, shell, words) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  inShell(shell)
+  await expect(start()).rejects.toThrow(words)
+})
+
+test('Google’s token is the access token, or on Android the server’s code; the last account is forgotten', async () => {
+  const disconnect = vi.fn(async () => {})
+  const google = { signInSilently: async () => {}, disconnect }
+  inShell({ google: { ...google, signIn: async () => ({ accessToken: '', serverAuthCode: 'c' }) } })
+  expect(await signInWithGoogle()).toBe('c')
+  expect(disconnect).toHaveBeenCalledOnce()
+})

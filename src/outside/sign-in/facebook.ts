@@ -1,0 +1,64 @@
+import { hasNativeShell } from '../../tools/native-shell'
+import { settings } from '../../tools/settings'
+import { ask } from '../ask'
+import { plugIn } from '../native-shell'
+import { outsideScript } from '../outside-script'
+
+/** What the backend takes for a sign-in. */
+export interface FacebookAuthorisation {
+  accessToken: string
+}
+
+interface FacebookSdk {
+  init(options: {
+    appId: string
+    status: boolean
+    cookie: boolean
+    xfbml: boolean
+    version: string
+  }): void
+  login(
+    callback: (answer: { authResponse?: FacebookAuthorisation | null }) => void,
+    options: { scope: string },
+  ): void
+}
+
+declare global {
+  interface Window {
+    FB?: FacebookSdk
+  }
+}
+
+let isInitialised = false
+
+/** Like `prepareGoogle`. */
+export async function prepareFacebook(): Promise<void> {
+  if (hasNativeShell() || isInitialised) return
+  await outsideScript({
+    id: 'facebook-jssdk',
+    address: settings.facebookScript,
+    isThere: () => window.FB !== undefined,
+    failure: 'Facebook cannot be reached. Please check your connection and try again.',
+  })
+  window.FB?.init({
+    appId: settings.facebookAppId,
+    status: true,
+    cookie: true,
+    xfbml: true,
+    version: 'v2.4',
+  })
+  isInitialised = true
+}
+
+/** Has the shopper sign in at Facebook; answers nothing when the shopper gave up. */
+export async function signInWithFacebook(): Promise<FacebookAuthorisation | undefined> {
+  if (hasNativeShell()) {
+    const answer = await plugIn('facebook')?.signIn(['email', 'public_profile'])
+    if (answer) return answer.authResponse
+    throw new Error('This device cannot sign in with Facebook.')
+  }
+  await prepareFacebook()
+  return ask(resolve => {
+    window.FB?.login(({ authResponse }) => resolve(authResponse ?? undefined), { scope: 'email' })
+  })
+}

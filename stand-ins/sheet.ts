@@ -1,0 +1,53 @@
+interface Sheet {
+  title: string
+  text?: string
+  /** What is typed in, with what stands there at first. */
+  fields?: Record<string, string>
+  /** The last one is the usual choice. */
+  buttons: string[]
+}
+
+export interface SheetAnswer {
+  /** Counted from 1; 0 when the sheet was dismissed. */
+  button: number
+  fields: Record<string, string>
+}
+
+/** What another maker's screen asks of the shopper, over whatever page is open. */
+export function openSheet({ title, text = '', fields = {}, buttons }: Sheet): Promise<SheetAnswer> {
+  const dialog = document.createElement('dialog')
+  dialog.ariaLabel = title
+  dialog.style.cssText =
+    'width: min(22rem, 90vw); padding: 20px; border: 0; border-radius: 14px; background: #fff; color: #1c1c1e; font: 16px/1.4 system-ui, sans-serif; box-shadow: 0 10px 40px #0006'
+  const inputs = Object.entries(fields).map(([name, value]) => {
+    const label = document.createElement('label')
+    label.style.cssText = 'display: grid; margin-top: 10px; font-size: 13px; color: #555'
+    const input = Object.assign(document.createElement('input'), { name, value })
+    input.style.cssText = 'padding: 8px; border: 1px solid #ccc; border-radius: 6px; font: inherit'
+    label.append(name, input)
+    return { label, input }
+  })
+  const row = document.createElement('div')
+  row.style.cssText = 'display: flex; justify-content: end; gap: 8px; margin-top: 18px'
+  const line = (tag: 'b' | 'p', textContent: string) =>
+    Object.assign(document.createElement(tag), { textContent })
+  dialog.append(line('b', title), line('p', text), ...inputs.map(({ label }) => label), row)
+
+  return new Promise(resolve => {
+    const close = (button: number) => {
+      dialog.remove()
+      const typed = inputs.map(({ input }) => [input.name, input.value])
+      resolve({ button, fields: Object.fromEntries(typed) })
+    }
+    for (const [place, name] of buttons.entries()) {
+      const button = Object.assign(document.createElement('button'), { textContent: name })
+      const isUsual = place === buttons.length - 1
+      button.style.cssText = `padding: 9px 16px; border: 0; border-radius: 8px; font: inherit; background: ${isUsual ? '#0a60d0' : '#eee'}; color: ${isUsual ? '#fff' : '#222'}`
+      button.onclick = () => close(place + 1)
+      row.append(button)
+    }
+    dialog.oncancel = () => close(0)
+    document.body.append(dialog)
+    dialog.showModal()
+  })
+}

@@ -1,0 +1,211 @@
+import type { CardScanResult, NativeShell, PushPayload } from '../../src/outside/native-shell'
+import { outsideFaults } from '../outside-faults'
+import { nonceFor } from '../payments/cards'
+import { openSheet } from '../sheet'
+import { signInSheet } from '../sign-in/accounts'
+import { keptFor } from './kept'
+
+declare global {
+  interface Window {
+    /** What the app told its shell without a visible answer, oldest first. */
+    toldToShell?: string[]
+    /** What happens to a phone from outside. */
+    phone?: Phone
+  }
+}
+
+interface Phone {
+  receive(push: PushPayload): void
+  setOnline(online: boolean): void
+  pressBack(): void
+  showKeyboard(height: number): void
+}
+
+const CARD: CardScanResult = {
+  number: '4242424242424242',
+  month: '3',
+  year: '2041',
+  cvv: '123',
+  zipcode: '02903',
+  name: 'June Marlowe',
+}
+
+/** A phone with everything; its own screens are sheets over the page. */
+export function standInShell(platform: string): {
+  shell: NativeShell
+  phone: Phone
+  told: string[]
+} {
+  const told: string[] = []
+  const tell =
+    (name: string) =>
+    (...given: unknown[]) =>
+      void told.push([name, ...given.map(one => JSON.stringify(one))].join(' '))
+  const preferences = keptFor('preferences')
+  const cookies = keptFor('cookies')
+  let onPush = (_push: PushPayload) => {}
+  let onBack = () => {}
+  let onKeyboard = (_height: number) => {}
+  const network = { type: 'wifi' }
+
+  const shell: Required<NativeShell> = {
+    device: {
+      platform,
+      model: platform === 'iOS' ? 'iPhone15,2' : 'Pixel 8',
+      manufacturer: platform === 'iOS' ? 'Apple' : 'Google',
+      version: '17',
+      uuid: 'b3a1f0c2-stand-in',
+      isVirtual: true,
+    },
+    preferences: {
+      store: async (key, value) => preferences.set(key, String(value)),
+      fetch: async key => preferences.get(key),
+      remove: async key => preferences.set(key),
+    },
+    cookies: {
+      read: async host => Object.fromEntries(cookies.startingWith(`${host} `)),
+      set: async (host, name, value) => cookies.set(`${host} ${name}`, value),
+      clear: async () => cookies.clear(),
+    },
+    dialogs: {
+      async alert(text, title, button) {
+        await openSheet({ title, text, buttons: [button] })
+      },
+      async confirm(text, title, buttons) {
+        const { button } = await openSheet({ title, text, buttons })
+        return button
+      },
+    },
+    push: {
+      hasPermission: async () => platform !== 'iOS' || preferences.get('push') === 'granted',
+      async register(_options, listener) {
+        if (!(await this.hasPermission())) {
+          const title = 'Would like to send you notifications'
+          const { button } = await openSheet({ title, buttons: ['Don’t allow', 'Allow'] })
+          if (button !== 2) throw new Error('The shopper does not allow notifications.')
+          preferences.set('push', 'granted')
+        }
+        onPush = listener
+        return {
+          registrationId: 'push-token-of-a-stand-in',
+          setBadge: async count => tell('push.setBadge')(count),
+          async unregister() {
+            onPush = () => {}
+          },
+        }
+      },
+    },
+    barcodeScanner: {
+      async scan({ prompt }) {
+        const fields = { Barcode: '4006381333931' }
+        const answer = await openSheet({ title: prompt, fields, buttons: ['Cancel', 'Scan'] })
+        return { text: answer.fields.Barcode ?? '', cancelled: answer.button !== 2 }
+      },
+    },
+    cardScanner: {
+      async scan() {
+        const fields = { ...CARD }
+        const answer = await openSheet({ title: 'Your card', fields, buttons: ['Cancel', 'Scan'] })
+        return answer.button === 2 ? (answer.fields as unknown as CardScanResult) : undefined
+      },
+    },
+    sharing: {
+      async sms(text) {
+        const { button } = await openSheet({ title: 'SMS', text, buttons: ['Cancel', 'Send'] })
+        return button === 2
+      },
+      async email(text, title) {
+        await openSheet({ title, text, buttons: ['Cancel', 'Send'] })
+      },
+      async sheet(text) {
+        await openSheet({ title: 'Share', text, buttons: ['Cancel', 'Share'] })
+      },
+    },
+    inAppBrowser: {
+      open(address, target, options) {
+        tell('inAppBrowser.open')(address, target, options)
+        const opened = options.includes('hidden=yes') ? null : openWindow(address, '_blank')
+        return { close: () => opened?.close() }
+      },
+    },
+    storeReview: { open: tell('storeReview.open') },
+    navigation: { navigate: async (...given) => tell('navigation.navigate')(...given) },
+    network,
+    backButton: {
+      onPress(listener) {
+        onBack = listener
+      },
+      exitApp: tell('backButton.exitApp'),
+    },
+    keyboard: {
+      disableScroll: tell('keyboard.disableScroll'),
+      hideAccessoryBar: tell('keyboard.hideAccessoryBar'),
+      onHeight(listener) {
+        onKeyboard = listener
+      },
+    },
+    statusBar: {
+      overlayWebView: tell('statusBar.overlayWebView'),
+      setText: tell('statusBar.setText'),
+      setColor: tell('statusBar.setColor'),
+    },
+    splashScreen: { hide: tell('splashScreen.hide') },
+    applePay: {
+      async initialise(clientToken) {
+        if (!clientToken) throw new Error('There is no client token.')
+      },
+      async request({ itemName, amount, paymentReceiver }) {
+        const title = `Pay ${paymentReceiver}`
+        const text = `${itemName}: $${amount}`
+        const { button } = await openSheet({ title, text, buttons: ['Cancel', 'Pay'] })
+        if (button !== 2) throw new Error('Payment was cancelled.')
+        const { number, cvv, zipcode } = CARD
+        return nonceFor({ number, cvv, postalCode: zipcode, expirationDate: '03/41' })
+      },
+    },
+    google: {
+      signInSilently: async () => Promise.reject(new Error('Nobody has signed in before.')),
+      async signIn() {
+        const token = await signInSheet('Google')
+        if (!token) throw 'The user canceled the sign-in flow.'
+        return platform === 'iOS' ? { accessToken: token } : { serverAuthCode: token }
+      },
+      disconnect: async () => {},
+    },
+    facebook: {
+      async signIn() {
+        const accessToken = await signInSheet('Facebook')
+        return accessToken ? { authResponse: { accessToken } } : {}
+      },
+    },
+    apple: {
+      async signIn() {
+        const identityToken = await signInSheet('Apple')
+        if (!identityToken) throw new Error('1001: canceled')
+        return { identityToken }
+      },
+    },
+  }
+
+  const phone: Phone = {
+    receive: push => onPush(push),
+    setOnline(online) {
+      network.type = online ? 'wifi' : 'none'
+      document.dispatchEvent(new Event(online ? 'online' : 'offline'))
+    },
+    pressBack: () => onBack(),
+    showKeyboard: height => onKeyboard(height),
+  }
+  return { shell: withGaps(shell), phone, told }
+}
+
+/** The app may replace the window's own way to open others. */
+const openWindow = window.open.bind(window)
+
+/** Plug-ins that are switched off are missing, as on a phone that lacks them. */
+function withGaps(shell: Required<NativeShell>): NativeShell {
+  return new Proxy(shell, {
+    get: (plugIns, name) =>
+      outsideFaults.of('missingPlugIn') === name ? undefined : Reflect.get(plugIns, name),
+  })
+}

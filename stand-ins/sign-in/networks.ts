@@ -1,0 +1,46 @@
+import { outsideFaults } from '../outside-faults'
+import { signInSheet } from './accounts'
+
+/** Google's sign-in platform: its module comes when it is asked for, and says when it is ready. */
+export function installGoogle(): void {
+  if (outsideFaults.of('signIn') === 'silent') return
+  const auth = {
+    // biome-ignore lint/suspicious/noThenProperty: the platform's own, which is no promise either
+    then: (ready: () => void) => void setTimeout(ready),
+    async signIn() {
+      const access_token = await signInSheet('Google').catch(() => Promise.reject(error('denied')))
+      if (!access_token) throw error('popup_closed_by_user')
+      return { getAuthResponse: () => ({ access_token }) }
+    },
+  }
+  let isReady = false
+  window.gapi = {
+    load(_module, callback) {
+      this.auth2 = {
+        init() {
+          isReady = true
+          return auth
+        },
+        getAuthInstance: () => (isReady ? auth : null),
+      }
+      setTimeout(callback)
+    },
+  }
+}
+
+const error = (code: string) => ({ error: code })
+
+export function installFacebook(): void {
+  if (outsideFaults.of('signIn') === 'silent') return
+  let appId = ''
+  window.FB = {
+    init(options) {
+      appId = options.appId
+    },
+    async login(callback) {
+      if (!appId) throw new Error('FB.login() called before FB.init().')
+      const accessToken = await signInSheet('Facebook').catch(() => undefined)
+      callback({ authResponse: accessToken ? { accessToken } : null })
+    },
+  }
+}

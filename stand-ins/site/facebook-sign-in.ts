@@ -1,0 +1,3 @@
+import { installFacebook } from '../sign-in/networks'
+
+installFacebook()

@@ -1,0 +1,3 @@
+import { installGoogle } from '../sign-in/networks'
+
+installGoogle()

@@ -1,0 +1,43 @@
+import { Component } from 'preact'
+import { prepareFacebook, signInWithFacebook } from '../../../src/outside/sign-in/facebook'
+import { prepareGoogle, signInWithGoogle } from '../../../src/outside/sign-in/google'
+import { unheard } from '../../../src/tools/unheard'
+import { step } from '../pieces/step'
+
+/** The networks that know the shopper. */
+export class SignIn extends Component {
+  busy = false
+  fault = ''
+  private answer = ''
+
+  override componentDidMount() {
+    for (const prepare of [prepareGoogle, prepareFacebook]) unheard(prepare())
+  }
+
+  private readonly google = step(this, async () => {
+    this.answer = ''
+    this.answer = `Google’s token: ${await signInWithGoogle()}`
+  })
+
+  private readonly facebook = step(this, async () => {
+    const authorisation = await signInWithFacebook()
+    this.answer = authorisation ? `Facebook’s token: ${authorisation.accessToken}` : 'Given up'
+  })
+
+  render() {
+    return (
+      <section>
+        <h2>Social sign-in</h2>
+        <div class="outside-row">
+          <button type="button" class="site quiet" onClick={() => this.google()}>
+            Sign in with Google
+          </button>
+          <button type="button" class="site quiet" onClick={() => this.facebook()}>
+            Sign in with Facebook
+          </button>
+        </div>
+        <output class={this.fault && 'failed'}>{this.fault || this.answer}</output>
+      </section>
+    )
+  }
+}

@@ -1,0 +1,162 @@
+import { Component } from 'preact'
+import { wordsFor } from '../../../src/client/words-for'
+import { plugIn } from '../../../src/outside/native-shell'
+import { applePayNonce } from '../../../src/outside/payments/apple-pay'
+import { signInWithApple } from '../../../src/outside/sign-in/apple'
+import { signInWithFacebook } from '../../../src/outside/sign-in/facebook'
+import { signInWithGoogle } from '../../../src/outside/sign-in/google'
+import { hasNativeShell } from '../../../src/tools/native-shell'
+import { mount, refresh } from '../../../src/view/refresh'
+import { Faults } from '../outside/faults'
+
+const HOST = 'http://127.0.0.1:3001'
+
+/** Whatever the app asks of its phone. A plug-in that is missing answers nothing. */
+const REQUESTS: Record<string, () => unknown> = {
+  'Which phone?': () => plugIn('device'),
+  'Keep a preference': () => plugIn('preferences')?.store('store', 'providence'),
+  'Read the preference': () => plugIn('preferences')?.fetch('store'),
+  'Set a cookie': () => plugIn('cookies')?.set(HOST, 'user_id', '7'),
+  'Read the cookies': () => plugIn('cookies')?.read(HOST),
+  Ask: () => plugIn('dialogs')?.confirm('Leave the app?', 'Tarrow & Finch', ['No', 'Yes']),
+  'Scan a barcode': () => plugIn('barcodeScanner')?.scan(BARCODES),
+  'Scan a card': async () => (await plugIn('cardScanner')?.scan(CARDS))?.number.slice(-4),
+  Share: () => plugIn('sharing')?.sheet('I just used Tarrow & Finch’s app'),
+  'Open a page': () => void plugIn('inAppBrowser')?.open('https://pellmora.example', '_system', ''),
+  'Rate the app': () => plugIn('storeReview')?.open('1234567'),
+  'Show the way': () => plugIn('navigation')?.navigate('118 Wickenmoor Street', WAY),
+  'Which network?': () => plugIn('network')?.type,
+  'Colour the status bar': () => plugIn('statusBar')?.setColor('#f2f2f2'),
+  'Sign in with Google': signInWithGoogle,
+  'Sign in with Facebook': signInWithFacebook,
+  'Sign in with Apple': signInWithApple,
+  'Pay with Apple Pay': () => applePayNonce('client-june', PAYMENT),
+}
+
+const PUSH = {
+  android: { icon: 'icon_push' },
+  ios: { alert: 'true', badge: 'true', sound: 'true', categories: {} },
+} as const
+const BARCODES = {
+  preferFrontCamera: false,
+  showFlipCameraButton: true,
+  prompt: 'Place a barcode inside the scan area',
+  formats: 'UPC_E,UPC_A,EAN_8,EAN_13',
+}
+const CARDS = {
+  requireExpiry: true,
+  requireCVV: true,
+  requirePostalCode: true,
+  requireCardholderName: true,
+  suppressManualEntry: false,
+  suppressConfirmation: false,
+  hideLogo: true,
+  keepApplicationTheme: false,
+}
+const WAY = { destinationName: 'Tarrow & Finch', startName: 'Your location' }
+const PAYMENT = {
+  itemName: 'Total',
+  paymentReceiver: 'Tarrow & Finch',
+  amount: '42.10',
+  merchantIdentifier: 'merchant.example',
+}
+
+class PhonePage extends Component {
+  private answer = ''
+  private failed = false
+  private heard = 'Nothing yet'
+
+  override componentDidMount() {
+    plugIn('backButton')?.onPress(() => this.hear('the back button'))
+    plugIn('keyboard')?.onHeight(height => this.hear(`a keyboard of ${height} pixels`))
+    document.addEventListener('offline', () => this.hear('that the phone is offline'))
+    document.addEventListener('online', () => this.hear('that the phone is online'))
+  }
+
+  private hear(what: string) {
+    this.heard = `The app heard ${what}`
+    refresh()
+  }
+
+  private async ask(request: () => unknown) {
+    Object.assign(this, { answer: '…', failed: false })
+    try {
+      this.answer = JSON.stringify(await request()) ?? 'No answer'
+    } catch (failure) {
+      Object.assign(this, { answer: wordsFor(failure), failed: true })
+    }
+    refresh()
+  }
+
+  private readonly takePushes = () =>
+    plugIn('push')?.register(PUSH, ({ message }) => this.hear(`“${message}”`))
+
+  render() {
+    const { phone, toldToShell = [] } = window
+    const events: Record<string, () => void> = {
+      'Send a push': () => phone?.receive({ message: 'Harvest week has begun' }),
+      'Lose the network': () => phone?.setOnline(false),
+      'Find the network': () => phone?.setOnline(true),
+      'Press back': () => phone?.pressBack(),
+      'Show the keyboard': () => phone?.showKeyboard(291),
+    }
+    return (
+      <div class="outside">
+        <header>
+          <h1>The phone’s shell</h1>
+          <p class="lead">
+            {hasNativeShell() ? 'This page runs in a phone. ' : 'This page runs in a browser. '}
+            Open it <a href="?native-shell=iOS">on an iPhone</a>,{' '}
+            <a href="?native-shell=Android">on Android</a> or <a href="?">without a shell</a>.
+          </p>
+          <Faults />
+        </header>
+        <section>
+          <h2>The app asks</h2>
+          <div class="outside-row">
+            {Object.entries({ ...REQUESTS, 'Take pushes': this.takePushes }).map(
+              ([name, request]) => (
+                <button
+                  key={name}
+                  type="button"
+                  class="site quiet"
+                  onClick={() => this.ask(request)}
+                >
+                  {name}
+                </button>
+              ),
+            )}
+          </div>
+          <output class={this.failed ? 'failed' : ''}>{this.answer}</output>
+        </section>
+        <section>
+          <h2>The phone tells</h2>
+          <div class="outside-row">
+            {Object.entries(events).map(([name, happen]) => (
+              <button
+                key={name}
+                type="button"
+                class="site quiet"
+                disabled={!phone}
+                onClick={happen}
+              >
+                {name}
+              </button>
+            ))}
+          </div>
+          <output>{this.heard}</output>
+        </section>
+        <section>
+          <h2>The shell was told</h2>
+          <ol>
+            {toldToShell.map((line, place) => (
+              <li key={place}>{line}</li>
+            ))}
+          </ol>
+        </section>
+      </div>
+    )
+  }
+}
+
+mount(() => <PhonePage />, document.getElementById('phone')!)
