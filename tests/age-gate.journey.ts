@@ -80,6 +80,18 @@ journey('behind the gate the shop is still, and then as it was', async ({ world,
   expect(await page.evaluate('look()')).toEqual(await page.evaluate('before'))
 })
 
+journey('a gate that the page moves asks again, before all others', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/age-gate.html`)
+  const yes = page.frameLocator(GATE).getByText('Yes', { exact: true })
+  await yes.waitFor()
+  await page.evaluate(() => {
+    document.querySelector('main')?.append(document.getElementById('age-gate')!)
+    document.body.appendChild(document.createElement('dialog')).showModal()
+  })
+  await yes.click()
+  await page.getByText(GREETING).waitFor()
+})
+
 journey('the site alone puts the question', async ({ world, page }) => {
   const other = encodeURIComponent('#/widget/site?age_params={"header":"Free beer?"}')
   await page.goto(`${world.site.origin}/age-gate.html#&AgeVerificationLocationHash=${other}`)

@@ -44,9 +44,8 @@ journey('a widget’s page and the merchant’s page around it act as one', asyn
   const hearsElements = frame.locator('body').evaluate('pellmoraWidget.__currentWidgetName')
   expect(await hearsElements).toBe('Events')
   const store = frame.getByRole('heading', { name: 'Store 1' })
-  await expect
-    .poll(() => store.evaluate(title => getComputedStyle(title).color))
-    .toBe('rgb(1, 2, 3)')
+  const color = () => store.evaluate(title => getComputedStyle(title).color)
+  await expect.poll(color).toBe('rgb(1, 2, 3)')
 
   await button('Buy a ticket').click()
   await frame.getByText('sold Sherry').waitFor()
@@ -56,8 +55,8 @@ journey('a widget’s page and the merchant’s page around it act as one', asyn
   expect(await answer).toBe('sold Port')
   await button('Leave').click()
   await page.getByText('goToState').waitFor()
-  const told = await page.locator('#told li').allTextContents()
-  expect(told).toEqual(['started', 'ready', 'goToState'])
+  const told = () => page.locator('#told li').allTextContents()
+  expect(await told()).toEqual(['started', 'ready', 'goToState'])
 
   await button('All evenings').click()
   await button('Rioja').click()
@@ -83,4 +82,9 @@ journey('a widget’s page and the merchant’s page around it act as one', asyn
   await page.goBack()
   await evening('Port').waitFor()
   expect(await store.isVisible()).toBe(true)
+
+  // Page builders move elements: the browser loads their frames anew.
+  await page.evaluate('document.body.append(table)')
+  await expect.poll(color).toBe('rgb(1, 2, 3)')
+  expect(await told()).toHaveLength(3)
 })
