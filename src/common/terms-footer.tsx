@@ -72,7 +72,7 @@ function PolicyLink({ url, title }: { url?: string | null; title: string }) {
         <a href={safeUrl(url)} target="_blank" rel="noopener">
           {title}
         </a>
-        <span class="pm-primary-color"> |</span>
+        {' |'}
       </span>{' '}
     </>
   )

@@ -14,20 +14,20 @@ export function WidgetHeader({ merchantName, onGoBack, onClose }: WidgetHeaderPr
       {onGoBack && (
         <button
           type="button"
-          class="go-back-button pm-icon-button pm-header-background"
+          class="go-back-button pm-icon-button"
           aria-label="Back"
           onClick={event => {
             stopEvent(event)
             onGoBack()
           }}
         >
-          <i class="fa fa-chevron-left pm-primary-color" />
+          <i class="fa fa-chevron-left" />
         </button>
       )}
       {onClose && (
         <button
           type="button"
-          class="close-button pm-icon-button pm-primary-color pm-header-background"
+          class="close-button pm-icon-button"
           aria-label="Close"
           onClick={event => {
             stopEvent(event)

@@ -31,7 +31,8 @@ const SURFACES = {
   pm_black:
     '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup',
   pm_background_alt: '.pm-secondary-alt-background',
-  pm_white: '.pm-white-background, .pm-white-background-important',
+  // In our own views white means paper, which a dark store has dark.
+  pm_white: ':is(.pm-white-background, .pm-white-background-important):not(.pm-view *)',
   pm_header: '.pm-header-background',
 }
 
