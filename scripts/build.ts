@@ -123,19 +123,19 @@ async function sheetText(sheet: ServedSheet) {
 
 /**
  * Lets a sheet's rules reach only what this system's own views draw, also where it stands in a
- * merchant's page. The class makes them stronger than that page's rules for plain elements.
+ * merchant's page, and makes them stronger than what such a page says of its own elements.
  */
 const OWN_VIEWS: CSSOptions['postcss'] = {
   plugins: [
     {
       postcssPlugin: 'own-views',
       Once(sheet) {
-        sheet.walkRules(/^(?!:root|:where)/, rule => {
+        sheet.walkRules(/^(?!:root|:where|\.pm-view\.)/, rule => {
           const { parent } = rule
           const isStep = parent && 'name' in parent && parent.name === 'keyframes'
           if (parent?.type === 'rule' || isStep) return
           rule.selectors = rule.selectors.map(selector =>
-            selector.replace(/^[a-z\d]*/, '$&:is(.pm-view, .pm-view *)'),
+            selector.replace(/^[a-z\d]*/, '$&:is(.pm-view.pm-view, .pm-view *)'),
           )
         })
       },

@@ -14,16 +14,16 @@ export function rgbOf(color: string): Rgb | undefined {
 }
 
 export function textOf(rgb: Rgb): string {
-  return `#${rgb.map(part => Math.round(part).toString(16).padStart(2, '0')).join('')}`
+  return `#${rgb.map(part => part.toString(16).padStart(2, '0')).join('')}`
 }
 
 export function mix(one: Rgb, other: Rgb, share: number): Rgb {
-  return one.map((part, at) => part + (other[at]! - part) * share)
+  return one.map((part, at) => Math.round(part + (other[at]! - part) * share))
 }
 
 export function contrast(one: Rgb, other: Rgb): number {
-  const [dark, light] = [luminance(one), luminance(other)].sort((a, b) => a - b)
-  return (light! + 0.05) / (dark! + 0.05)
+  const ratio = (luminance(one) + 0.05) / (luminance(other) + 0.05)
+  return ratio < 1 ? 1 / ratio : ratio
 }
 
 /** White on dark grounds, black on light ones. */
@@ -40,13 +40,15 @@ export function seenOn(grounds: readonly Rgb[], color: Rgb, enough: number): Rgb
   return shade
 }
 
+/** How much light each step of a channel gives. Sheets are written often, and powers take time. */
+const LIGHT = Array.from({ length: 256 }, (_, step) => {
+  const part = step / 255
+  return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
+})
+
 /** How light a colour is to the eye, from 0 to 1. */
-function luminance(rgb: Rgb) {
-  const [red, green, blue] = rgb.map(channel => {
-    const part = channel / 255
-    return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
-  })
-  return 0.2126 * red! + 0.7152 * green! + 0.0722 * blue!
+function luminance([red, green, blue]: Rgb) {
+  return 0.2126 * LIGHT[red!]! + 0.7152 * LIGHT[green!]! + 0.0722 * LIGHT[blue!]!
 }
 
 function fromDigits(color: string): Rgb | undefined {
