@@ -17,3 +17,8 @@ export function ask<Answer>(
   })
   return answered(answer.finally(() => clearTimeout(timer)))
 }
+
+/** The same for a question that has been asked already. */
+export function inTime<Answer>(answer: PromiseLike<Answer>, silence: string): Promise<Answer> {
+  return ask((resolve, reject) => void answer.then(resolve, reject), silence)
+}

@@ -1,5 +1,6 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { settings } from '../../tools/settings'
+import { inTime } from '../ask'
 import { outsideScript } from '../outside-script'
 
 /** The maps service, as far as we use it. */
@@ -112,6 +113,8 @@ declare global {
   }
 }
 
+const UNREACHABLE = 'The maps cannot be reached. Please check your connection and try again.'
+
 /** The maps service with one of its libraries, in any window. */
 export async function googleMaps(library: Library): Promise<GoogleMaps> {
   // The service wants a function to call when it is there.
@@ -120,9 +123,10 @@ export async function googleMaps(library: Library): Promise<GoogleMaps> {
     id: 'pellmora-maps',
     address: scriptAddress(),
     isThere: () => Boolean(maps()?.Geocoder || maps()?.importLibrary),
-    failure: 'The maps cannot be reached. Please check your connection and try again.',
+    failure: UNREACHABLE,
   })
-  await maps()?.importLibrary?.(library)
+  const brought = Promise.resolve(maps()?.importLibrary?.(library))
+  await inTime(brought, UNREACHABLE)
   return maps() as GoogleMaps
 }
 

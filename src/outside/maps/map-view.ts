@@ -32,12 +32,15 @@ export interface MapArea extends LatLng {
 
 /** A new map in an element. Only the controls that are asked for are on it. */
 export async function openMap(element: HTMLElement, options: MapOptions): Promise<MapView> {
+  await googleMaps('marker')
   const maps = await googleMaps('maps')
-  await maps.importLibrary?.('marker')
   return new MapView(new maps.Map(element, { ...options, disableDefaultUI: true }))
 }
 
-/** A map that one can pan. It may be one that a merchant's page has made. */
+/**
+ * A map that one can pan. It may be one that a merchant's page has made; where that page loads its
+ * maps piece by piece, `googleMaps('marker')` has to come before the first marker.
+ */
 export class MapView {
   constructor(readonly map: GoogleMap) {}
 

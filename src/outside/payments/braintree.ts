@@ -1,6 +1,6 @@
 import { wordsFor } from '../../client/words-for'
 import { settings } from '../../tools/settings'
-import { ask } from '../ask'
+import { inTime } from '../ask'
 import { outsideScript } from '../outside-script'
 
 /** The payment processor's web client, as far as we use it. */
@@ -40,13 +40,14 @@ declare global {
   }
 }
 
-const FAILURE = 'The payment service cannot be reached. Please check your connection and try again.'
+export const SILENCE =
+  'The payment service cannot be reached. Please check your connection and try again.'
 
 /** The shopper's own client token allows it. */
 export async function cardClient(authorization: string): Promise<CardClient> {
   try {
     const { client } = await braintree('client', settings.cardClientScript)
-    return await inTime(client.create({ authorization }))
+    return await inTime(client.create({ authorization }), SILENCE)
   } catch (failure) {
     console.error("Can't create braintree client", wordsFor(failure))
     throw failure
@@ -58,11 +59,7 @@ export async function braintree<Part extends keyof Braintree>(part: Part, addres
     id: `pellmora-braintree-${part}`,
     address,
     isThere: () => window.braintree?.[part] !== undefined,
-    failure: FAILURE,
+    failure: SILENCE,
   })
   return window.braintree as Required<Pick<Braintree, Part>>
-}
-
-export function inTime<Answer>(work: Promise<Answer>): Promise<Answer> {
-  return ask((resolve, reject) => void work.then(resolve, reject), FAILURE)
 }

@@ -1,6 +1,7 @@
-import { changed } from '../../tools/changes'
 import { settings } from '../../tools/settings'
-import { braintree, cardClient, type HostedField, inTime } from './braintree'
+import { inTime } from '../ask'
+import { heard } from '../heard'
+import { braintree, cardClient, type HostedField, SILENCE, type ValidityChange } from './braintree'
 
 interface CardFieldsOptions {
   /** Where each field goes, as an element or a selector. */
@@ -24,15 +25,15 @@ export async function openCardFields(
 ): Promise<CardFields> {
   const client = await cardClient(clientToken)
   const { hostedFields } = await braintree('hostedFields', settings.cardFieldsScript)
-  const hosted = await inTime(hostedFields.create({ client, styles, fields }))
-  hosted.on('validityChange', change => {
-    const field = change.fields[change.emittedBy]
+  const hosted = await inTime(hostedFields.create({ client, styles, fields }), SILENCE)
+  const tell = ({ emittedBy, fields }: ValidityChange) => {
+    const field = fields[emittedBy]
     if (field) onValidity(field.container, field.isPotentiallyValid)
-    changed()
-  })
+  }
+  hosted.on('validityChange', heard(tell))
   return {
     async tokenize(cardholderName) {
-      const { nonce } = await inTime(hosted.tokenize({ cardholderName }))
+      const { nonce } = await inTime(hosted.tokenize({ cardholderName }), SILENCE)
       return nonce
     },
     remove: () => hosted.teardown(),

@@ -1,5 +1,6 @@
 import { wordsFor } from '../../client/words-for'
-import { type CardClient, cardClient, inTime } from './braintree'
+import { inTime } from '../ask'
+import { type CardClient, cardClient, SILENCE } from './braintree'
 
 /** A card as the shopper types it; the expiration date as in "03/27". */
 export interface CardData {
@@ -33,14 +34,15 @@ export async function cardNonce(clientToken: string, card: CardData): Promise<st
   return nonce
 }
 
-async function tokenized(client: CardClient, { zipcode, ...card }: CardData) {
-  const { creditCards } = await inTime(
-    client.request({
-      endpoint: 'payment_methods/credit_cards',
-      method: 'post',
-      data: { creditCard: { ...card, billingAddress: { postalCode: zipcode } } },
-    }),
-  )
+async function tokenized(client: CardClient, card: CardData) {
+  const { cardholderName, number, expirationDate, cvv, zipcode: postalCode } = card
+  const creditCard = { cardholderName, number, expirationDate, cvv, billingAddress: { postalCode } }
+  const request = {
+    endpoint: 'payment_methods/credit_cards',
+    method: 'post',
+    data: { creditCard },
+  }
+  const { creditCards } = await inTime(client.request(request), SILENCE)
   return creditCards[0]!
 }
 
