@@ -1,4 +1,4 @@
-import { Component, type ComponentChildren } from 'preact'
+import { Component, type ComponentChildren, createRef } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
 
 export interface Tab<Value extends string = string> {
@@ -25,13 +25,29 @@ interface TabsProps<Value extends string> {
 /** Views that take each other's place. Arrow keys lead from tab to tab, Enter selects one. */
 export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
   private readonly id = `pm-tabs-${generateUniqueId()}`
+  private readonly bar = createRef<HTMLDivElement>()
+
+  override componentDidMount() {
+    this.follow()
+  }
+
+  override componentDidUpdate({ selected }: TabsProps<Value>) {
+    if (selected !== this.props.selected) this.follow()
+  }
+
+  /** On a phone the bar may be wider than the screen: the selected tab is never out of sight. */
+  private follow() {
+    const bar = this.bar.current!
+    const tab = bar.querySelector<HTMLElement>('.tab-active')
+    if (tab) bar.scrollLeft = tab.offsetLeft - (bar.clientWidth - tab.offsetWidth) / 2
+  }
 
   render({ label, tabs, selected, onSelect, children, panel }: TabsProps<Value>) {
     const panelId = panel ?? `${this.id}-panel`
     const idOf = (value: string) => `${this.id}-${value}`
     return (
       <>
-        <div class="pm-tabs" role="tablist" aria-label={label} onKeyDown={moveFocus}>
+        <div ref={this.bar} class="pm-tabs" role="tablist" aria-label={label} onKeyDown={moveFocus}>
           {tabs.map(({ value, title, disabled, class: className = '', hook }) => (
             <button
               key={value}
