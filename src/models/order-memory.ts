@@ -41,20 +41,21 @@ export class OrderMemory {
     this.#write({ ...this.#read(), open })
   }
 
-  /** The shopper knows that the open order is in the store, under this id. */
-  close(id = ''): void {
-    this.#write({ told: [id, ...this.#read().told].slice(0, TOLD_AT_MOST) })
+  /** The shopper is told that the store has the open order, under these ids. */
+  close(ids: string[]): void {
+    this.#write({ told: [...ids, ...this.#read().told].slice(0, TOLD_AT_MOST) })
   }
 
   /**
-   * The open order in the history. Only one that was not there before can be it: the shopper may
-   * have bought the same last week, and clocks are no help, because the device's may be wrong.
+   * The open order in the history, perhaps more than once. Only what was not there before can be it:
+   * the shopper may have bought the same last week, and clocks are no help, because the device's may
+   * be wrong.
    */
-  findOpen(history: readonly PastOrder[]): PastOrder | undefined {
+  findOpen(history: readonly PastOrder[] = []): PastOrder[] {
     const { open, told } = this.#read()
-    if (!open?.before) return
+    if (!open?.before) return []
     const known = new Set([...open.before, ...told])
-    return history.find(({ id, single_product_orders = [] }) => {
+    return history.filter(({ id, single_product_orders = [] }) => {
       const bought = single_product_orders.map(({ product, quantity }) =>
         lineOf(quantity, product.id),
       )

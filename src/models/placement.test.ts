@@ -3,6 +3,7 @@ import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { ADA } from '../../stand-ins/shoppers'
+import { orvix } from '../client/orvix'
 import { Customer } from './customer'
 import { Placement } from './placement'
 
@@ -79,4 +80,17 @@ test('while nobody knows, only "order again" sends another one', async () => {
   expect(state()).toBe('unanswered')
   expect(await placement.placeAgain(...bottles(2))).toMatchObject({ result: 0 })
   expect([placed().length, state()]).toEqual([2, 'ready'])
+})
+
+test('an order that the browser has sent twice by itself is not kept from the shopper', async () => {
+  const client = orvix()
+  const send = client._performAjaxCall
+  client._performAjaxCall = async request => {
+    if (request.type === 'POST') await send(request)
+    return send(request)
+  }
+  const answer = await placement.place(...bottles(2))
+  client._performAjaxCall = send
+  expect(placed()).toHaveLength(2)
+  expect(answer.data?.order.transaction_note).toContain('more than once')
 })

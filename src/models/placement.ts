@@ -6,7 +6,9 @@ import { changed } from '../tools/changes'
 import { digest } from '../tools/digest'
 import { copyOf } from '../tools/same-content'
 import { service } from '../tools/service'
+import { within } from '../tools/within'
 import { cartPosts } from './cart-posts'
+import { HISTORY_WITHIN, newestOrders } from './order-history'
 import { linesOf, type OpenOrder, OrderMemory } from './order-memory'
 
 type Order = Parameters<Orvix['placeOrder']>
@@ -19,9 +21,8 @@ type Answer = ApiResult<PlacedOrderAnswer>
  */
 export type PlacementState = 'ready' | 'under way' | 'unanswered'
 
-/** A shopper waits for two minutes at most: all of these together take less. */
+/** A shopper waits for two minutes at most: this, the history and its pauses take less. */
 const ANSWERED_WITHIN = 90_000
-const HISTORY_WITHIN = 4_000
 /** The history may list an order some moments late. */
 const PATIENTLY = [0, 1_000, 2_000, 4_000]
 const ONCE = [0]
@@ -33,6 +34,8 @@ const WAIT =
   'Your last order is still on its way to the store. Please wait for its answer before you place another one.'
 const UNKNOWN =
   'The store did not answer, so we do not know whether it has your order. Please look into your order history before you order again.'
+const TWICE =
+  'The store has this order more than once. Please call the store if you want it only once.'
 
 /**
  * From the tap on "Place order" to an answer that holds, and no order placed twice.
@@ -104,8 +107,8 @@ function wishOf(given: Order): Wish {
 async function send(wish: Wish): Promise<Answer> {
   let answer: Answer | undefined
   try {
-    const changes = answerWithin(HISTORY_WITHIN, cartPosts.pause())
-    const [before] = await Promise.all([newestOrders(wish.memory, 15), changes])
+    const changes = within(HISTORY_WITHIN, cartPosts.pause())
+    const [before] = await Promise.all([newestOrders(wish.memory.merchantId, 15), changes])
     answer = await post(wish, before)
     return answer
   } finally {
@@ -123,11 +126,13 @@ async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer
     before: before?.map(({ id }) => id),
     sentAt: Date.now(),
   }
-  const answer = await answerWithin(ANSWERED_WITHIN, request)
+  const answer = await within(ANSWERED_WITHIN, request)
   if (!answer) return find(memory, PATIENTLY, wish)
-  if (succeeded(answer)) memory.close(answer.data?.order?.id)
-  else memory.open = last // Nobody knows more of that one than before.
-  return answer
+  if (!succeeded(answer)) {
+    memory.open = last // Nobody knows more of that one than before.
+    return answer
+  }
+  return arrived(memory, answer, memory.findOpen(await newestOrders(memory.merchantId, 5)))
 }
 
 /** The answer to the open order, by the history; a refusal while it is not there. */
@@ -136,14 +141,28 @@ async function find(memory: OrderMemory, pauses: number[], wish?: Wish): Promise
   for (const pause of open?.before ? pauses : []) {
     await new Promise(resolve => setTimeout(resolve, pause))
     // Fewer than before the order: when one is gone, an older one that moves up is not new.
-    const found = memory.findOpen((await newestOrders(memory, 5)) ?? [])
-    if (!found) continue
-    if (!open || !isWished(open, wish)) return refusal(arrived(found))
-    memory.close(found.id)
+    const found = memory.findOpen(await newestOrders(memory.merchantId, 5))
+    const [order] = found
+    if (!order) continue
+    if (!open || !isWished(open, wish)) return refusal(anotherOf(order))
     const { phone_number: phone, address: delivery_address } = wish?.order[1] ?? {}
-    return { result: API_ERROR.success, data: { order: found, user: { phone, delivery_address } } }
+    const data = { order: { ...order }, user: { phone, delivery_address } }
+    return arrived(memory, { result: API_ERROR.success, data }, found)
   }
   return refusal(UNKNOWN)
+}
+
+/**
+ * Where a connection breaks, browsers send the request again by themselves, and so may the shopper.
+ * A second order that came of it is at least not kept from her.
+ */
+function arrived(memory: OrderMemory, answer: Answer, found: PastOrder[]): Answer {
+  const order = answer.data?.order
+  const ids = new Set([order, ...found].flatMap(one => one?.id ?? []))
+  memory.close([...ids])
+  if (order && ids.size > 1)
+    order.transaction_note = [order.transaction_note, TWICE].join(' ').trim()
+  return answer
 }
 
 function isWished({ mark, sentAt }: OpenOrder, wish?: Wish): boolean {
@@ -163,32 +182,10 @@ function placeOf(address: AddressRecord = {}) {
   return [street_address, apt, city, state, zipcode]
 }
 
-/** Nothing when the history does not say. */
-async function newestOrders(
-  { merchantId }: OrderMemory,
-  count: number,
-): Promise<PastOrder[] | undefined> {
-  const history = orvix().getOrderHistory(merchantId).skip(0).limit(count).on()
-  const answer = await answerWithin(HISTORY_WITHIN, history)
-  return succeeded(answer) ? answer?.data : undefined
-}
-
-/** Nothing when the request fails or takes longer. */
-function answerWithin<Answer>(
-  milliseconds: number,
-  request: Promise<Answer>,
-): Promise<Answer | undefined> {
-  return new Promise(resolve => {
-    const none = () => resolve(undefined)
-    const timer = setTimeout(none, milliseconds)
-    request.then(resolve, none).finally(() => clearTimeout(timer))
-  })
-}
-
 function refusal(description: string): Answer {
   return { result: API_ERROR.invalidTransaction, description }
 }
 
-function arrived({ id, short_id = id.slice(0, 8) }: PastOrder): string {
+function anotherOf({ id, short_id = id.slice(0, 8) }: PastOrder): string {
   return `The store has your last order, number ${short_id}. Order again only if you want this one as well.`
 }

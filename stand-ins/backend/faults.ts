@@ -8,7 +8,10 @@ export type Breakage =
   | 'no JSON'
   /** An answer without a body. */
   | 'empty'
-  /** The work is done, but the connection is lost before the answer is out. */
+  /**
+   * The work is done, but the connection is lost before the answer is out. Browsers then send the
+   * request again by themselves, once for each connection that they still have open.
+   */
   | 'dropped'
 
 export interface Refused {

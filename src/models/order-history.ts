@@ -1,0 +1,17 @@
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { PastOrder } from '../client/records/order'
+import { within } from '../tools/within'
+
+/** An order waits for the history, so the history may not take long. */
+export const HISTORY_WITHIN = 4_000
+
+/** The newest first; nothing when the store does not say, which is not the same as no orders. */
+export async function newestOrders(
+  merchantId: string,
+  count: number,
+): Promise<PastOrder[] | undefined> {
+  const history = orvix().getOrderHistory(merchantId).skip(0).limit(count)
+  const answer = await within(HISTORY_WITHIN, history.on())
+  return succeeded(answer) ? answer?.data : undefined
+}
