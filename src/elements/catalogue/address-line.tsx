@@ -1,7 +1,7 @@
 import { Component, createRef } from 'preact'
+import { customerStore } from '../../models/customer-store'
 import type { Place } from '../../outside/maps/places'
 import { addressManager } from '../services/address-manager'
-import { customerStore } from '../services/customer-store'
 import { orvixApi } from '../services/orvix-api'
 import { storage } from '../services/storage'
 import { askForAddress } from './address-dialog'
@@ -25,7 +25,7 @@ export class AddressLine extends Component<AddressLineProps> {
 
   override async componentDidMount() {
     if (this.address) return
-    this.stopListening = customerStore().onChange(customer => {
+    this.stopListening = customerStore().onCustomerChange(customer => {
       const address = customer?.default_address?.full_address
       if (address) this.announce(address)
     })

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
+import { customerStore } from '../../models/customer-store'
 import { addressManager } from '../services/address-manager'
-import { customerStore } from '../services/customer-store'
 import { textOfNetwork } from './address-line'
 import { AvailabilityForm } from './availability-form'
 import { type ProductInput, ShownProduct } from './shown-product'
@@ -12,7 +12,7 @@ export class AvailabilityNotification extends Component<{ product?: ProductInput
   private stopListening = () => {}
 
   override async componentDidMount() {
-    this.stopListening = customerStore().onChange(customer => {
+    this.stopListening = customerStore().onCustomerChange(customer => {
       if (customer?.default_address?.full_address) this.address = customer.default_address
     })
     const found = await addressForShopper().catch(() => undefined)

@@ -1,12 +1,12 @@
 import { Component } from 'preact'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { wordsFor } from '../../client/words-for'
+import { customerStore } from '../../models/customer-store'
 import { Alert } from '../../pieces/alert'
 import { Field } from '../../pieces/field'
 import { Form } from '../../pieces/form'
 import { Skeleton } from '../../pieces/skeleton'
 import { isPresent } from '../../tools/is-blank'
-import { customerStore } from '../services/customer-store'
 import type { MerchantForm as FormRecord, MerchantFormField } from '../services/operations'
 import { orvixApi } from '../services/orvix-api'
 
@@ -53,7 +53,7 @@ export class MerchantForm extends WidgetReadyBase<{ formId?: string }> {
   private stopListening = () => {}
 
   protected override async pmWidgetReady() {
-    this.stopListening = customerStore().onChange(customer => {
+    this.stopListening = customerStore().onCustomerChange(customer => {
       this.isSignedIn = Boolean(customer)
     })
     const { formId = '' } = this.props

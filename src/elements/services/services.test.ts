@@ -4,9 +4,9 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { register } from '../../bridge/remote-function'
 import type { BackendRequest, RemoteCustomer } from '../../bridge/remote-functions'
+import { customerStore } from '../../models/customer-store'
 import { actions } from './actions'
 import { addressManager } from './address-manager'
-import { customerStore } from './customer-store'
 import { orvixApi } from './orvix-api'
 import { getParamsFromUrl, setLocationHashParam } from './page-params'
 
@@ -76,10 +76,10 @@ test('steps run one after the other, each with what the one before gave', async 
 
 test('nobody is nobody, whatever the owner calls it', async () => {
   const heard = vi.fn()
-  customerStore().onChange(heard)
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(undefined))
+  customerStore().onCustomerChange(heard)
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(null))
   owner = null
-  expect(customerStore().getCustomer()).toBeUndefined()
+  expect(customerStore().getCustomer()).toBeNull()
 })
 
 test('the last address is found again; a place without one is not kept', async () => {

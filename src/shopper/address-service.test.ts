@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { address2ndLine, addressService, customerAddress } from './address-service'
+
+test('a form names what is missing, in its own order', () => {
+  const card = { cardholderName: 'A', zipcode: '', number: '', month: null, title: '', cvv: 0 }
+  expect(addressService.formatKeys(card)).toBe(
+    'Please Enter: Zipcode, Card Number, Exp. Month, Cvv',
+  )
+  expect(addressService.formatKeys({ location: {} })).toBe('Please Enter: ')
+})
+
+test('an address is complete as far as it has places for what is needed', () => {
+  const home = { street_address: '1 Main St', city: 'Boston', state: 'MA', zipcode: '' }
+  expect([undefined, {}, home].map(addressService.addressCheck)).toEqual([true, true, true])
+  expect(addressService.addressCheck({ street_address: '1 Main St' })).toBe(false)
+  const placed = { ...home, street_number: '1', country_code: 'US', place_id: 'p' }
+  expect(addressService.isAddressValid(placed)).toBe(true)
+  expect(addressService.isAddressValid(placed, true)).toBe(false)
+})
+
+test.each([
+  [{ city: 'Boston', state: 'MA', zipcode: '02108', country_code: 'US' }, 'Boston, MA 02108, US'],
+  [{ zipcode: '02108' }, '02108'],
+  [null, ''],
+])('the second line of %j is "%s"', (address, line) => {
+  expect(address2ndLine(address)).toBe(line)
+})
+
+test.each([
+  [{ title: 'Office', full_address: '1 Main St', apt: '4B' }, 'Office - 1 Main St, Apt: #4B'],
+  [{ apt: '4B' }, 'Home - Apt: #4B'],
+  [null, 'Address missing'],
+])('%j is listed as "%s"', (address, line) => {
+  expect(customerAddress(address, true)).toBe(line)
+})

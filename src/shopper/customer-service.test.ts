@@ -1,0 +1,119 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { ADA, JUNES_HOME } from '../../stand-ins/shoppers'
+import { call, register } from '../bridge/remote-function'
+import type { MerchantRecord } from '../client/records/merchant'
+import { CustomerService } from './customer-service'
+
+let backend: Backend
+const told: unknown[] = []
+register('Customer_CustomerChanged', async customer => {
+  told.push(customer)
+})
+
+beforeEach(async () => {
+  backend = await openBackend()
+  told.length = 0
+})
+afterEach(() => backend.close())
+
+const store = (id: string) => ({ id }) as MerchantRecord
+const settled = () => new Promise(resolve => setTimeout(resolve, 80))
+const toast = () => document.querySelector('.toast .popup-body')?.textContent
+
+async function signedIn() {
+  const service = new CustomerService()
+  const customer = (await service.createUser(ADA, PROVIDENCE))!
+  await settled()
+  told.length = 0
+  return { service, customer }
+}
+
+test('own views hear of a customer before any other window, and all of them of nobody', async () => {
+  const service = new CustomerService()
+  const order: string[] = []
+  service.onChange(customer => order.push(`views: ${customer?.name}`))
+  register('Customer_CustomerChanged', async customer => {
+    order.push(`windows: ${customer?.name}`)
+  })
+  expect([service.whoIsIt(), service.getCustomer()]).toEqual(['not known yet', {}])
+  await service.createUser(ADA, PROVIDENCE)
+  await settled()
+  await service.logout()
+  await settled()
+  expect(order).toEqual([
+    'views: undefined',
+    'views: Ada',
+    'windows: Ada',
+    'views: undefined',
+    'windows: undefined',
+  ])
+  expect([service.whoIsIt(), service.getCustomer()]).toEqual(['nobody', null])
+})
+
+test('only the owner says who it is', async () => {
+  const { service } = await signedIn()
+  service.answerOthers()
+  expect(await call('Customer_getCustomer')).toMatchObject({ name: 'Ada' })
+})
+
+test('credit at another store is announced, also when that store cannot say', async () => {
+  const { service, customer } = await signedIn()
+  backend.faults.refuse('getMerchantRelatedInfo', { result: 1, description: 'Gone' })
+  customer.storeCredits = 12
+  service.setMerchant(store(NEWPORT))
+  await settled()
+  expect(told).toHaveLength(1)
+  expect(customer.storeCredits).toBeUndefined()
+  service.setMerchant(store(NEWPORT))
+  await settled()
+  expect(told).toHaveLength(1)
+})
+
+test('a refused removal is an error, and nothing was removed', async () => {
+  const { service, customer } = await signedIn()
+  await service.addDeliveryAddress(customer, JUNES_HOME)
+  await settled()
+  told.length = 0
+  backend.faults.refuse('deleteDeliveryAddress', {
+    result: 1,
+    description: 'An order is on its way.',
+  })
+  const [home] = customer.deliveryAddresses
+  expect(await service.removeDeliveryAddress(customer, home!)).toBe(false)
+  await vi.waitFor(() => expect(toast()).toBe('An order is on its way.'))
+  expect([told.length, customer.deliveryAddresses.length]).toEqual([0, 1])
+})
+
+test('a delivery address that pays is changed where it is kept', async () => {
+  const { service, customer } = await signedIn()
+  await service.addDeliveryAddress(customer, JUNES_HOME)
+  const [home] = customer.deliveryAddresses
+  expect(await service.changeBillingAddress(customer, home!, { apt: '4B' })).toBe(true)
+  expect(customer.billing_address).toMatchObject({ apt: '4B', default_billing_address: true })
+  expect(customer.billingAddresses).toEqual([])
+})
+
+test.each([
+  [{ storeCredits: 0 }, { minimum_store_credit_amount: 0 }, false, '$0.00'],
+  [{ storeCredits: 5 }, { minimum_store_credit_amount: 0 }, true, '$0.00'],
+  [{ storeCredits: 10 }, { minimum_store_credit_amount: 10 }, true, '$0.00'],
+  [{ storeCredits: 4 }, { minimum_store_credit_amount: 10 }, false, '$6.00'],
+  [
+    { storeCredits: 12.7 },
+    { minimum_store_credit_amount: 20, store_credit_points_mode: true },
+    false,
+    '7 Points',
+  ],
+])('%j at a store with %j can be used: %s, missing %s', async (credit, rules, usable, missing) => {
+  const service = new CustomerService()
+  service.updateCustomer(credit as never)
+  const merchant = { ...store(PROVIDENCE), ...rules }
+  expect(service.canUseStoreCredits(merchant)).toBe(usable)
+  expect(service.missingStoreCreditsFormatted(merchant)).toBe(missing)
+  expect(service.shouldUseStoreCredit({ ...merchant, user_defined_store_credit: true })).toBe(false)
+})

@@ -1,0 +1,226 @@
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { call, register } from '../bridge/remote-function'
+import type { RemoteCustomer } from '../bridge/remote-functions'
+import { type ApiResult, succeeded } from '../client/api-result'
+import type { AddressRecord } from '../client/records/address'
+import type { MerchantRecord } from '../client/records/merchant'
+import { messages } from '../common/message-service'
+import { storage } from '../common/storage-service'
+import { Customer } from '../models/customer'
+import type { SignInKind } from '../models/sign-in'
+import type { NewPhoneUser, NewUser } from '../models/sign-up'
+import { isBlank, isPresent } from '../tools/is-blank'
+import { sameId } from '../tools/same-id'
+import { service } from '../tools/service'
+import { unheard } from '../tools/unheard'
+import { CustomerHolder } from './customer-holder'
+import { editDateOfBirth, editProfileData, type ProfileFieldName } from './edit-profile'
+import { waiting } from './waiting'
+
+/** How a customer came in. Only "cookie" goes without a word to her. */
+export type EntryKind = SignInKind | 'cookie' | 'password' | 'register'
+
+type Store = Pick<MerchantRecord, 'id'>
+type AddressOperation = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
+
+const NEW_NAME = 'asked_for_new_name'
+
+const NAME_OFFER =
+  "Hey! we think we couldn't get your name :( <br>Would you like to change it now? <br><br>Note that you can always change it from your profile page."
+
+/**
+ * The customer of the window that signs her in: the account panel on a merchant's site, or the phone
+ * app. It changes her, and tells first its own views and then all other windows.
+ */
+export class CustomerService extends CustomerHolder<Customer | null> {
+  private _merchant: Partial<MerchantRecord> = {}
+  private _askedForMerchantInfo = false
+
+  /** From now on this window answers who the customer is. There is one such window a site. */
+  answerOthers() {
+    register('Customer_getCustomer', async () => this.copy)
+  }
+
+  private get copy() {
+    return this._customer as RemoteCustomer | null
+  }
+
+  notifyChange() {
+    this.tellListeners()
+    unheard(call('Customer_CustomerChanged', this.copy))
+  }
+
+  updateCustomer(customer: Customer | null) {
+    if (customer?.id) tracker().setUserId(customer.id)
+    this.hold(customer)
+    const asksForCredit =
+      isPresent(this._merchant) && !this._askedForMerchantInfo && isPresent(customer)
+    if (!asksForCredit) return this.notifyChange()
+    this._askedForMerchantInfo = true
+    this.loadCredit(this._merchant as Store).finally(() => this.notifyChange())
+  }
+
+  initCustomer(customer?: Customer | null) {
+    if (isBlank(customer)) return
+    this._askedForMerchantInfo = false
+    this.updateCustomer(customer!)
+  }
+
+  /** Takes whoever has just signed in, and offers to name her where no name came along. */
+  async customerLoggedIn(customer?: Customer, kind?: EntryKind): Promise<Customer | null> {
+    if (!customer) return this._customer
+    this._askedForMerchantInfo = false
+    this.updateCustomer(customer)
+    if (kind !== 'cookie' && (await this.shouldChangeName(customer))) {
+      unheard(storage().store(NEW_NAME, true))
+      await this.changeNameDialog()
+    }
+    return this._customer
+  }
+
+  getCurrentMerchant() {
+    return this._merchant
+  }
+
+  setMerchant(merchant: MerchantRecord) {
+    if (sameId(merchant.id, this._merchant.id)) return
+    this._merchant = merchant
+    this.getMerchantRelatedInfo(merchant)
+  }
+
+  /** What she has at this store; others hear of it when it is something else than before. */
+  async getMerchantRelatedInfo(merchant: Store) {
+    if (!this.loggedIn()) return
+    const before = this.credit
+    await this.loadCredit(merchant)
+    if (this.credit !== before) this.notifyChange()
+  }
+
+  /** An answer that never comes leaves her without credit: that of another store is gone by then. */
+  private async loadCredit({ id }: Store) {
+    await this._customer?.getMerchantRelatedInfo(id).catch(() => {})
+  }
+
+  private get credit(): string {
+    const { storeCredits, referralProgram } = this._customer ?? {}
+    return JSON.stringify([storeCredits, referralProgram])
+  }
+
+  async shouldChangeName({ name }: Customer): Promise<boolean> {
+    if (name !== 'No Name') return false
+    const wasAsked = await storage()
+      .fetch(NEW_NAME)
+      .catch(() => undefined)
+    return wasAsked !== 'true'
+  }
+
+  async changeNameDialog() {
+    const isWanted = await messages().confirm(NAME_OFFER, '', 'remove-credit-cards-pop-up')
+    if (isWanted) await this.editProfileData('name')
+  }
+
+  editProfileData(field: ProfileFieldName) {
+    return editProfileData(this, field)
+  }
+
+  editDateOfBirth() {
+    return editDateOfBirth(this)
+  }
+
+  createUser(user: NewUser, merchantId: string) {
+    return this.enter('password', () => Customer.createUser(user, merchantId))
+  }
+
+  createUserWithToken(user: NewPhoneUser, code: string, merchantId: string) {
+    return this.enter('token', () => Customer.createUserWithToken(user, code, merchantId))
+  }
+
+  initTokenUser(user: NewPhoneUser) {
+    return waiting(async () => Customer.initUserWithToken(user))
+  }
+
+  private async enter(kind: EntryKind, signUp: () => Promise<Customer>) {
+    const customer = await waiting(async () => signUp())
+    return this.customerLoggedIn(customer, kind)
+  }
+
+  // Addresses. They answer whether the change was made; what went wrong has been said by then.
+
+  async addDeliveryAddress(customer: Customer, address: AddressRecord, params?: object) {
+    const answer = await this.change('addDeliveryAddress', customer, address, () =>
+      customer.addDeliveryAddress(address, params),
+    )
+    if (answer) unheard(call('Customer_CustomerAddressAdded', answer as never))
+    return Boolean(answer)
+  }
+
+  async addBillingAddress(customer: Customer, address: AddressRecord, params?: object) {
+    const send = () => customer.addBillingAddress(address, params)
+    return Boolean(await this.change('addBillingAddress', customer, address, send))
+  }
+
+  async changeDeliveryAddress(customer: Customer, address: AddressRecord, params: object = {}) {
+    const send = () => customer.editDeliveryAddress(address.id!, params)
+    return Boolean(await this.change('changeDeliveryAddress', customer, address, send))
+  }
+
+  /** A delivery address can pay, too: then the change is its own, with that said beside it. */
+  async changeBillingAddress(customer: Customer, address: AddressRecord, params: object = {}) {
+    if (customer.deliveryAddresses.some(({ id }) => sameId(id, address.id)))
+      return this.changeDeliveryAddress(customer, address, {
+        ...params,
+        default_billing_address: true,
+      })
+    const send = () => customer.editBillingAddress(address.id!, params)
+    return Boolean(await this.change('changeBillingAddress', customer, address, send))
+  }
+
+  async removeDeliveryAddress(customer: Customer, address: AddressRecord) {
+    const send = () => customer.deleteDeliveryAddress(address.id!)
+    return Boolean(await this.change('removeDeliveryAddress', customer, address, send))
+  }
+
+  async removeBillingAddress(customer: Customer, address: AddressRecord) {
+    const send = () => customer.deleteBillingAddress(address.id!)
+    return Boolean(await this.change('removeBillingAddress', customer, address, send))
+  }
+
+  private async change<Answer extends ApiResult>(
+    operation: AddressOperation,
+    customer: Customer,
+    address: AddressRecord,
+    send: () => Promise<Answer>,
+  ): Promise<Answer | undefined> {
+    try {
+      const answer = await waiting(send)
+      if (!succeeded(answer)) throw answer
+      tracker().trackEvent('Customer', operation, JSON.stringify(address))
+      this.updateCustomer(customer)
+      return answer
+    } catch (failure) {
+      const isEdit = operation.startsWith('change') && isRefusal(failure)
+      messages().error(isEdit ? 'Failed to update the address' : failure)
+    }
+  }
+
+  async changePhoneNumber(customer: Customer, number: string) {
+    try {
+      await customer.updateCustomer('phone_number', number)
+      this.updateCustomer(customer)
+    } catch (failure) {
+      messages().error(failure)
+    }
+  }
+
+  /** A sign-out that got lost leaves her signed in, and the caller has to say so. */
+  async logout() {
+    await this._customer?.logOut()
+    this.updateCustomer(null)
+  }
+}
+
+export const customerService = service(() => new CustomerService())
+
+function isRefusal(failure: unknown): failure is ApiResult {
+  return typeof failure === 'object' && failure !== null && 'result' in failure
+}

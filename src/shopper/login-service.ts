@@ -1,0 +1,123 @@
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import { wordsFor } from '../client/words-for'
+import { messages } from '../common/message-service'
+import { Customer } from '../models/customer'
+import type { SignInData } from '../models/sign-in'
+import { isBlank } from '../tools/is-blank'
+import { service } from '../tools/service'
+import { customerService } from './customer-service'
+import { waiting } from './waiting'
+
+/** For a refusal that gives no reason. */
+const TOKEN_REQUEST_ERROR =
+  "Seems like we're having problem right now, please try to use other login options."
+
+/**
+ * Signs shoppers in, by every kind. Whoever signed in is handed to the window's customer service;
+ * what went wrong is said here, and the caller learns of it as well.
+ */
+export class LoginService {
+  /** Where the phone app goes when the backend gives no answer at all; pages have no such place. */
+  constructor(private readonly systemIsDown = () => {}) {}
+
+  async loginWith<Kind extends keyof SignInData>(
+    kind: Kind,
+    credentials: SignInData[Kind],
+    merchantId: string,
+    packageName?: string,
+  ): Promise<Customer | null> {
+    try {
+      const customer = await waiting(async () =>
+        Customer.logIn(kind, credentials, merchantId, packageName),
+      )
+      return customerService().customerLoggedIn(customer, kind)
+    } catch (failure) {
+      if (isBlank(failure) && !(failure instanceof Error)) {
+        console.error('Tried to login. Got no or invalid response.')
+        this.systemIsDown()
+      }
+      messages().error(failure)
+      throw failure
+    }
+  }
+
+  async loginWithToken(user: SignInData['token'], merchantId: string): Promise<Customer | null> {
+    try {
+      const customer = await waiting(async () => Customer.logIn('token', user, merchantId))
+      tracker().trackEvent('Customer', 'Login', 'Token')
+      return customerService().customerLoggedIn(customer, 'token')
+    } catch (failure) {
+      if (isBlank(failure) && !(failure instanceof Error)) {
+        console.error('Tried to token login. Got no or invalid response.')
+        this.systemIsDown()
+      }
+      messages().error(reasonOr(failure))
+      throw failure
+    }
+  }
+
+  /** The shopper whom the browser's cookies name. Finding nobody is no fault, and nothing is said. */
+  async cookieLogin(merchantId: string): Promise<Customer | null> {
+    try {
+      const customer = await Customer.fromCookie(merchantId)
+      console.debug('Customer was logged in using cookie')
+      tracker().trackEvent('Customer', 'Login', 'Cookie')
+      return customerService().customerLoggedIn(customer, 'cookie')
+    } catch (failure) {
+      customerService().nobodyFound()
+      throw failure
+    }
+  }
+
+  /** Answers whether a code is on its way. `again` says so aloud. */
+  async sendLoginToken(user: { phone_number: string }, again = false): Promise<boolean> {
+    try {
+      const confirmation = await waiting(async () => Customer.sendLoginToken(user))
+      if (again && confirmation) messages().success(confirmation)
+      return true
+    } catch (failure) {
+      messages().error(reasonOr(failure))
+      return false
+    }
+  }
+
+  /** Whether there is an account already; undefined when nobody could say. */
+  async hasAccount(user: { email?: string; phone_number?: string }): Promise<boolean | undefined> {
+    try {
+      const answer = await waiting(() => orvix().signUpAvailability(user.email, user.phone_number))
+      if (answer.data) return !answer.data.sign_up_availability
+      throw answer
+    } catch (failure) {
+      messages().error(reasonOr(failure))
+    }
+  }
+
+  /** Has the backend send a link with which a new password can be chosen. */
+  async forgotPassword(email: string | undefined, merchantId: string): Promise<boolean> {
+    if (!email) {
+      messages().error('Please enter your email address')
+      return false
+    }
+    try {
+      const answer = await Customer.forgotPassword(email, merchantId)
+      if (!succeeded(answer)) throw answer
+      messages().success(String(answer.data ?? ''))
+      return true
+    } catch (failure) {
+      messages().error(failure)
+      return false
+    }
+  }
+}
+
+export const loginService = service(() => new LoginService())
+
+/** A status or an empty record says nothing to a shopper. */
+function reasonOr(failure: unknown): string {
+  const hasReason =
+    typeof failure === 'string' ||
+    ['errors', 'description', 'message'].some(field => Object(failure)[field])
+  return hasReason ? wordsFor(failure) : TOKEN_REQUEST_ERROR
+}

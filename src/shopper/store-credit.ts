@@ -1,0 +1,74 @@
+import type { MerchantRecord } from '../client/records/merchant'
+import { isBlank } from '../tools/is-blank'
+import { money } from '../tools/money'
+
+type Store = MerchantRecord | null | undefined
+
+/** What a shopper has collected at a store, and whether an order can be paid with it. */
+export abstract class StoreCredit {
+  private useStoreCredit = false
+
+  protected abstract get credited(): { storeCredits?: number | null } | null | undefined
+
+  getStoreCredits(): number {
+    return Number(this.credited?.storeCredits) || 0
+  }
+
+  hasStoreCredit(): boolean {
+    return this.getStoreCredits() > 0
+  }
+
+  getMerchantMinimumStoreCredit(merchant: Store): number | undefined {
+    if (!isBlank(merchant)) return merchant?.minimum_store_credit_amount
+    console.error("Can't getMerchantMinimumStoreCredit - no merchant data.")
+  }
+
+  /** What has to be collected still, before any of it can be spent. */
+  missingStoreCredits(merchant: Store): number {
+    const credits = this.getStoreCredits()
+    const minimum = this.getMerchantMinimumStoreCredit(merchant) ?? 0
+    return credits && (!minimum || credits > minimum) ? 0 : minimum - credits
+  }
+
+  canUseStoreCredits(merchant: Store): boolean {
+    return this.hasStoreCredit() && this.missingStoreCredits(merchant) <= 0
+  }
+
+  canPayWithStoreCredits(merchant: Store): boolean {
+    return Boolean(merchant?.allow_store_credit_use)
+  }
+
+  setStoreCredit(isWanted: boolean) {
+    this.useStoreCredit = isWanted
+  }
+
+  /** Some stores leave it to the shopper; the others use what can be used. */
+  shouldUseStoreCredit(merchant: Store): boolean {
+    if (isBlank(merchant)) return false
+    const isWanted = !merchant?.user_defined_store_credit || this.useStoreCredit
+    return isWanted && this.canUseStoreCredits(merchant)
+  }
+
+  /** In percent of what has to be collected; more than 100 when there is more. */
+  getStoreCreditProgress(merchant: Store): number {
+    return (100 * this.getStoreCredits()) / (this.getMerchantMinimumStoreCredit(merchant) ?? 0)
+  }
+
+  formatStoreCredit(amount: number | undefined, merchant: Store, hideSymbol = false): string {
+    if (!merchant?.store_credit_points_mode) return money(amount)
+    const points = String(Math.floor(amount ?? 0))
+    return hideSymbol ? points : `${points} Points`
+  }
+
+  getStoreCreditFormatted(merchant: Store, hideSymbol?: boolean): string {
+    return this.formatStoreCredit(this.getStoreCredits(), merchant, hideSymbol)
+  }
+
+  getMerchantMinimumStoreCreditFormatted(merchant: Store): string {
+    return this.formatStoreCredit(this.getMerchantMinimumStoreCredit(merchant), merchant)
+  }
+
+  missingStoreCreditsFormatted(merchant: Store, hideSymbol?: boolean): string {
+    return this.formatStoreCredit(this.missingStoreCredits(merchant), merchant, hideSymbol)
+  }
+}
