@@ -1,0 +1,62 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { createClient } from '../../stand-ins/payments/card-client'
+import { ADA } from '../../stand-ins/shoppers'
+import { register } from '../bridge/remote-function'
+import type { Customer } from '../models/customer'
+import { customerService } from './customer-service'
+import { PaymentService } from './payment-service'
+import { PaymentWidgetService } from './payment-widget-service'
+
+const card = {
+  cardholderName: 'Ada',
+  number: '4242 4242 4242 4242',
+  expirationDate: '12/41',
+  cvv: '123',
+  zipcode: '02903',
+}
+
+let backend: Backend
+let ada: Customer
+const payments = new PaymentService()
+window.braintree = { client: { create: createClient } }
+
+beforeEach(async () => {
+  backend = await openBackend()
+  ada = (await customerService().createUser(ADA, PROVIDENCE))!
+})
+afterEach(() => backend.close())
+
+test('a new card is chosen and becomes the default, also after the phone’s wallet', async () => {
+  await payments.createCreditCardToken(ada, 'applePay')
+  expect(ada.cardChoice.last_4).toBe('Apple Pay')
+  await payments.createCreditCardToken(ada, card)
+  expect(ada.cardChoice).toMatchObject({ type: 'token', last_4: '4242' })
+  await vi.waitFor(() => expect(ada.creditCards[0]?.isDefault).toBe(true))
+  expect(payments.getDefaultToken(ada.creditCards)).toEqual({ token: ada.cardChoice.token })
+  expect(JSON.stringify(backend.requests)).not.toContain('123"')
+
+  await payments.removeCreditCard(ada, ada.creditCards[0]!)
+  expect([ada.creditCards, ada.cardChoice.val]).toEqual([[], null])
+})
+
+test('what is wrong with a card is told by field, a refused one in the backend’s words', async () => {
+  await expect(
+    payments.createCreditCardToken(ada, { ...card, number: '4242 4242 4242 4241' }),
+  ).rejects.toEqual({ number: 'Credit card number is invalid' })
+  backend.faults.refuse('addCreditCard', { result: 20, description: 'The bank says no.' })
+  await expect(payments.createCreditCardToken(ada, card)).rejects.toMatchObject({
+    message: "We couldn't save the card: The bank says no.",
+  })
+})
+
+test('from the cart’s page only a card’s nonce travels', async () => {
+  const sent = vi.fn()
+  register('Cart_addCreditCard', async ({ braintreeData }) => sent(braintreeData))
+  await new PaymentWidgetService().createCreditCardToken(ada as never, card)
+  expect(Object.keys(sent.mock.calls[0]?.[0])).toEqual(['nonce'])
+})

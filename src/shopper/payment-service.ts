@@ -1,0 +1,140 @@
+import { format } from 'date-fns'
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { call } from '../bridge/remote-function'
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { PriceDescriptor } from '../client/records/order'
+import { wordsFor } from '../client/words-for'
+import { messages } from '../common/message-service'
+import type { Customer } from '../models/customer'
+import type { CardChoice } from '../models/customer-account'
+import type { PaymentMethod } from '../models/payment-method'
+import { applePayNonce } from '../outside/payments/apple-pay'
+import { type CardData, cardNonce } from '../outside/payments/card-nonce'
+import { service } from '../tools/service'
+import { unheard } from '../tools/unheard'
+import { customerService } from './customer-service'
+import { scheduleTime } from './schedule-texts'
+import { waiting } from './waiting'
+
+/** A card as it was typed, one that the processor has named already, or the phone's wallet. */
+export type NewCard = CardData | { nonce: string } | 'applePay'
+
+const NO_CHOICE: CardChoice = { type: null, val: null, last_4: null, remember: null }
+
+/** Cards and wallets of the shopper, in the window that owns her. */
+export class PaymentService {
+  /**
+   * Stores a new card and chooses it. Fails with what is wrong by field, or with a `message`. The
+   * card itself goes to the processor and nowhere else.
+   */
+  async createCreditCardToken(customer: Customer, card: NewCard): Promise<Customer | undefined> {
+    if (card === 'applePay') {
+      Object.assign(customer.cardChoice, {
+        type: 'nonce',
+        val: 'applePay',
+        nonce: 'applePay',
+        last_4: 'Apple Pay',
+      } satisfies CardChoice)
+      customerService().updateCustomer(customer)
+      return undefined
+    }
+    await waiting(async () => {
+      const isNamed = 'nonce' in card
+      const nonce = isNamed ? card.nonce : await cardNonce(customer.client_token ?? '', card)
+      await this.addCreditCard(customer, nonce)
+    })
+    messages().success("Thank you! we've added your new card")
+    tracker().trackEvent('Customer', 'addCreditCard', customer.id)
+    return customer
+  }
+
+  async addCreditCard(customer: Customer, nonce: string): Promise<Customer> {
+    const answer = await customer.addCreditCard(nonce).catch((failure): never => {
+      throw { message: wordsFor(failure), error: failure }
+    })
+    if (!succeeded(answer)) {
+      const { description } = answer
+      throw { message: `We couldn't save the card: ${description ?? ''}`, error: description }
+    }
+    const card = answer.data?.new_card
+    if (card) choose(customer, card)
+    // Nobody waits for the backend to have a new default.
+    if (card) unheard(this.setDefaultCard(customer, { token: card.token }))
+    customerService().updateCustomer(customer)
+    unheard(call('Customer_CustomerCreditCardAdded', answer as never))
+    return customer
+  }
+
+  /** One that pays once, like a wallet's, can be no default. */
+  async setDefaultCard(customer: Customer, card: Pick<CardChoice, 'token' | 'nonce'>) {
+    if (card.token && !card.nonce) {
+      await waiting(() => customer.setDefaultCard(card.token!))
+      tracker().trackEvent('Customer', 'setDefaultCard', customer.id)
+    }
+    customerService().updateCustomer(customer)
+  }
+
+  async removeCreditCard(customer: Customer, { token }: Pick<PaymentMethod, 'token'>) {
+    customer.cardChoice = { ...NO_CHOICE }
+    try {
+      const answer = await waiting(() => orvix().removeCreditCard(token!))
+      if (!succeeded(answer)) throw answer
+    } catch (failure) {
+      messages().error(failure)
+      throw wordsFor(failure)
+    }
+    customer.creditCards = customer.creditCards.filter(card => card.token !== token)
+    tracker().trackEvent('Customer', 'removeCreditCard', customer.id)
+    customerService().updateCustomer(customer)
+    return 'Success'
+  }
+
+  /** Has the shopper pay on the phone's sheet, whose nonce then is the card of the order. */
+  async payWithApple(
+    customer: Customer,
+    total: Pick<PriceDescriptor, 'title' | 'value'>,
+    receiver: { paymentReceiver: string; merchantIdentifier: string },
+  ): Promise<Customer> {
+    const amount = String(total.value ?? '').replace(/[^\d.]/g, '')
+    const nonce = await applePayNonce(customer.client_token ?? '', {
+      itemName: total.title ?? '',
+      amount,
+      ...receiver,
+    })
+    return this.tokenizeApplePay(customer, nonce)
+  }
+
+  async tokenizeApplePay(customer: Customer, nonce: string): Promise<Customer> {
+    try {
+      const answer = await waiting(() => customer.addCreditCard(nonce))
+      if (!succeeded(answer))
+        throw new Error(`We couldn't complete the apple pay payment: ${answer.description ?? ''}`)
+      if (answer.data?.new_card) choose(customer, answer.data.new_card)
+    } catch (failure) {
+      messages().error(failure)
+      throw failure
+    }
+    tracker().trackEvent('Customer', 'tokenizeApplePay', customer.id)
+    return customer
+  }
+
+  /** The card that pays unless the shopper says otherwise: the last one that is marked. */
+  getDefaultToken(methods: readonly PaymentMethod[]): Pick<CardChoice, 'token'> {
+    const marked = methods.filter(card => card.default).at(-1)
+    return marked ? { token: marked.token } : {}
+  }
+
+  /** When an order is due, as two texts. */
+  getDeliveryScheduleTime(isForNow: boolean, window?: { start: Date; end: Date }) {
+    if (isForNow || !window) return { date: 'Now', time: '' }
+    return { date: format(window.start, 'M/d/yy'), time: scheduleTime(window) }
+  }
+}
+
+export const paymentService = service(() => new PaymentService())
+
+function choose(customer: Customer, { token, last_4 }: { token: string; last_4?: string }) {
+  const chosen: CardChoice = { type: 'token', val: token, token, last_4, nonce: undefined }
+  Object.assign(customer.cardChoice, chosen)
+}

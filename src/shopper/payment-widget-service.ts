@@ -1,0 +1,32 @@
+import { call } from '../bridge/remote-function'
+import type { CustomerCopy } from '../models/customer-account'
+import type { PaymentMethod } from '../models/payment-method'
+import { cardNonce } from '../outside/payments/card-nonce'
+import type { NewCard } from './payment-service'
+
+/**
+ * Cards on the cart's page of a merchant's site. The window that owns the shopper makes each change;
+ * a new card is handed to the processor here, and only its nonce travels there.
+ */
+export class PaymentWidgetService {
+  async createCreditCardToken(customer: Partial<CustomerCopy>, card: NewCard) {
+    const isTyped = typeof card === 'object' && 'number' in card
+    const braintreeData = isTyped
+      ? { nonce: await cardNonce(customer.client_token ?? '', card) }
+      : card
+    return call('Cart_addCreditCard', { braintreeData })
+  }
+
+  removeCreditCard(_customer: unknown, card: object) {
+    return call('Cart_removeCreditCard', { card })
+  }
+
+  setDefaultCard(_customer: unknown, card: object) {
+    return call('Cart_setDefaultCreditCard', { card })
+  }
+
+  getDefaultToken(methods: readonly Partial<PaymentMethod>[]) {
+    const marked = methods.filter(card => card.default).at(-1)
+    return marked ? { token: marked.token } : 'new_card'
+  }
+}
