@@ -83,6 +83,14 @@ journey('a widget’s page and the merchant’s page around it act as one', asyn
   await evening('Port').waitFor()
   expect(await store.isVisible()).toBe(true)
 
+  // A link to what is no more leads to the first screen, from where the way back leads on.
+  const link = encodeURIComponent(`#/widget/${OURS}/cocktails`)
+  await page.evaluate(`location.hash = '&EventsLocationHash=${link}'`)
+  await button('Rioja').waitFor()
+  await expect.poll(address).toContain(`#/widget/${OURS}/events`)
+  await page.goBack()
+  await evening('Port').waitFor()
+
   // Page builders move elements: the browser loads their frames anew.
   await page.evaluate('document.body.append(table)')
   await expect.poll(color).toBe('rgb(1, 2, 3)')

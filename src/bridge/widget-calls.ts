@@ -91,6 +91,8 @@ export interface WidgetLocationData {
   }
   state: Record<string, unknown>
   stateName: string
+  /** The hash in whose place this one stands: nobody wants to go back to that. */
+  replacedHash?: string
 }
 
 /** Changes of the shopper, told by the cart page and made by the customer profile. */

@@ -32,7 +32,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     this.anyWidget.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
-    this.states?.follow(() => this.reportRoute())
+    this.states?.follow(replaced => this.reportRoute(replaced))
   }
 
   view(): ComponentChild {
@@ -77,10 +77,15 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
   protected initializationParamsSet() {}
 
   /** The merchant's page around a frame keeps its route in an address of its own, if it wants to. */
-  private reportRoute() {
+  private reportRoute(replaced?: string) {
     const { current } = this.states ?? {}
     if (!current || isOutermost() || this.getWidgetParam('disable_location_hash_sync')) return
-    const report = { locationObj: location, state: current.params, stateName: current.name }
+    const report = {
+      locationObj: location,
+      state: current.params,
+      stateName: current.name,
+      replacedHash: replaced === undefined ? undefined : `#${replaced}`,
+    }
     // Parameters may hold functions and whole records: only what is plain data leaves the page.
     unheard(this.anyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))))
   }

@@ -19,6 +19,8 @@ export type Guard<Own = AnyStates> = (
   from?: VisitOf<Own>,
 ) => Verdict<Own> | Promise<Verdict<Own>>
 type Verdict<Own> = Target<Own> | false | undefined
+/** Learns which route has given its place to the new one. */
+type Follower = (replaced?: string) => void
 type Listener<Own = AnyStates> = (to: VisitOf<Own>, from?: VisitOf<Own>) => void
 
 export interface Move {
@@ -52,7 +54,7 @@ export class States<Own = AnyStates> {
   private readonly declared: Map<string, DeclaredState<keyof Own & string>>
   private readonly guards: Guard[] = []
   private readonly listeners: Listener[] = []
-  private readonly followers: Listener[] = []
+  private readonly followers: Follower[] = []
   private readonly changes = latest()
   private address: Address = memoryAddress()
   private readonly fallback?: string
@@ -86,9 +88,8 @@ export class States<Own = AnyStates> {
   }
 
   /** Has a listener told of every new address, also where only parameters changed in place. */
-  follow(listener: Listener<Own>) {
-    this.after(listener)
-    this.followers.push(listener as Listener)
+  follow(follower: Follower) {
+    this.followers.push(follower)
   }
 
   /**
@@ -115,7 +116,7 @@ export class States<Own = AnyStates> {
     this.record(amended, true)
     this.screens.amend(amended.steps)
     refresh()
-    for (const follower of this.followers) follower(amended, current)
+    for (const follower of this.followers) follower(current.route)
   }
 
   private arrive(): Promise<boolean> {
@@ -163,12 +164,15 @@ export class States<Own = AnyStates> {
         return false
       }
     }
+    const { route } = this.address.here()
     if (isShown && !move.replace) this.stay()
     else this.record(to, move.replace || isSame)
     if (isShown) return true
     this.screens.show(to.steps, move.reload)
     refresh()
     for (const listener of this.listeners) listener(to, from)
+    const replaced = move.replace && route !== to.route ? route : undefined
+    for (const follower of this.followers) follower(replaced)
     return true
   }
 

@@ -160,13 +160,14 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected registerWidgetLocationChangedCallback() {
     this.lastLocationHash = this.widget_url_hash
     this._setLocationHashValue(this.widget_url_hash)
-    this.anyWidget.registerCall('widgetLocationChanged', ({ locationObj }) => {
+    this.anyWidget.registerCall('widgetLocationChanged', ({ locationObj, replacedHash }) => {
       const route = locationObj.hash
       // After going back the address has the route already; another entry would be a trap.
       if (route === this.lastLocationHash) return
+      const replaces = replacedHash === this.lastLocationHash
       this.lastLocationHash = route
       this.outsideRoutes.seen(route)
-      if (route !== this._getLocationHashValue()) this._setLocationHashValue(route)
+      if (route !== this._getLocationHashValue()) this._setLocationHashValue(route, replaces)
     })
   }
 
@@ -187,8 +188,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     return this.outsideRoutes.read(getQueryStringParam(this._getLocationHashKey()))
   }
 
-  protected _setLocationHashValue(route: string) {
-    addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(route))
+  protected _setLocationHashValue(route: string, replaces?: boolean) {
+    addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(route), replaces)
   }
 
   /** Without a callback it answers nothing, for the widget's page may wait for it. */

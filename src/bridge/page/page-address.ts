@@ -14,8 +14,11 @@ export function getLocationHash(): string {
   return location.hash
 }
 
-export function setLocationHash(text: string) {
-  location.hash = text
+/** In place of the address before, or as a step from which one can go back to that. */
+export function setLocationHash(text: string, replaces = false) {
+  if (replaces)
+    history.replaceState(history.state, '', location.href.split('#')[0] + text.replace(/^#?/, '#'))
+  else location.hash = text
 }
 
 /** From the first "?" to the end, fragment included; "?" alone when there is none. */
@@ -33,7 +36,7 @@ export function hasQueryStringParam(key: string): boolean {
 }
 
 /** Without a value the bare name is set. */
-export function addQueryStringParam(key: string, value?: unknown) {
+export function addQueryStringParam(key: string, value?: unknown, replaces = false) {
   const param = value == null ? key : `${key}=${value}`
   const setter = value == null ? key : `${key}=`
   const place = new RegExp(`([&?#!])[&?#!]*${setter}[^&?]*`)
@@ -42,6 +45,7 @@ export function addQueryStringParam(key: string, value?: unknown) {
     place.test(hash)
       ? hash.replace(place, (_, delimiter) => delimiter + param)
       : `${hash}&${param}`,
+    replaces,
   )
 }
 
