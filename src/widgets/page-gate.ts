@@ -2,7 +2,7 @@ import { createElement } from '../bridge/page/page-element'
 import { stopScrolling } from './stop-scrolling'
 
 /** How long a page is held for a question that can't be read yet. */
-const PATIENCE = 1500
+const PATIENCE = 2000
 
 /**
  * Lies over a merchant's whole page until a visitor has answered. As a modal dialog it keeps fingers,
@@ -85,9 +85,9 @@ export class PageGate {
     )
     // The browser loads a frame again that was moved, and takes a moved dialog for an ordinary one.
     if (isMoved) return this.waitForQuestion()
-    const isBehind = records.some(
-      ({ target }) => target !== element && (target as Element).matches('dialog[open]'),
-    )
+    // Two gates would push each other aside for ever.
+    const others = `dialog[open]:not(#${element.id})`
+    const isBehind = records.some(({ target }) => (target as Element).matches?.(others))
     if (isBehind && this.isHolding) this.hold()
   }
 }
