@@ -71,7 +71,15 @@ export type Weekday = 'sun' | 'mon' | 'tue' | 'wed' | 'thu' | 'fri' | 'sat'
  * Times of day as "HH:mm". A missing day is a closed day; a closing time before the opening time is
  * in the next morning.
  */
-export type WeekHours = { [Day in Weekday]?: { opening?: string; closing?: string } }
+export type WeekHours = { [Day in Weekday]?: DayOpening }
+
+interface DayOpening {
+  opening?: string | null
+  closing?: string | null
+  /** The usual hours of a day that is an exception, like a holiday. */
+  original_hours?: { opening?: string | null; closing?: string | null }
+  message?: string
+}
 
 export interface DeliveryArea {
   id?: string

@@ -1,0 +1,114 @@
+import { Component } from 'preact'
+import type { MerchantRecord, WeekHours } from '../client/records/merchant'
+import { capitalize } from '../tools/capitalize'
+import { convertDate, type DayRecord, hoursText, todaysHours } from './hour-texts'
+import { StoreHours } from './store-hours'
+
+interface StoreHoursTableProps {
+  merchant?: MerchantRecord | null
+  /** Begins with the whole week. */
+  startOpen?: boolean
+  /** Whether a tap on today's hours shows the week. */
+  allowClick?: boolean
+  /** A phone shows today's hours first. */
+  isMobile?: boolean
+}
+
+/** When a store can be visited, and when it delivers. */
+export class StoreHoursTable extends Component<StoreHoursTableProps> {
+  private isOpen = this.props.startOpen ?? false
+
+  render({ merchant, allowClick, isMobile }: StoreHoursTableProps) {
+    if (!merchant) return null
+    const hours = new StoreHours(merchant)
+    const kinds = [
+      { type: 'pick_up', title: 'Store Hours' },
+      ...(merchant.delivery ? [{ type: 'delivery', title: 'Delivery Hours' }] : []),
+    ]
+    return (
+      <section class="store-hours" aria-label="Store Hours">
+        {!hours.hasStoreHours() && (
+          <p>
+            <i class="fa fa-clock-o" /> No Store Hours
+          </p>
+        )}
+        {hours.hasStoreHours() && isMobile && !this.isOpen && (
+          <button
+            type="button"
+            class="pm-item"
+            aria-expanded={false}
+            disabled={!allowClick}
+            onClick={() => {
+              this.isOpen = true
+            }}
+          >
+            <span class="pm-item-text">
+              {kinds.map(({ type, title }) => (
+                <span key={type}>
+                  Today's {title}: <Today week={hours.storeHoursFor(type)} />
+                </span>
+              ))}
+            </span>
+            {allowClick && <i class="fa fa-chevron-down pm-item-end" />}
+          </button>
+        )}
+        {hours.hasStoreHours() &&
+          (!isMobile || this.isOpen) &&
+          kinds.map(({ type, title }) => (
+            <Week key={type} type={type} title={title} week={hours.storeHoursFor(type) ?? {}} />
+          ))}
+      </section>
+    )
+  }
+}
+
+/** Today's hours, and the usual ones struck through where a holiday has changed them. */
+export function Today({ week, hideException }: { week?: WeekHours; hideException?: boolean }) {
+  const day = todaysHours(week)
+  return (
+    <>
+      <span>{hoursText(day)}</span>
+      {!hideException && day?.original_hours && (
+        <del class="exception-time"> {hoursText(day.original_hours)}</del>
+      )}
+    </>
+  )
+}
+
+function Week({ type, title, week }: { type: string; title: string; week: WeekHours }) {
+  return (
+    <table class="store-hours-week">
+      <caption>{title}</caption>
+      <thead>
+        <tr>
+          <th scope="col">Day</th>
+          <th scope="col">Open</th>
+          <th scope="col">Closed</th>
+        </tr>
+      </thead>
+      <tbody>
+        {Object.entries(week).map(([name, day]) => (
+          <tr key={name} class={day === todaysHours(week) ? 'today' : ''}>
+            <th scope="row">
+              {capitalize(name)}
+              {day.message && <small>{day.message}</small>}
+            </th>
+            <td>
+              <Usual day={day} end="opening" />
+              {convertDate(day.opening ?? null, true, type)}
+            </td>
+            <td>
+              <Usual day={day} end="closing" />
+              {convertDate(day.closing)}
+            </td>
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  )
+}
+
+function Usual({ day, end }: { day: DayRecord; end: 'opening' | 'closing' }) {
+  if (!day.original_hours?.opening) return null
+  return <del>{convertDate(day.original_hours[end])} </del>
+}

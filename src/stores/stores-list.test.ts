@@ -1,0 +1,41 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { StoresList } from './stores-list'
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => backend.close())
+
+test('a new question silences the one before, but not that of another list', async () => {
+  const [map, search] = [new StoresList(), new StoresList()]
+  const answers = await Promise.all([
+    map.getByIds([PROVIDENCE]),
+    search.getByIds([NEWPORT]),
+    map.getByIds([NEWPORT]),
+  ])
+  expect(answers.map(stores => stores?.map(({ id }) => id))).toEqual([
+    undefined,
+    [NEWPORT],
+    [NEWPORT],
+  ])
+})
+
+test('stores around a place come once each, with all they have of it', async () => {
+  const near = { lat: 41.82, lng: -71.41 }
+  const stores = await new StoresList().getByLocation(near, 60, {
+    text: 'barolo',
+    full_merchant_data: true,
+  })
+  expect(new Set(stores?.map(({ id }) => id)).size).toBe(stores?.length)
+  expect(stores?.[0]).toMatchObject({
+    position: [expect.any(Number), expect.any(Number)],
+    text_search_field: expect.stringContaining('ri 029'),
+    track_by_value: expect.stringContaining('barolo'),
+  })
+  backend.faults.refuse('merchants.getMultipleDetails', { result: 3, description: 'No such list' })
+  await expect(new StoresList().getByIds([PROVIDENCE])).rejects.toBe('No such list')
+})
