@@ -26,7 +26,7 @@ test('a new question silences the one before, but not that of another list', asy
 
 test('stores around a place come once each, with all they have of it', async () => {
   const near = { lat: 41.82, lng: -71.41 }
-  const stores = await new StoresList().getByLocation(near, 60, {
+  const stores = await new StoresList().getByLocation(near, 60_000, {
     text: 'barolo',
     full_merchant_data: true,
   })
