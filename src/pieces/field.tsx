@@ -9,6 +9,8 @@ export interface FieldOption {
 }
 
 export interface FieldProps extends LooseInputHTMLAttributes {
+  /** What scripts out there find it by, where that reads like code: people are told its placeholder. */
+  label?: string
   value?: string
   onValue(value: string): void
   pattern?: string
@@ -19,6 +21,8 @@ export interface FieldProps extends LooseInputHTMLAttributes {
   /** The text that this one has to repeat. */
   match?: string
   messages?: FieldMessages
+  /** Why somebody else refused the text that stands there; whoever sets it forgets it on a change. */
+  refusal?: string
 }
 
 /** A message that came at once would move what the shopper is about to click from under the mouse. */
@@ -32,6 +36,7 @@ const CLICK = 150
 export class Field extends Component<FieldProps> {
   private readonly element = createRef<HTMLInputElement>()
   private readonly errorId = `pm-field-${generateUniqueId()}`
+  private readonly captionId = `${this.errorId}-caption`
   private message?: string
   private wasTouched = false
 
@@ -57,8 +62,9 @@ export class Field extends Component<FieldProps> {
   render(props: FieldProps) {
     const { value = '', onValue, options, match, messages, class: css = '', ...rest } = props
     // Browsers complain about a pattern whose grammar they don't take.
-    const { pattern, onInput, onBlur, onInvalid, ...attributes } = rest
-    const isWrong = this.wasTouched && this.message !== undefined
+    const { label, pattern, refusal, onInput, onBlur, onInvalid, ...attributes } = rest
+    const fault = (this.wasTouched && this.message) || refusal
+    const isWrong = Boolean(fault)
     const name = options ? 'select' : attributes.rows ? 'textarea' : 'input'
     // All three take the attributes that are given here, and answer in the same way.
     const Control = name as unknown as FunctionComponent<LooseInputHTMLAttributes>
@@ -68,6 +74,8 @@ export class Field extends Component<FieldProps> {
           {...attributes}
           ref={this.element}
           class="pm-input"
+          aria-label={label ?? attributes['aria-label']}
+          aria-labelledby={label && this.captionId}
           value={value}
           aria-invalid={isWrong}
           aria-describedby={isWrong ? this.errorId : undefined}
@@ -87,16 +95,16 @@ export class Field extends Component<FieldProps> {
         >
           {options && <Options options={options} chosen={value} />}
         </Control>
-        <span class="pm-caption" aria-hidden="true">
+        <span id={this.captionId} class="pm-caption" aria-hidden="true">
           {attributes.placeholder}
         </span>
         <div class="validation" aria-live="polite">
           {isWrong && (
             <div class="validation-errors" id={this.errorId}>
-              {this.message}
+              {fault}
             </div>
           )}
-          {attributes.required && this.message === undefined && (
+          {attributes.required && this.message === undefined && !refusal && (
             <i class="validation-success fa fa-check" />
           )}
         </div>

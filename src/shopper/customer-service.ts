@@ -15,6 +15,7 @@ import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
 import { CustomerHolder } from './customer-holder'
 import { editDateOfBirth, editProfileData, type ProfileFieldName } from './edit-profile'
+import { isRefusal } from './refusal'
 import { waiting } from './waiting'
 
 /** How a customer came in. Only "cookie" goes without a word to her. */
@@ -220,7 +221,3 @@ export class CustomerService extends CustomerHolder<Customer | null> {
 }
 
 export const customerService = service(() => new CustomerService())
-
-function isRefusal(failure: unknown): failure is ApiResult {
-  return typeof failure === 'object' && failure !== null && 'result' in failure
-}

@@ -3,6 +3,7 @@ import { messages } from '../common/message-service'
 import type { Customer } from '../models/customer'
 import { openPopup } from '../pieces/popup'
 import type { CustomerService } from './customer-service'
+import { FULL_NAME, plainPhone, US_PHONE } from './field-rules'
 import { waiting } from './waiting'
 
 interface ProfileField {
@@ -13,15 +14,13 @@ interface ProfileField {
   read(text: string, before: string): { value: string } | { fault: string }
 }
 
-const US_PHONE = /^1?[-. ]?(\d{3})[-. ]?(\d{3})[-. ]?(\d{4})$/
-
 const FIELDS = {
   phone_number: {
     title: 'Phone Number',
     type: 'tel',
     autocomplete: 'tel',
     read(text) {
-      const [, ...groups] = US_PHONE.exec(text) ?? []
+      const [, ...groups] = new RegExp(`^${US_PHONE}$`).exec(plainPhone(text)) ?? []
       return groups.length
         ? { value: groups.join('') }
         : { fault: 'Please Enter Valid Phone Number' }
@@ -32,7 +31,7 @@ const FIELDS = {
     type: 'text',
     autocomplete: 'name',
     read: text =>
-      /^(\S+)(\s+\S+)+$/.test(text)
+      new RegExp(`^${FULL_NAME}$`).test(text)
         ? { value: text }
         : { fault: 'Please Enter First and Last Name' },
   },

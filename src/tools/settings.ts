@@ -33,6 +33,8 @@ export interface Settings {
   googleClientId: string
   facebookScript: string
   facebookAppId: string
+  /** The phone app's name in the app stores. By it the backend knows our account at each network. */
+  bundleId: string
   /** Where a map starts, and the office that a test switch puts the shopper in. */
   defaultLocation: { lat: number; lng: number }
   /** Who runs the platform. Its policies stand where a store has none of its own. */
@@ -76,6 +78,7 @@ export const settings: Settings = {
   googleClientId: 'pellmora-development',
   facebookScript: 'http://127.0.0.1:3000/facebook-sign-in.js',
   facebookAppId: 'pellmora-development',
+  bundleId: 'example.pellmora.shopper',
   defaultLocation: { lat: 40.7484, lng: -73.9857 },
   maker: {
     name: 'Pellmora',

@@ -1,6 +1,8 @@
+import { orvix } from '../../client/orvix'
 import { format } from '../../tools/format'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
+import { unheard } from '../../tools/unheard'
 import { ask } from '../ask'
 import { plugIn } from '../native-shell'
 import { outsideScript } from '../outside-script'
@@ -29,6 +31,7 @@ declare global {
   }
 }
 
+const LONG = 10_000
 const UNREACHABLE = 'it cannot be reached. Please check your connection and try again.'
 
 /**
@@ -68,11 +71,20 @@ export function signInWithGoogle(): Promise<string> {
 
 async function throughPage() {
   await prepareGoogle()
-  return ask<string>((resolve, reject) => {
+  const report = setTimeout(reportSilence, LONG)
+  const token = await ask<string>((resolve, reject) => {
     const options = { scope: 'email profile', prompt: 'select_account' }
     const signedIn = window.gapi!.auth2!.getAuthInstance()!.signIn(options)
     signedIn.then(user => resolve(user.getAuthResponse(true).access_token), reject)
   })
+  clearTimeout(report)
+  return token
+}
+
+/** In some browsers its window comes to nothing, without a word: the makers want to know how often. */
+function reportSilence() {
+  const where = { user_agent: navigator.userAgent, url_origin: document.URL }
+  unheard(orvix().widgetStat.error("Can't login to google", where))
 }
 
 async function throughShell() {

@@ -1,0 +1,26 @@
+import { type ButtonHTMLAttributes, Component } from 'preact'
+import { generateUniqueId } from '../bridge/unique-id'
+
+interface NamedButtonProps extends ButtonHTMLAttributes {
+  /** What scripts out there find it by. */
+  label: string
+  icon?: string
+  /** Shows its icon alone; the text is for those who can't see it. */
+  iconOnly?: boolean
+}
+
+/** A button whose label is fixed and reads like code: people are told the text instead. */
+export class NamedButton extends Component<NamedButtonProps> {
+  private readonly id = `pm-button-${generateUniqueId()}`
+
+  render({ label, icon, iconOnly, children, ...attributes }: NamedButtonProps) {
+    return (
+      <button type="button" {...attributes} aria-label={label} aria-labelledby={this.id}>
+        {icon && <i class={`fa ${icon}`} />}
+        <span id={this.id} hidden={iconOnly}>
+          {children}
+        </span>
+      </button>
+    )
+  }
+}

@@ -1,0 +1,36 @@
+import { Field } from '../pieces/field'
+import { plainCode } from './field-rules'
+
+interface CodeFieldProps {
+  code: string
+  onCode(code: string): void
+  /** Why it was refused. */
+  refusal?: string
+  onResend(): void
+}
+
+/** For a code that comes by text message; phones offer to fill it in. */
+export function CodeField({ code, onCode, refusal, onResend }: CodeFieldProps) {
+  return (
+    <div class="verification-code">
+      <Field
+        name="token"
+        type="tel"
+        placeholder="Verification code"
+        aria-label="Verification code"
+        autocomplete="one-time-code"
+        inputmode="numeric"
+        enterkeyhint="go"
+        required
+        pattern="\d+"
+        messages={{ pattern: 'The code has digits only' }}
+        refusal={refusal}
+        value={code}
+        onValue={text => onCode(plainCode(text))}
+      />
+      <button type="button" class="pm-clear-button" onClick={onResend}>
+        Resend
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,17 @@
+/** Ten digits in groups of 3, 3 and 4, as the backend takes them, with or without a leading 1. */
+export const US_PHONE = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
+
+/** First and last name. */
+export const FULL_NAME = '\\S+(\\s+\\S+)+'
+
+const WRITTEN_OUT = /^\s*(?:\+?1[-. ]*)?\(?(\d{3})\)?[-. ]*(\d{3})[-. ]*(\d{4})\s*$/
+
+/** Phones fill in "+1 (401) 555-0164", which is right but for its signs. Others stay as typed. */
+export function plainPhone(text: string): string {
+  return /[+(]/.test(text) ? text.replace(WRITTEN_OUT, '$1 $2 $3') : text
+}
+
+/** A code from a text message, which may say "482 13". */
+export function plainCode(text: string): string {
+  return text.replace(/[\s-]/g, '')
+}

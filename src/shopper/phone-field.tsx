@@ -1,0 +1,26 @@
+import { Field } from '../pieces/field'
+import { plainPhone, US_PHONE } from './field-rules'
+
+interface PhoneFieldProps {
+  label?: string
+  placeholder: string
+  phone: string
+  onPhone(phone: string): void
+}
+
+export function PhoneField({ phone, onPhone, ...attributes }: PhoneFieldProps) {
+  return (
+    <Field
+      {...attributes}
+      name="phoneNumber"
+      type="tel"
+      autocomplete="tel"
+      enterkeyhint="next"
+      required
+      pattern={US_PHONE}
+      messages={{ pattern: 'Should be xxx xxx xxxx' }}
+      value={phone}
+      onValue={text => onPhone(plainPhone(text))}
+    />
+  )
+}

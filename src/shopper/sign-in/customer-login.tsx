@@ -1,0 +1,193 @@
+import { Component, type FunctionComponent } from 'preact'
+import { Field } from '../../pieces/field'
+import { Form } from '../../pieces/form'
+import { NamedButton } from '../../pieces/named-button'
+import { censoredPhone } from '../../tools/phone-format'
+import { CodeField } from '../code-field'
+import { PhoneField } from '../phone-field'
+import { Steps } from '../steps'
+import { NetworkButtons } from './network-buttons'
+import { SignIn, type SignInHost, type SignInStep } from './sign-in'
+
+interface CustomerLoginProps extends SignInHost {
+  logo?: string
+  /** Markup, above the buttons of other makers' accounts. */
+  signupMessage?: string
+  /** Apple's sign-in is offered in the phone app alone, and there only with this. */
+  allowAppleLogin?: boolean
+}
+
+type QuestionProps = CustomerLoginProps & { signIn: SignIn }
+
+/** Signs a shopper in, in the way that she chooses. */
+export class CustomerLogin extends Component<CustomerLoginProps> {
+  private readonly signIn = new SignIn(() => this.props)
+
+  render(props: CustomerLoginProps) {
+    const { signIn } = this
+    const Question = QUESTIONS[signIn.step]
+    return (
+      <Steps class="customer-login-main-container" step={signIn.step} logo={props.logo}>
+        <Question {...props} signIn={signIn} />
+      </Steps>
+    )
+  }
+}
+
+const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
+  ways: ({ signIn, signupMessage, allowAppleLogin }) => (
+    <>
+      <NetworkButtons
+        signIn={signIn}
+        signupMessage={signupMessage}
+        allowAppleLogin={allowAppleLogin}
+      />
+      <NamedButton
+        id="pm-login-btn"
+        class="button-pellmora-alt"
+        label="login-with-password"
+        onClick={() => signIn.show('email')}
+      >
+        Continue with Email
+      </NamedButton>
+      <NamedButton
+        class="button-pellmora-outline"
+        label="login-with-sms"
+        onClick={() => signIn.show('phone')}
+      >
+        Continue with Phone
+      </NamedButton>
+      <NamedButton class="sign-up" label="sign-up" onClick={() => signIn.signUp('signup')}>
+        Don't have an account yet? <span>Sign Up</span>
+      </NamedButton>
+    </>
+  ),
+
+  email: ({ signIn }) => (
+    <Form name="passwordLogin" onSubmit={() => signIn.findEmail()}>
+      <h2>Please enter your email address.</h2>
+      <Field
+        name="username"
+        type="email"
+        placeholder="Email *"
+        label="login-email"
+        autocomplete="username"
+        enterkeyhint="next"
+        required
+        messages={{ required: EMAIL_NEEDED, type: EMAIL_NEEDED }}
+        value={signIn.email}
+        onValue={email => {
+          signIn.email = email
+        }}
+      />
+      <NamedButton type="submit" class="button-pellmora-alt" label="sign-in">
+        Next
+      </NamedButton>
+      <p class="login-links pm-primary-color">
+        <BackLink signIn={signIn} label="go-back-from-password">
+          Go Back
+        </BackLink>
+      </p>
+    </Form>
+  ),
+
+  password: ({ signIn }) => (
+    <Form name="passwordLogin" onSubmit={() => signIn.enterWithPassword()}>
+      <h2>
+        Welcome back! Please enter the password for <b>{signIn.email}</b>
+      </h2>
+      {/* Password managers keep the two together. */}
+      <input
+        type="email"
+        name="username"
+        autocomplete="username"
+        value={signIn.email}
+        readOnly
+        hidden
+      />
+      <Field
+        name="password"
+        type="password"
+        placeholder="Password *"
+        label="login-password"
+        autocomplete="current-password"
+        enterkeyhint="go"
+        required
+        minLength={6}
+        messages={{ required: PASSWORD_NEEDED, minlength: PASSWORD_NEEDED }}
+        refusal={signIn.refusal}
+        value={signIn.password}
+        onValue={password => signIn.setPassword(password)}
+      />
+      <NamedButton type="submit" class="button-pellmora-alt" label="sign-in">
+        Login
+      </NamedButton>
+      <p class="login-links pm-primary-color">
+        <BackLink signIn={signIn} label="go-back-from-password">
+          Back
+        </BackLink>
+        <button type="button" class="pm-clear-button" onClick={() => signIn.forgotPassword()}>
+          Forgot Password?
+        </button>
+      </p>
+    </Form>
+  ),
+
+  phone: ({ signIn }) => (
+    <Form name="tokenForm" onSubmit={() => signIn.findPhone()}>
+      <h2>
+        Please enter your phone number and we’ll send you a one-time verification code via SMS.
+      </h2>
+      <PhoneField
+        label="Phone number input"
+        placeholder="Phone Number"
+        phone={signIn.phone}
+        onPhone={phone => {
+          signIn.phone = phone
+        }}
+      />
+      <NamedButton type="submit" class="button-pellmora-alt" label="Phone login next button">
+        Next
+      </NamedButton>
+      <p class="login-links pm-primary-color">
+        <BackLink signIn={signIn} label="go-back-from-sms">
+          Back
+        </BackLink>
+      </p>
+    </Form>
+  ),
+
+  code: ({ signIn }) => (
+    <Form name="tokenForm" onSubmit={() => signIn.enterWithCode()}>
+      <h2>
+        Welcome back! Please enter the verification code that was sent to{' '}
+        {censoredPhone(signIn.phone)}
+      </h2>
+      <CodeField
+        code={signIn.code}
+        onCode={code => signIn.setCode(code)}
+        refusal={signIn.refusal}
+        onResend={() => signIn.sendCode(true)}
+      />
+      <button type="submit" class="button-pellmora-alt">
+        Login
+      </button>
+      <p class="login-links pm-primary-color">
+        <button type="button" class="pm-clear-button" onClick={() => signIn.show('ways')}>
+          Close
+        </button>
+        <button type="button" class="pm-clear-button" onClick={() => signIn.show('phone')}>
+          Wrong phone number?
+        </button>
+      </p>
+    </Form>
+  ),
+}
+
+const EMAIL_NEEDED = 'Your email is required and must be a valid email.'
+const PASSWORD_NEEDED = 'Your password is required and must be at least 6 characters.'
+
+function BackLink(props: { signIn: SignIn; label: string; children: string }) {
+  const { signIn, ...named } = props
+  return <NamedButton {...named} class="pm-clear-button" onClick={() => signIn.show('ways')} />
+}

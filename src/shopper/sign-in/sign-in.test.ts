@@ -1,0 +1,69 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { ADA } from '../../../stand-ins/shoppers'
+import { storage } from '../../common/storage-service'
+import { customerService } from '../customer-service'
+import { recallNewcomer } from '../sign-up/sign-up-reason'
+import { SignIn } from './sign-in'
+
+const host = { merchantId: PROVIDENCE, onLogin: vi.fn(), onGoToRegister: vi.fn() }
+let backend: Backend
+let signIn: SignIn
+
+beforeEach(async () => {
+  storage().initWebMobile()
+  backend = await openBackend()
+  await customerService().createUser(ADA, PROVIDENCE)
+  await customerService().logout()
+  vi.clearAllMocks()
+  signIn = new SignIn(() => host)
+})
+afterEach(() => backend.close())
+
+test('a wrong password is told beside it and lost by nobody; the right one is forgotten', async () => {
+  signIn.email = ADA.email
+  await signIn.findEmail()
+  expect(signIn.step).toBe('password')
+  signIn.setPassword('barolo')
+  await signIn.enterWithPassword()
+  expect(signIn).toMatchObject({ step: 'password', password: 'barolo' })
+  expect(signIn.refusal).toBe('Wrong e-mail address or password.')
+
+  signIn.setPassword(ADA.password)
+  expect(signIn.refusal).toBeUndefined()
+  await signIn.enterWithPassword()
+  expect(host.onLogin).toHaveBeenCalledWith(expect.objectContaining({ name: 'Ada' }))
+  expect(signIn).toMatchObject({ step: 'ways', email: ADA.email, password: '' })
+})
+
+test('a code that cannot be sent leaves her at her number; a lost answer blames no code', async () => {
+  signIn.phone = '401 555 0100'
+  backend.faults.refuse('sendLoginToken', { result: 1, description: 'No texts today.' })
+  await signIn.findPhone()
+  expect(signIn.step).toBe('ways')
+  backend.faults.heal()
+  await signIn.findPhone()
+  expect(signIn.step).toBe('code')
+  signIn.setCode('123456')
+  backend.faults.break('signIn.with.token', 500)
+  await signIn.enterWithCode()
+  expect([signIn.refusal, signIn.code]).toEqual([undefined, '123456'])
+  backend.faults.heal()
+  await signIn.enterWithCode()
+  expect(host.onLogin).toHaveBeenCalledOnce()
+  expect([signIn.code, signIn.phone]).toEqual(['', '401 555 0100'])
+})
+
+test.each([
+  [{ email: 'new@example.com' }, 'findEmail', 'email_login'],
+  [{ phone: '401 555 0199' }, 'findPhone', 'phone_login'],
+] as const)('%j has no account, and goes on to the sign-up', async (typed, find, reason) => {
+  Object.assign(signIn, typed)
+  await signIn[find]()
+  expect(host.onGoToRegister).toHaveBeenCalledOnce()
+  expect(await recallNewcomer()).toMatchObject({ ...typed, reason })
+})

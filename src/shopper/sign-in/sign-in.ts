@@ -1,0 +1,132 @@
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import type { Customer } from '../../models/customer'
+import type { SignInData } from '../../models/sign-in'
+import { latest } from '../../tools/latest'
+import { settings } from '../../tools/settings'
+import { loginService } from '../login-service'
+import { refusalIn } from '../refusal'
+import { rememberNewcomer, type SignUpReason } from '../sign-up/sign-up-reason'
+
+/** One question a screen: how to sign in, and what that way asks. */
+export type SignInStep = 'ways' | 'email' | 'password' | 'phone' | 'code'
+
+export interface SignInHost {
+  /** The store at which she signs in. */
+  merchantId?: string
+  onLogin(customer: Customer): void
+  onGoToRegister(): void
+}
+
+/** What she types and where she is, from the first question until she is in. */
+export class SignIn {
+  step: SignInStep = 'ways'
+  email = ''
+  password = ''
+  phone = ''
+  code = ''
+  /** Why the backend refused the password or the code that stands there. */
+  refusal?: string
+  private readonly steps = latest()
+
+  constructor(private readonly host: () => SignInHost) {}
+
+  show(step: SignInStep) {
+    this.steps()
+    this.step = step
+    this.refusal = undefined
+  }
+
+  setPassword(password: string) {
+    this.password = password
+    this.refusal = undefined
+  }
+
+  setCode(code: string) {
+    this.code = code
+    this.refusal = undefined
+  }
+
+  async findEmail() {
+    const { email } = this
+    const isHere = this.steps()
+    const hasAccount = await loginService().hasAccount({ email })
+    if (!isHere()) return
+    if (hasAccount) this.show('password')
+    if (hasAccount === false) this.signUp('email_login')
+  }
+
+  async findPhone() {
+    this.code = ''
+    const isHere = this.steps()
+    const hasAccount = await loginService().hasAccount({ phone_number: this.phone })
+    if (!isHere()) return
+    if (hasAccount) await this.sendCode()
+    if (hasAccount === false) this.signUp('phone_login')
+  }
+
+  async sendCode(again = false) {
+    this.setCode('')
+    const isHere = this.steps()
+    const isSent = await loginService().sendLoginToken({ phone_number: this.phone }, again)
+    if (isSent && isHere()) this.show('code')
+  }
+
+  async enterWithPassword() {
+    const { email, password } = this
+    await this.enter('user', { email, password }, 'Password')
+  }
+
+  async enterWithCode() {
+    const { phone: phone_number, code: token, merchantId } = this
+    await this.finish(() => loginService().loginWithToken({ phone_number, token }, merchantId))
+  }
+
+  /** With a password, or with what a network says of her. */
+  async enter<Kind extends Exclude<keyof SignInData, 'token'>>(
+    kind: Kind,
+    credentials: SignInData[Kind],
+    name: string,
+  ) {
+    await this.finish(async () => {
+      const { bundleId } = settings
+      const customer = await loginService().loginWith(kind, credentials, this.merchantId, bundleId)
+      tracker().trackEvent('Customer', 'Login', name)
+      return customer
+    })
+  }
+
+  /** Whoever wants a new password gets a link by e-mail. */
+  forgotPassword() {
+    return loginService().forgotPassword(this.email, this.merchantId)
+  }
+
+  signUp(reason: SignUpReason) {
+    const { email, phone } = this
+    rememberNewcomer({
+      reason,
+      email: reason === 'email_login' ? email : undefined,
+      phone: reason === 'phone_login' ? phone : undefined,
+    })
+    this.host().onGoToRegister()
+  }
+
+  private get merchantId() {
+    return this.host().merchantId ?? ''
+  }
+
+  private async finish(signIn: () => Promise<Customer | null>) {
+    this.refusal = undefined
+    let customer: Customer | null
+    try {
+      customer = await signIn()
+    } catch (failure) {
+      // The login service has said it already; here it stays beside what it is about.
+      this.refusal = refusalIn(failure)
+      return
+    }
+    this.password = ''
+    this.code = ''
+    this.show('ways')
+    if (customer) this.host().onLogin(customer)
+  }
+}

@@ -1,0 +1,40 @@
+import { Component, type ComponentChildren, createRef } from 'preact'
+import { MerchantLogo } from '../common/merchant-logo'
+
+interface StepsProps {
+  class: string
+  /** Which question shows. */
+  step: string
+  logo?: string
+  children: ComponentChildren
+}
+
+/** Questions of which one shows. Whoever has answered one finds the focus in the next. */
+export class Steps extends Component<StepsProps> {
+  private readonly element = createRef<HTMLDivElement>()
+
+  override componentDidMount() {
+    // Taken from where the shopper is, as when she comes from signing in; never from another window.
+    if (document.hasFocus() && document.activeElement === document.body) this.focus()
+  }
+
+  override componentDidUpdate({ step }: StepsProps) {
+    if (step !== this.props.step) this.focus('.pm-input')
+  }
+
+  /** The whole, where there is nothing to type: no keyboard should jump up. */
+  private focus(selector?: string) {
+    const { current } = this.element
+    const field = selector && current?.querySelector<HTMLElement>(selector)
+    ;(field || current)?.focus({ preventScroll: true })
+  }
+
+  render({ class: className, logo, children }: StepsProps) {
+    return (
+      <div ref={this.element} class={className} tabIndex={-1}>
+        {logo && <MerchantLogo logo={logo} />}
+        {children}
+      </div>
+    )
+  }
+}

@@ -1,0 +1,43 @@
+import { color_scheme } from '../../../../src/bridge/colors/color-scheme'
+
+const STORES = {
+  Cellar: {
+    pm_yellow: '#7a2335',
+    pm_main_alt: '#7a2335',
+    pm_header: '#fbf6ee',
+    pm_black: '#ffffff',
+    pm_background_alt: '#8d7f76',
+  },
+  Harbour: {
+    pm_yellow: '#f2c14e',
+    pm_main_alt: '#f2c14e',
+    pm_header: '#14242b',
+    pm_black: '#1b3038',
+    pm_background_alt: '#9fb4bb',
+  },
+}
+
+let store: keyof typeof STORES = location.hash === '#Harbour' ? 'Harbour' : 'Cellar'
+color_scheme.update(STORES[store])
+
+/** Shows the page in the colours of a light store or of a dark one. */
+export function ColorSwitch() {
+  return (
+    <>
+      {(['Cellar', 'Harbour'] as const).map(name => (
+        <button
+          key={name}
+          type="button"
+          class={`pm-toggle-button ${name === store ? 'active' : ''}`}
+          aria-pressed={name === store}
+          onClick={() => {
+            store = name
+            color_scheme.update(STORES[name])
+          }}
+        >
+          {name}
+        </button>
+      ))}
+    </>
+  )
+}
