@@ -37,6 +37,7 @@ test('who shows a field may listen to it as well', async () => {
   const onInput = vi.fn()
   const onBlur = vi.fn()
   const form = await left({ onValue, onInput, onBlur })
+  vi.useFakeTimers() // what a blur starts would outlive this document
   const input = form.querySelector('input')!
   input.value = 'Ada'
   for (const name of ['input', 'blur']) input.dispatchEvent(new Event(name, { bubbles: true }))
