@@ -1,0 +1,152 @@
+import { Component } from 'preact'
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { orvix } from '../../client/orvix'
+import type { NodeRecord } from '../../client/records/container'
+import { wordsFor } from '../../client/words-for'
+import { actions } from '../../common/actions'
+import { titleCase } from '../../tools/capitalize'
+import { safeUrl } from '../../tools/safe-url'
+import { unheard } from '../../tools/unheard'
+import { Markup } from '../../view/markup'
+import { ProductTile } from '../product-tile'
+import { chosen, nodeInnerStyle } from './layout'
+
+interface ContainerNodeProps {
+  node: NodeRecord
+  path: readonly string[]
+  storeUrl?: string
+}
+
+/** So long a node has to be there to count as seen. */
+const SEEN = 1000
+
+/** One thing in a container. A tap does what the store has planned for it. */
+export class ContainerNode extends Component<ContainerNodeProps> {
+  override componentDidMount() {
+    const { node } = this.props
+    if (node.type && node.params.track_views)
+      setTimeout(() => unheard(this.tell('node_viewed', node)), SEEN)
+  }
+
+  private tell(event: 'node_viewed' | 'node_clicked', { type, params }: NodeRecord, more?: object) {
+    const told = { node_type: type, node_params: params, ...more }
+    return orvix().widgetStat.event('MobileAppWidget', event, told)
+  }
+
+  private readonly onNodeClick = () => {
+    const { node, path } = this.props
+    try {
+      unheard(this.tell('node_clicked', node, { node_path: path }))
+    } catch (failure) {
+      const line = `Failed sending node click event: '${node.params.title}' - '${wordsFor(failure)}'`
+      tracker().trackException(line)
+      console.error(line)
+    }
+    unheard(actions().performActions(node.actions))
+  }
+
+  render({ node, storeUrl }: ContainerNodeProps) {
+    const { params } = node
+    switch (node.type) {
+      case 'button':
+        return (
+          <button type="button" class="pm-btn" onClick={this.onNodeClick}>
+            <Markup text={params.text} />
+          </button>
+        )
+      case 'text':
+        return node.actions?.length ? (
+          <button type="button" class="container-text" onClick={this.onNodeClick}>
+            <Markup text={params.text} />
+          </button>
+        ) : (
+          <Markup text={params.text} />
+        )
+      case 'input':
+        return (
+          <input
+            id={params.input_id}
+            class="pm-input pm-primary-color"
+            required
+            aria-label={params.input_placeholder}
+            placeholder={params.input_placeholder}
+            value={params.input_value ?? ''}
+            onInput={event => {
+              params.input_value = event.currentTarget.value
+            }}
+          />
+        )
+      case 'product':
+        return params.product && <ProductTile product={params.product} storeUrl={storeUrl} />
+      case 'image':
+        return <PictureTile node={node} onTap={this.onNodeClick} />
+      case 'event':
+        return <PictureTile node={node} onTap={this.onNodeClick} isEvent />
+    }
+    return null
+  }
+}
+
+interface PictureTileProps {
+  node: NodeRecord
+  isEvent?: boolean
+  onTap(): void
+}
+
+/** A category or an event: a picture with its name on it, in a place that is kept for it. */
+class PictureTile extends Component<PictureTileProps> {
+  private loaded?: string
+
+  render({ node, isEvent, onTap }: PictureTileProps) {
+    const { params } = node
+    const { title, show_title, show_placeholder, banner_text } = params
+    const address = chosen(params, 'image_url', innerWidth) as string | undefined
+    // What statistics tell of a node includes the picture that was shown.
+    params.current_image_url = address
+    const style = nodeInnerStyle(node)
+    const caption = show_title && typeof title === 'string' ? title : ''
+    const isLoaded = address !== undefined && this.loaded === address
+    return (
+      <button type="button" class={isEvent ? 'event-tile' : 'browse-category'} onClick={onTap}>
+        {show_placeholder && !isLoaded && (
+          <span class="category-placeholder" style={style}>
+            {!caption && title}
+          </span>
+        )}
+        {address && (
+          <img
+            class={isLoaded ? (isEvent ? 'event-image-loaded' : 'category-image-loaded') : ''}
+            src={safeUrl(address)}
+            alt={caption ? '' : (title ?? '')}
+            style={style}
+            onLoad={() => {
+              this.loaded = address
+            }}
+          />
+        )}
+        {isEvent && banner_text && <strong class="pm-badge">{banner_text}</strong>}
+        {caption && (
+          <span class="category-title" style={style}>
+            {isEvent ? titleCase(caption) : caption}
+            {isEvent && <EventTimes {...params} />}
+          </span>
+        )}
+        {isEvent && !caption && <EventTimes {...params} />}
+      </button>
+    )
+  }
+}
+
+function EventTimes({ start_time, end_time }: NodeRecord['params']) {
+  const [start, end] = [start_time, end_time].map(time => new Date(time ?? ''))
+  if (!start || Number.isNaN(+start)) return null
+  const hour = (time: Date) =>
+    time.toLocaleTimeString('en-US', { hour: 'numeric', minute: '2-digit' }).replace(/\s/, '')
+  const hasEnd = end && !Number.isNaN(+end)
+  return (
+    <small>
+      {start.toLocaleDateString('en-US', { dateStyle: 'long' })}
+      {innerWidth > 480 && hasEnd && ` ${hour(start)} - ${hour(end)}`}
+    </small>
+  )
+}

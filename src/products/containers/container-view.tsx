@@ -1,0 +1,154 @@
+import { Component, type ComponentChildren } from 'preact'
+import type { ContainerRecord } from '../../client/records/container'
+import { actions } from '../../common/actions'
+import { Slides } from '../../pieces/slides'
+import { SwipeRow } from '../../pieces/swipe-row'
+import { isPresent } from '../../tools/is-blank'
+import { unheard } from '../../tools/unheard'
+import { later } from '../../view/later'
+import { Markup } from '../../view/markup'
+import { refresh } from '../../view/refresh'
+import { ContainerNode } from './container-node'
+import { containerStyle, nodeStyle } from './layout'
+
+interface ContainerViewProps {
+  container: ContainerRecord
+  /** The store front's page, where the products have their own. */
+  storeUrl?: string
+  /** The titles of the containers around this one, from the outermost in. */
+  path?: readonly string[]
+}
+
+const NEXT_SLIDE = 3000
+
+/** What a store has arranged: lists, rows, tiles and slides, in each other to any depth. */
+export class ContainerView extends Component<ContainerViewProps> {
+  private contentWidth = 0
+  /** A long page comes up piece by piece, so that what is in sight need not wait for the rest. */
+  private shown = 1
+  private stop = () => {}
+
+  private readonly sizes = new ResizeObserver(([entry]) => {
+    const width = Math.round(entry!.contentRect.width)
+    if (width === this.contentWidth) return
+    this.contentWidth = width
+    refresh()
+  })
+
+  /** Also a resize that leaves the content as wide can change which measures count. */
+  override componentDidMount() {
+    window.addEventListener('resize', refresh)
+    this.showNext()
+  }
+
+  override componentWillUnmount() {
+    window.removeEventListener('resize', refresh)
+    this.sizes.disconnect()
+    this.stop()
+  }
+
+  private showNext() {
+    if (this.shown >= (this.props.container.containers?.length ?? 0)) return
+    this.stop = later(0, () => {
+      this.shown++
+      this.showNext()
+    })
+  }
+
+  private readonly measure = (content: Element | null) => {
+    if (!content) return
+    this.contentWidth = Math.round(content.getBoundingClientRect().width)
+    this.sizes.observe(content)
+  }
+
+  render({ container }: ContainerViewProps) {
+    const { type, params = {} } = container
+    const content = this.content()
+    if (!content) return null
+    const canShowAll = isPresent(params.actions)
+    return (
+      <section class={`container container-${type.replace('_', '-')}`}>
+        {params.show_container_title && (
+          <div class="pm-head">
+            <h2 class="pm-primary-color">
+              <Markup text={params.title} />
+            </h2>
+            {canShowAll && (
+              <button
+                type="button"
+                class="pm-clear-button"
+                onClick={() => unheard(actions().performActions(params.actions))}
+              >
+                Show all
+              </button>
+            )}
+          </div>
+        )}
+        {content}
+      </section>
+    )
+  }
+
+  private content(): ComponentChildren {
+    const { type, nodes } = this.props.container
+    const children = nodes?.length ? this.nodes() : this.containers()
+    switch (type) {
+      case 'vertical_list':
+        return (
+          <div ref={this.measure} class="main-container">
+            {children}
+          </div>
+        )
+      case 'horizontal_list':
+        return (
+          <div ref={this.measure} class="main-container horizontal-list">
+            <SwipeRow>{children}</SwipeRow>
+          </div>
+        )
+      case 'tiles':
+        return (
+          <div ref={this.measure} class="main-container container-tiles">
+            {children}
+          </div>
+        )
+      case 'slider':
+        return (
+          <Slides label={this.props.container.params?.title} every={NEXT_SLIDE}>
+            {this.nodes()}
+          </Slides>
+        )
+    }
+  }
+
+  private get path(): readonly string[] {
+    const { container, path = [] } = this.props
+    const { title } = container.params ?? {}
+    return typeof title === 'string' && title ? [...path, title] : path
+  }
+
+  private nodes() {
+    const { container, storeUrl } = this.props
+    const { type, nodes = [] } = container
+    return nodes
+      .filter(node => node.params)
+      .map((node, position) => (
+        <div
+          key={position}
+          class={`container-node ${node.params.show_border ? 'bordered' : ''}`}
+          style={nodeStyle(node, type, innerWidth, this.contentWidth)}
+        >
+          <ContainerNode node={node} path={this.path} storeUrl={storeUrl} />
+        </div>
+      ))
+  }
+
+  private containers() {
+    const { container, storeUrl } = this.props
+    const { type, containers = [] } = container
+    return containers.slice(0, this.shown).map((inner, position) => (
+      <div key={position} style={containerStyle(inner.params ?? {}, type, innerWidth)}>
+        <ContainerView container={inner} storeUrl={storeUrl} path={this.path} />
+      </div>
+    ))
+  }
+}

@@ -1,0 +1,74 @@
+import { Component } from 'preact'
+import { orvix } from '../client/orvix'
+import type {
+  ProductOptionRecord,
+  ProductRecord,
+  QuantityDiscounts,
+} from '../client/records/product'
+import { wordsFor } from '../client/words-for'
+import { cartStore } from '../models/cart-store'
+import { latest } from '../tools/latest'
+import { money } from '../tools/money'
+
+interface DiscountInfoProps {
+  merchantId: string
+  product: ProductRecord
+  option: ProductOptionRecord
+}
+
+/** What a shopper saves who takes several at once. */
+export class DiscountInfo extends Component<DiscountInfoProps> {
+  private readonly requests = latest()
+  private askedFor?: string
+  private discounts?: QuantityDiscounts
+
+  override componentDidMount() {
+    void this.load()
+  }
+
+  override componentDidUpdate() {
+    void this.load()
+  }
+
+  private async load() {
+    const { merchantId, product } = this.props
+    const asked = `${merchantId} ${product.id}`
+    if (asked === this.askedFor) return
+    this.askedFor = asked
+    this.discounts = undefined
+    const isLatest = this.requests()
+    try {
+      const { data } = await orvix().merchants.discountInfo(merchantId, product.id)
+      if (isLatest()) this.discounts = data
+    } catch (failure) {
+      console.error("Can't load product discount info", wordsFor(failure))
+    }
+  }
+
+  /** The cart then holds just as many as the offer asks for. */
+  private take(quantity: number) {
+    const { product, option } = this.props
+    product.option = option
+    cartStore().addToCart(product, quantity)
+  }
+
+  render({ product, option }: DiscountInfoProps) {
+    const offers = this.discounts?.[product.id]?.[option.option_id] ?? []
+    if (!offers.length) return null
+    return (
+      <div class="special-offers">
+        <h3 class="pm-primary-color">
+          <i class="fa fa-tag fa-small" /> Special Offers
+        </h3>
+        {offers.map(({ quantity, discount_amount }) => (
+          <p key={quantity} translate={false}>
+            <button type="button" class="pm-clear-button" onClick={() => this.take(quantity)}>
+              Buy {quantity}
+            </button>{' '}
+            and save {money(discount_amount)}
+          </p>
+        ))}
+      </div>
+    )
+  }
+}

@@ -1,0 +1,112 @@
+import { Component } from 'preact'
+import type { ProductRecord } from '../client/records/product'
+import { actions } from '../common/actions'
+import { cartStore } from '../models/cart-store'
+import { badgeLabel, productOption } from '../models/option-texts'
+import { ProductModel } from '../models/product-model'
+import { ProductImage } from '../pieces/product-image'
+import { Stars } from '../pieces/stars'
+import { money } from '../tools/money'
+import { unheard } from '../tools/unheard'
+import { Heart } from './heart'
+import { toggleFavorite } from './toggle-favorite'
+
+/** A product in a list, with what can be chosen of it. What is chosen is written into its record. */
+export class ProductRow extends Component<{ product: ProductRecord }> {
+  private readonly model = new ProductModel(this.props.product)
+
+  override componentWillMount() {
+    const { product } = this.props
+    const options = product.merchants?.[0]?.product_options ?? []
+    const isThere = ({ quantity = 1 }) => Number(quantity) > 0
+    product.option ??= options.find(isThere) ?? options[0]
+  }
+
+  private open() {
+    unheard(actions().performAction('openProduct', this.props.product))
+  }
+
+  render({ product }: { product: ProductRecord }) {
+    const { model } = this
+    const { option } = product
+    const isForSale = cartStore().isForSale(product)
+    const isInCart = Boolean(cartStore().isInCart(product))
+    const count = product.number_of_product_ratings ?? 0
+    const properties = Object.entries(product.additional_properties ?? {})
+    return (
+      <article class={`product-row ${isInCart ? 'is-in-cart' : ''}`}>
+        <div class="pm-stage">
+          <ProductImage product={product} size="medium" isNamed />
+        </div>
+        <div class="product-row-text">
+          <h3 class="name">
+            <button type="button" onClick={() => this.open()}>
+              {product.name}
+            </button>
+          </h3>
+          <p class="pm-note">{properties.map(pair => pair.join(': ')).join(', ')}</p>
+          <p class="product-row-marks">
+            {model.isStaffPick && (
+              <i
+                class={`fa fa-small ${model.hasStaffPickDescription ? 'fa-bookmark-full' : 'fa-bookmark'}`}
+              />
+            )}
+            {model.badge && <span class="pm-badge">{badgeLabel(model.badge)}</span>}
+            <Stars rating={product.product_rating} />
+            {count > 0 && (
+              <span class="pm-note">
+                {count.toLocaleString('en-US')} {count > 1 ? 'reviews' : 'review'}
+              </span>
+            )}
+          </p>
+        </div>
+        {isForSale && (
+          <div class="product-row-buy">
+            <Heart
+              isFavorite={Boolean(product.customer_favorite)}
+              onToggle={() => toggleFavorite(product)}
+            />
+            <OptionSelect product={product} />
+            <button
+              type="button"
+              class="button-pellmora-outline"
+              onClick={() => {
+                if (option) cartStore().addOrRemoveProduct(product)
+                else this.open()
+              }}
+            >
+              <i class={`fa ${isInCart ? 'fa-check' : 'fa-shopping-cart'}`} />
+              {isInCart ? 'Added to Cart' : 'Add to Cart'}
+            </button>
+          </div>
+        )}
+      </article>
+    )
+  }
+}
+
+/** The options of a product's first store, each with its price. */
+export function OptionSelect({ product }: { product: ProductRecord }) {
+  const options = product.merchants?.[0]?.product_options ?? []
+  const { option } = product
+  return (
+    <span class="pm-select" translate={false}>
+      <select
+        class="pm-input"
+        aria-label="Change product variations"
+        disabled={options.length < 2}
+        value={option?.option_id}
+        onChange={event => {
+          const { value } = event.currentTarget
+          product.option = options.find(({ option_id }) => String(option_id) === value) ?? option
+        }}
+      >
+        {options.map(other => (
+          <option key={other.option_id} value={String(other.option_id)}>
+            {[money(other.price), productOption(other, true)].join(' · ')}
+          </option>
+        ))}
+      </select>
+    </span>
+  )
+}

@@ -1,0 +1,294 @@
+import { Component } from 'preact'
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { isPhoneApp } from '../bridge/page/phone-app'
+import { call } from '../bridge/remote-function'
+import type { PropertyQuery } from '../bridge/widget-calls'
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { ContainerRecord } from '../client/records/container'
+import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
+import { ShareBar } from '../common/share-bar'
+import { cartStore } from '../models/cart-store'
+import { badgeLabel } from '../models/option-texts'
+import { ProductModel } from '../models/product-model'
+import { ProductImage } from '../pieces/product-image'
+import { Spinner } from '../pieces/spinner'
+import { Stars } from '../pieces/stars'
+import { capitalize, titleCase } from '../tools/capitalize'
+import { latest } from '../tools/latest'
+import { unheard } from '../tools/unheard'
+import { ElementHost } from '../view/element-host'
+import { Markup } from '../view/markup'
+import { ContainerView } from './containers/container-view'
+import { DiscountInfo } from './discount-info'
+import { Heart } from './heart'
+import { ProductChoice, propertyQuery } from './product-choice'
+import { toggleFavorite } from './toggle-favorite'
+
+interface ProductViewProps {
+  product: ProductRecord
+  showRelatedProducts?: boolean
+  showRatings?: boolean
+  showShare?: boolean
+  /** The page to which a shared link leads. */
+  shareUrl?: string
+  onPropertyClick?(query: PropertyQuery): void
+  showCheckAvailabilityButton?: boolean
+  onCheckAvailabilityButtonClick?(product: ProductRecord): void
+  /** Whether a shopper may ask to hear when the product is back. */
+  showSubscribeToBackToStock?: boolean
+  onCurrentOptionChanged?(option: ProductOptionRecord): void
+  /** One button leads to the offers, in place of all that can be chosen. */
+  offerMode?: boolean
+}
+
+/** A product's page, without the page: what it is, what can be chosen of it, what others say. */
+export class ProductView extends Component<ProductViewProps> {
+  private choice!: ProductChoice
+  private model!: ProductModel
+  private related?: ContainerRecord
+  private isLoadingRelated = false
+  private readonly requests = latest()
+
+  override componentWillMount() {
+    this.begin()
+  }
+
+  override componentDidUpdate() {
+    if (this.props.product !== this.choice.product) {
+      this.begin()
+      this.forceUpdate()
+    }
+  }
+
+  override componentWillUnmount() {
+    this.requests()
+  }
+
+  private begin() {
+    const { product } = this.props
+    this.choice = new ProductChoice(product)
+    this.model = new ProductModel(product)
+    tracker().productPage(product.id, product.name ?? '')
+    void this.loadRelated()
+  }
+
+  private async loadRelated() {
+    const { product, showRelatedProducts = true } = this.props
+    const { merchantId } = this.choice
+    const isLatest = this.requests()
+    this.related = undefined
+    this.isLoadingRelated = Boolean(merchantId)
+    if (!merchantId) return
+    // The merchant's page brings the store front back into sight; elsewhere nobody answers.
+    unheard(call('StroeFront_scrollToTop'))
+    const answer = await orvix()
+      .products.getProductContainer(product.id, merchantId, {
+        show_related_products: showRelatedProducts,
+        render_merchant_defined_section: true,
+      })
+      .catch(() => undefined)
+    if (!isLatest()) return
+    this.isLoadingRelated = false
+    if (succeeded(answer)) this.related = answer?.data
+  }
+
+  private choose(option: ProductOptionRecord) {
+    this.choice.setCurrentOption(option)
+    this.model = new ProductModel(this.props.product)
+    this.props.onCurrentOptionChanged?.(option)
+  }
+
+  render({ product, showRatings, showShare, shareUrl }: ProductViewProps) {
+    const { model } = this
+    const { option } = product
+    const count = product.number_of_product_ratings ?? 0
+    const properties = Object.entries(product.additional_properties ?? {})
+    return (
+      <article class="product-view">
+        <div class="product-title">
+          <h1>{product.name}</h1>
+          <ElementHost
+            name="pm-elements.product-options-container"
+            inputs={{
+              options: this.choice.options,
+              selectedOption: option,
+              optionSelectedCallback: (chosen: ProductOptionRecord) => this.choose(chosen),
+            }}
+          />
+        </div>
+        <div class="product-picture">
+          <div class="pm-stage">
+            <ProductImage product={product} size="large" preloadSize="medium" />
+            <div class="marks-left">
+              {model.badge && <span class="pm-badge">{badgeLabel(model.badge)}</span>}
+              <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
+            </div>
+            <div class="marks-right">
+              <Heart
+                isFavorite={Boolean(product.customer_favorite)}
+                onToggle={() => toggleFavorite(product)}
+              />
+              {model.isStaffPick && (
+                <span class="staff-pick" title="Staff pick">
+                  <i
+                    class={`fa ${model.hasStaffPickDescription ? 'fa-bookmark-full' : 'fa-bookmark'}`}
+                  />
+                </span>
+              )}
+              <ElementHost name="pm-elements.product-badge-icons" inputs={{ product }} />
+            </div>
+          </div>
+          <p class="pm-note">*Actual product may differ from image.</p>
+        </div>
+        {cartStore().isForSale(product) && this.buying()}
+        {model.hasStaffPickDescription && (
+          <blockquote class="staff-notes">
+            <h3 class="pm-primary-color">
+              <i class="fa fa-bookmark-full fa-small" /> Staff Pick Notes:
+            </h3>
+            <p>{model.getStaffPick?.description}</p>
+          </blockquote>
+        )}
+        <section class="about">
+          <ElementHost
+            name="pm-elements.product-badge-icons"
+            inputs={{ product, isHorizontalView: true }}
+          />
+          {product.description && (
+            <>
+              <h2>Description:</h2>
+              <Markup class="product-description" text={product.description} />
+            </>
+          )}
+          {showRatings && (
+            <div class="product-rating">
+              <h2>Product Rating</h2>
+              <Stars rating={product.product_rating} />
+              {count > 0 && ` ${count.toLocaleString('en-US')} ${count > 1 ? 'reviews' : 'review'}`}
+            </div>
+          )}
+          {properties.length > 0 && (
+            <>
+              <h2>Properties</h2>
+              <table class="properties">
+                <tbody>
+                  {properties.map(([name, value]) => (
+                    <tr key={name}>
+                      <th scope="row">{capitalize(name)}</th>
+                      <td>
+                        <button
+                          type="button"
+                          class="pm-clear-button"
+                          onClick={() => this.props.onPropertyClick?.(propertyQuery(name, value))}
+                        >
+                          {titleCase(value)}
+                        </button>
+                      </td>
+                    </tr>
+                  ))}
+                </tbody>
+              </table>
+            </>
+          )}
+          {showShare && shareUrl && <ShareBar baseUrl={shareUrl} type="product" id={product.id} />}
+        </section>
+        {this.isLoadingRelated && <Spinner />}
+        {this.related && <ContainerView container={this.related} />}
+      </article>
+    )
+  }
+
+  private buying() {
+    const { product, offerMode } = this.props
+    const { option } = product
+    return (
+      <div class="product-buy">
+        {offerMode ? (
+          <button type="button" class="pm-btn" onClick={() => this.choice.increaseQuantity(1)}>
+            <i
+              class={`fa ${cartStore().isInCart(product) ? 'fa-check-circle' : 'fa-shopping-cart'}`}
+            />
+            View Offers
+          </button>
+        ) : (
+          this.choosing()
+        )}
+        {this.choice.merchantId && option && (
+          <DiscountInfo merchantId={this.choice.merchantId} product={product} option={option} />
+        )}
+        {!isPhoneApp() && (
+          <ElementHost
+            name="pm-elements.offer-type-offers-container"
+            inputs={{ product, optionId: option?.option_id }}
+          />
+        )}
+      </div>
+    )
+  }
+
+  private choosing() {
+    const {
+      product,
+      showCheckAvailabilityButton,
+      onCheckAvailabilityButtonClick,
+      showSubscribeToBackToStock,
+    } = this.props
+    const { option } = product
+    const selectedModifiers = this.choice.getSelectedModifiers()
+    const isGone = cartStore().isOutOfStock(product)
+    const asksToBeTold = showSubscribeToBackToStock && isGone && !isPhoneApp()
+    const onOrder = option?.preorder_details?.available_text
+    return (
+      <>
+        <ElementHost
+          name="pm-elements.product-price-discount"
+          inputs={{ option, selectedProductModifiers: selectedModifiers }}
+        />
+        <div id="product-modifiers-selector">
+          <ElementHost
+            name="pm-elements.product-modifiers-selector"
+            inputs={{ product, selectedModifiers }}
+            events={{
+              modifierSelectedCallback: (modifiers: ProductModifier[]) =>
+                this.choice.setProductModifier(modifiers),
+            }}
+          />
+        </div>
+        {onOrder && (
+          <p class="pm-note">
+            Note: Available for special order now! This item will be ready for fulfillment in{' '}
+            {onOrder}
+          </p>
+        )}
+        {showCheckAvailabilityButton && (
+          <p class="pm-note">
+            <i class="fa fa-info-circle fa-small" /> Looking for availability in other locations?{' '}
+            <button
+              type="button"
+              class="pm-clear-button"
+              onClick={() => onCheckAvailabilityButtonClick?.(product)}
+            >
+              CLICK HERE
+            </button>
+          </p>
+        )}
+        {asksToBeTold ? (
+          <div id="product-availability-notification">
+            <ElementHost
+              name="pm-elements.product-availability-notification"
+              inputs={{ product }}
+            />
+          </div>
+        ) : (
+          <div id="product-cart-actions">
+            <ElementHost
+              name="pm-elements.product-cart-actions"
+              inputs={{ product, styleGuide: 'product-page' }}
+            />
+          </div>
+        )}
+      </>
+    )
+  }
+}
