@@ -88,7 +88,7 @@ interface OuterPageFunctions {
 
 /** The one window that holds the signed-in shopper, and what it tells the others. */
 interface CustomerFunctions {
-  /** An empty record before anybody signed in, null after a sign-out. */
+  /** An empty record until it is known who shops here, null when it is nobody. */
   Customer_getCustomer(): RemoteCustomer | null
   Customer_dispatchAction(action: CustomerAction): unknown
   Customer_CustomerChanged(customer: RemoteCustomer | null): void

@@ -58,10 +58,11 @@ export class CustomerStore {
   }
 
   private take(customer: RemoteCustomer | null | undefined) {
-    // Owners send an empty record for nobody, too.
+    // An owner that does not know yet says so with an empty record.
+    if (customer && isBlank(customer)) return
     const { creditCards, ...copy } = (customer ?? {}) as Partial<CustomerCopy>
     const cards = creditCards?.map(card => new PaymentMethod(card))
-    const known = isBlank(customer) ? null : { ...copy, ...(cards && { creditCards: cards }) }
+    const known = customer ? { ...copy, ...(cards && { creditCards: cards }) } : null
     this.customer = known
     for (const listener of this.listeners) listener(known)
   }

@@ -2,7 +2,7 @@ import type { CustomerCopy } from '../models/customer-account'
 import { isPresent } from '../tools/is-blank'
 import { StoreCredit } from './store-credit'
 
-/** An empty record before anybody has signed in, null after a sign-out: both are nobody. */
+/** An empty record until it is known who shops here, null when it is nobody. */
 export type HeldCustomer = Partial<CustomerCopy> | null
 
 type Listener<Held> = (customer: Held) => void
@@ -13,8 +13,6 @@ type Listener<Held> = (customer: Held) => void
  */
 export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCredit {
   protected _customer = {} as Held
-  /** False until somebody has said who it is, be it nobody. */
-  private isKnown = false
   private readonly onChangeCallBacks: Listener<Held>[] = []
 
   getCustomer(): Held {
@@ -32,12 +30,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
   /** Until it is known, a screen shows neither a greeting nor the way to sign in. */
   whoIsIt(): 'not known yet' | 'nobody' | 'somebody' {
     if (this.loggedIn()) return 'somebody'
-    return this.isKnown ? 'nobody' : 'not known yet'
-  }
-
-  /** The search for a signed-in shopper has ended without one. */
-  nobodyFound() {
-    this.isKnown = true
+    return this._customer ? 'not known yet' : 'nobody'
   }
 
   /** Tells at once who it is now, and of every change. */
@@ -54,11 +47,6 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
   /** Words with which she can invite friends to her store. */
   getInviteMessage(): string | undefined {
     return this._customer?.referralProgram?.invite_message
-  }
-
-  protected hold(customer: Held) {
-    this._customer = customer
-    this.isKnown = true
   }
 
   protected tellListeners() {

@@ -84,7 +84,7 @@ test('a refused removal is an error, and nothing was removed', async () => {
     description: 'An order is on its way.',
   })
   const [home] = customer.deliveryAddresses
-  expect(await service.removeDeliveryAddress(customer, home!)).toBe(false)
+  await expect(service.removeDeliveryAddress(customer, home!)).rejects.toMatchObject({ result: 1 })
   await vi.waitFor(() => expect(toast()).toBe('An order is on its way.'))
   expect([told.length, customer.deliveryAddresses.length]).toEqual([0, 1])
 })
@@ -93,7 +93,7 @@ test('a delivery address that pays is changed where it is kept', async () => {
   const { service, customer } = await signedIn()
   await service.addDeliveryAddress(customer, JUNES_HOME)
   const [home] = customer.deliveryAddresses
-  expect(await service.changeBillingAddress(customer, home!, { apt: '4B' })).toBe(true)
+  await service.changeBillingAddress(customer, home!, { apt: '4B' })
   expect(customer.billing_address).toMatchObject({ apt: '4B', default_billing_address: true })
   expect(customer.billingAddresses).toEqual([])
 })

@@ -51,9 +51,14 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     unheard(call('Customer_CustomerChanged', this.copy))
   }
 
+  /** Tells of a changed customer. A change that ends after she has signed out comes too late. */
   updateCustomer(customer: Customer | null) {
+    if (this._customer) this.take(customer)
+  }
+
+  private take(customer: Customer | null) {
     if (customer?.id) tracker().setUserId(customer.id)
-    this.hold(customer)
+    this._customer = customer
     const asksForCredit =
       isPresent(this._merchant) && !this._askedForMerchantInfo && isPresent(customer)
     if (!asksForCredit) return this.notifyChange()
@@ -61,17 +66,22 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     this.loadCredit(this._merchant as Store).finally(() => this.notifyChange())
   }
 
+  /** The search for a signed-in shopper has ended without one: others have waited for that, too. */
+  nobodyFound() {
+    this.updateCustomer(null)
+  }
+
   initCustomer(customer?: Customer | null) {
     if (isBlank(customer)) return
     this._askedForMerchantInfo = false
-    this.updateCustomer(customer!)
+    this.take(customer!)
   }
 
   /** Takes whoever has just signed in, and offers to name her where no name came along. */
   async customerLoggedIn(customer?: Customer, kind?: EntryKind): Promise<Customer | null> {
     if (!customer) return this._customer
     this._askedForMerchantInfo = false
-    this.updateCustomer(customer)
+    this.take(customer)
     if (kind !== 'cookie' && (await this.shouldChangeName(customer))) {
       unheard(storage().store(NEW_NAME, true))
       await this.changeNameDialog()
@@ -145,24 +155,23 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     return this.customerLoggedIn(customer, kind)
   }
 
-  // Addresses. They answer whether the change was made; what went wrong has been said by then.
+  // Addresses. What went wrong has been said by the time they fail.
 
   async addDeliveryAddress(customer: Customer, address: AddressRecord, params?: object) {
     const answer = await this.change('addDeliveryAddress', customer, address, () =>
       customer.addDeliveryAddress(address, params),
     )
-    if (answer) unheard(call('Customer_CustomerAddressAdded', answer as never))
-    return Boolean(answer)
+    unheard(call('Customer_CustomerAddressAdded', answer as never))
   }
 
   async addBillingAddress(customer: Customer, address: AddressRecord, params?: object) {
     const send = () => customer.addBillingAddress(address, params)
-    return Boolean(await this.change('addBillingAddress', customer, address, send))
+    await this.change('addBillingAddress', customer, address, send)
   }
 
   async changeDeliveryAddress(customer: Customer, address: AddressRecord, params: object = {}) {
     const send = () => customer.editDeliveryAddress(address.id!, params)
-    return Boolean(await this.change('changeDeliveryAddress', customer, address, send))
+    await this.change('changeDeliveryAddress', customer, address, send)
   }
 
   /** A delivery address can pay, too: then the change is its own, with that said beside it. */
@@ -173,17 +182,17 @@ export class CustomerService extends CustomerHolder<Customer | null> {
         default_billing_address: true,
       })
     const send = () => customer.editBillingAddress(address.id!, params)
-    return Boolean(await this.change('changeBillingAddress', customer, address, send))
+    await this.change('changeBillingAddress', customer, address, send)
   }
 
   async removeDeliveryAddress(customer: Customer, address: AddressRecord) {
     const send = () => customer.deleteDeliveryAddress(address.id!)
-    return Boolean(await this.change('removeDeliveryAddress', customer, address, send))
+    await this.change('removeDeliveryAddress', customer, address, send)
   }
 
   async removeBillingAddress(customer: Customer, address: AddressRecord) {
     const send = () => customer.deleteBillingAddress(address.id!)
-    return Boolean(await this.change('removeBillingAddress', customer, address, send))
+    await this.change('removeBillingAddress', customer, address, send)
   }
 
   private async change<Answer extends ApiResult>(
@@ -191,7 +200,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     customer: Customer,
     address: AddressRecord,
     send: () => Promise<Answer>,
-  ): Promise<Answer | undefined> {
+  ): Promise<Answer> {
     try {
       const answer = await waiting(send)
       if (!succeeded(answer)) throw answer
@@ -201,6 +210,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     } catch (failure) {
       const isEdit = operation.startsWith('change') && isRefusal(failure)
       messages().error(isEdit ? 'Failed to update the address' : failure)
+      throw failure
     }
   }
 

@@ -1,5 +1,6 @@
 import { call } from '../bridge/remote-function'
 import type { AddressRecord } from '../client/records/address'
+import { messages } from '../common/message-service'
 import { unheard } from '../tools/unheard'
 import { CustomerHolder, type HeldCustomer } from './customer-holder'
 
@@ -10,7 +11,7 @@ import { CustomerHolder, type HeldCustomer } from './customer-holder'
 export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
   /** Also what the owner sends after a sign-out. */
   updateCustomer(customer?: HeldCustomer) {
-    this.hold(customer ?? null)
+    this._customer = customer ?? null
     this.tellListeners()
   }
 
@@ -22,37 +23,48 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
     this.initCustomer(customer)
   }
 
+  // Addresses. As with the owner, what went wrong has been said by the time they fail.
+
   addDeliveryAddress(_customer: unknown, address: AddressRecord, params?: object) {
-    return call('Cart_addDeliveryAddress', { address, params })
+    return said(call('Cart_addDeliveryAddress', { address, params }))
   }
 
   addBillingAddress(_customer: unknown, address: AddressRecord, params?: object) {
-    return call('Cart_addBillingAddress', { address, params })
+    return said(call('Cart_addBillingAddress', { address, params }))
   }
 
   // The edited fields travel as `isDefault`, a name from the time when that was all there was.
 
   changeDeliveryAddress(_customer: unknown, address: AddressRecord, isDefault?: object) {
-    return call('Cart_editDeliveryAddress', { address, isDefault })
+    return said(call('Cart_editDeliveryAddress', { address, isDefault }))
   }
 
   changeBillingAddress(_customer: unknown, address: AddressRecord, isDefault?: object) {
-    return call('Cart_editBillingAddress', { address, isDefault })
+    return said(call('Cart_editBillingAddress', { address, isDefault }))
   }
 
   removeDeliveryAddress(_customer: unknown, address: AddressRecord) {
-    return call('Cart_removeDeliveryAddress', { address })
+    return said(call('Cart_removeDeliveryAddress', { address }))
   }
 
   removeBillingAddress(_customer: unknown, address: AddressRecord) {
-    return call('Cart_removeBillingAddress', { address })
+    return said(call('Cart_removeBillingAddress', { address }))
   }
 
   changePhoneNumber(_customer: unknown, number: string) {
-    unheard(call('Cart_customerPhoneChange', { number }))
+    unheard(said(call('Cart_customerPhoneChange', { number })))
   }
 
   logout() {
     return call('Cart_customerLogout')
+  }
+}
+
+async function said(change: Promise<void>) {
+  try {
+    await change
+  } catch (failure) {
+    messages().error(failure)
+    throw failure
   }
 }

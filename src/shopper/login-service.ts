@@ -60,13 +60,19 @@ export class LoginService {
 
   /** The shopper whom the browser's cookies name. Finding nobody is no fault, and nothing is said. */
   async cookieLogin(merchantId: string): Promise<Customer | null> {
+    const shopper = customerService()
+    const before = shopper.getCustomer()
     try {
       const customer = await Customer.fromCookie(merchantId)
+      // Whoever has signed in or out meanwhile knows better than this answer.
+      if (shopper.getCustomer() !== before) return shopper.getCustomer()
       console.debug('Customer was logged in using cookie')
       tracker().trackEvent('Customer', 'Login', 'Cookie')
-      return customerService().customerLoggedIn(customer, 'cookie')
+      return shopper.customerLoggedIn(customer, 'cookie')
     } catch (failure) {
-      customerService().nobodyFound()
+      // An answer that got lost signs nobody out.
+      const isNobody = failure === null || !shopper.loggedIn()
+      if (isNobody && shopper.getCustomer() === before) shopper.nobodyFound()
       throw failure
     }
   }

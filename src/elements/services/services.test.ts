@@ -2,9 +2,10 @@
 import '../../../stand-ins/own-messages'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
-import { register } from '../../bridge/remote-function'
-import type { BackendRequest, RemoteCustomer } from '../../bridge/remote-functions'
+import { call, register } from '../../bridge/remote-function'
+import type { BackendRequest } from '../../bridge/remote-functions'
 import { customerStore } from '../../models/customer-store'
+import { unheard } from '../../tools/unheard'
 import { actions } from './actions'
 import { addressManager } from './address-manager'
 import { orvixApi } from './orvix-api'
@@ -12,10 +13,9 @@ import { getParamsFromUrl, setLocationHashParam } from './page-params'
 
 const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0 }))
 const kept = new Map<string, string>()
-let owner: RemoteCustomer | null = {}
 
 register('SDK_doJSON', async request => backend(request) as never)
-register('Customer_getCustomer', async () => owner)
+register('Customer_getCustomer', async () => ({}))
 register('Storage_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'store') kept.set(action_params.key, String(action_params.value))
   return kept.get(action_params.key) ?? null
@@ -74,11 +74,13 @@ test('steps run one after the other, each with what the one before gave', async 
   expect(await actions.performActions()).toEqual({})
 })
 
-test('nobody is nobody, whatever the owner calls it', async () => {
+test('an owner that does not know yet who shops here has not said that it is nobody', async () => {
   const heard = vi.fn()
   customerStore().onCustomerChange(heard)
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(null))
-  owner = null
+  await call('Customer_getCustomer')
+  expect(customerStore().getCustomer()).toBeUndefined()
+  unheard(call('Customer_CustomerChanged', null))
+  await vi.waitFor(() => expect(heard.mock.calls).toEqual([[null]]))
   expect(customerStore().getCustomer()).toBeNull()
 })
 
