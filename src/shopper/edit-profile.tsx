@@ -3,7 +3,7 @@ import { messages } from '../common/message-service'
 import type { Customer } from '../models/customer'
 import { openPopup } from '../pieces/popup'
 import type { CustomerService } from './customer-service'
-import { FULL_NAME, plainPhone, US_PHONE } from './field-rules'
+import { FULL_NAME, phoneDigits } from './field-rules'
 import { waiting } from './waiting'
 
 interface ProfileField {
@@ -20,10 +20,8 @@ const FIELDS = {
     type: 'tel',
     autocomplete: 'tel',
     read(text) {
-      const [, ...groups] = new RegExp(`^${US_PHONE}$`).exec(plainPhone(text)) ?? []
-      return groups.length
-        ? { value: groups.join('') }
-        : { fault: 'Please Enter Valid Phone Number' }
+      const value = phoneDigits(text)
+      return value ? { value } : { fault: 'Please Enter Valid Phone Number' }
     },
   },
   name: {

@@ -1,6 +1,11 @@
 /** Ten digits in groups of 3, 3 and 4, as the backend takes them, with or without a leading 1. */
 export const US_PHONE = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
 
+/** The ten digits of a number; nothing when it is none. */
+export function phoneDigits(text: string): string | undefined {
+  return new RegExp(`^${US_PHONE}$`).exec(plainPhone(text))?.slice(1).join('')
+}
+
 /** First and last name. */
 export const FULL_NAME = '\\S+(\\s+\\S+)+'
 

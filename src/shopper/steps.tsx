@@ -4,7 +4,7 @@ import { MerchantLogo } from '../common/merchant-logo'
 interface StepsProps {
   class: string
   /** Which question shows. */
-  step: string
+  step?: string
   logo?: string
   children: ComponentChildren
 }
@@ -19,7 +19,8 @@ export class Steps extends Component<StepsProps> {
   }
 
   override componentDidUpdate({ step }: StepsProps) {
-    if (step !== this.props.step) this.focus('.pm-input')
+    // The first question is not one that follows another.
+    if (step && step !== this.props.step) this.focus('.pm-input')
   }
 
   /** The whole, where there is nothing to type: no keyboard should jump up. */

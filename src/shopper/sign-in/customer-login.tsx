@@ -161,7 +161,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
     <Form name="tokenForm" onSubmit={() => signIn.enterWithCode()}>
       <h2>
         Welcome back! Please enter the verification code that was sent to{' '}
-        {censoredPhone(signIn.phone)}
+        <span class="sent-to">{censoredPhone(signIn.phone)}</span>
       </h2>
       <CodeField
         code={signIn.code}

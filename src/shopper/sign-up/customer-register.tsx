@@ -1,0 +1,191 @@
+import { Component, type FunctionComponent } from 'preact'
+import { Alert } from '../../pieces/alert'
+import { Field } from '../../pieces/field'
+import { Form } from '../../pieces/form'
+import { NamedButton } from '../../pieces/named-button'
+import { Skeleton } from '../../pieces/skeleton'
+import { censoredPhone } from '../../tools/phone-format'
+import { unheard } from '../../tools/unheard'
+import { CodeField } from '../code-field'
+import { FULL_NAME, phoneDigits } from '../field-rules'
+import { PhoneField } from '../phone-field'
+import { Steps } from '../steps'
+import { SignUp, type SignUpHost, type SignUpStep } from './sign-up'
+
+interface CustomerRegisterProps extends SignUpHost {
+  logo?: string
+}
+
+type QuestionProps = CustomerRegisterProps & { signUp: SignUp }
+
+/** Opens an account, with a password or with a code that is sent to the shopper's phone. */
+export class CustomerRegister extends Component<CustomerRegisterProps> {
+  private readonly signUp = new SignUp(() => this.props)
+
+  override componentDidMount() {
+    unheard(this.signUp.start())
+  }
+
+  render(props: CustomerRegisterProps) {
+    const { signUp } = this
+    const Question = signUp.step && QUESTIONS[signUp.step]
+    return (
+      <Steps class="registration-main-container" step={signUp.step} logo={props.logo}>
+        {Question ? (
+          <Question {...props} signUp={signUp} />
+        ) : (
+          <Skeleton lines={['80%', '100%', '100%']} />
+        )}
+      </Steps>
+    )
+  }
+}
+
+const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
+  password: ({ signUp, onClose }) => (
+    <Form name="registrationForm" onSubmit={() => signUp.register()}>
+      <Greeting of={signUp.unknown.email} />
+      <NameField signUp={signUp} />
+      <Field
+        name="email"
+        type="email"
+        placeholder="Email *"
+        label="Email"
+        autocomplete="username"
+        enterkeyhint="next"
+        required
+        value={signUp.email}
+        onValue={email => signUp.set({ email })}
+      />
+      <Field
+        name="password"
+        type="password"
+        placeholder="Password *"
+        label="Password"
+        autocomplete="new-password"
+        enterkeyhint="next"
+        required
+        minLength={6}
+        value={signUp.password}
+        onValue={password => signUp.set({ password })}
+      />
+      <Field
+        name="passwordConfirmation"
+        type="password"
+        placeholder="Password Confirmation *"
+        label="Password validation"
+        autocomplete="new-password"
+        enterkeyhint="go"
+        required
+        match={signUp.password}
+        value={signUp.repetition}
+        onValue={repetition => signUp.set({ repetition })}
+      />
+      {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
+      <NamedButton type="submit" class="button-pellmora-alt" label="password-next-step">
+        Sign Up
+      </NamedButton>
+      <p class="login-links pm-primary-color">
+        <NamedButton class="pm-clear-button" label="close-password-sign-up" onClick={onClose}>
+          Back
+        </NamedButton>
+      </p>
+    </Form>
+  ),
+
+  phone: ({ signUp, onClose }) => (
+    <Form name="registrationForm" onSubmit={() => signUp.sendCode()}>
+      <Greeting of={signUp.unknown.phone} />
+      <NameField signUp={signUp} />
+      <PhoneField
+        placeholder="Mobile Number *"
+        phone={signUp.phone}
+        onPhone={phone => signUp.set({ phone })}
+      />
+      {signUp.phone && !phoneDigits(signUp.phone) && (
+        <p class="pm-note pm-primary-color">
+          Please use your real phone number - we'll text you your password.
+        </p>
+      )}
+      <Field
+        name="email"
+        type="email"
+        placeholder="Email *"
+        autocomplete="email"
+        enterkeyhint="go"
+        required
+        value={signUp.email}
+        onValue={email => signUp.set({ email })}
+      />
+      {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
+      <NamedButton type="submit" class="button-pellmora-alt" label="next-sms-sign-up">
+        Send me a verification code
+      </NamedButton>
+      <p class="login-links pm-primary-color">
+        <NamedButton class="pm-clear-button" label="close-sms-sign-up" onClick={onClose}>
+          Back
+        </NamedButton>
+      </p>
+    </Form>
+  ),
+
+  code: ({ signUp, onClose }) => (
+    <Form name="tokenForm" onSubmit={() => signUp.registerWithCode()}>
+      <h2>
+        We've just sent a code to <b class="sent-to">{censoredPhone(signUp.phone)}</b>, please enter
+        it below.
+      </h2>
+      <CodeField
+        code={signUp.code}
+        onCode={code => signUp.set({ code })}
+        refusal={signUp.refusal}
+        onResend={() => signUp.sendCode()}
+      />
+      <button type="submit" class="button-pellmora-alt">
+        Verify
+      </button>
+      <p class="login-links pm-primary-color">
+        <button type="button" class="pm-clear-button" onClick={onClose}>
+          Close
+        </button>
+        <button type="button" class="pm-clear-button" onClick={() => signUp.show('phone')}>
+          Wrong number?
+        </button>
+      </p>
+    </Form>
+  ),
+}
+
+/** Names what she tried to sign in with, so that a slip of the finger is seen. */
+function Greeting({ of }: { of?: string }) {
+  return (
+    <h2 aria-label="Sign up header" aria-labelledby="sign-up-greeting">
+      <span id="sign-up-greeting">
+        {of ? (
+          <>
+            Sorry, we couldn’t find an account for <b>{of}</b>. Let’s create one:
+          </>
+        ) : (
+          'Sign up for an account below.'
+        )}
+      </span>
+    </h2>
+  )
+}
+
+function NameField({ signUp }: { signUp: SignUp }) {
+  return (
+    <Field
+      name="name"
+      placeholder="Full Name *"
+      label="Full name"
+      autocomplete="name"
+      enterkeyhint="next"
+      required
+      pattern={FULL_NAME}
+      messages={{ pattern: 'First and last name' }}
+      value={signUp.name}
+      onValue={name => signUp.set({ name })}
+    />
+  )
+}
