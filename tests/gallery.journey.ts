@@ -174,3 +174,34 @@ test('a form tells what is wrong, leads there, and sends what is right', async (
   await open(gallery, 'Sign Up')
   await expect.poll(() => toast(gallery).textContent()).toBe('Welcome!')
 })
+
+journey('on a merchant’s page neither side draws what is the other’s', async ({ page, world }) => {
+  await page.goto(world.site.origin)
+  await page.setContent(`
+    <link rel="stylesheet" href="${world.widgets.origin}/styles/widget_mobile.css">
+    <style>
+      .content button { background: black; text-transform: uppercase; height: 9px }
+      .content h2 { color: red; margin: 40px }
+    </style>
+    <div class="content">
+      <i class="fa fa-heart"></i> <b class="toast">Toast</b> <button class="pm-btn">Theirs</button>
+      <div class="pm-view">
+        <h2>Ours</h2> <button class="pm-btn">Buy</button> <i class="fa fa-no-such-icon"></i>
+      </div>
+    </div>`)
+  const look = (selector: string, ...names: string[]) =>
+    page
+      .locator(selector)
+      .evaluate(
+        (element, all) => all.map(name => getComputedStyle(element).getPropertyValue(name)),
+        names,
+      )
+
+  expect(await look('.content > .fa', 'mask-image')).toEqual(['none'])
+  expect(await look('.content > .toast', 'display')).toEqual(['inline'])
+  expect(await look('.content > .pm-btn', 'height', 'border-radius')).toEqual(['9px', '0px'])
+  expect(await look('.pm-view h2', 'margin', 'color')).toEqual(['0px', 'rgb(0, 0, 0)'])
+  expect(await look('.pm-view .pm-btn', 'height', 'text-transform')).toEqual(['48px', 'none'])
+  // Icons are named by the backend: one that nobody drew would else be a black square.
+  expect(await look('.pm-view .fa', 'mask-image')).toEqual([expect.stringContaining('gradient')])
+})

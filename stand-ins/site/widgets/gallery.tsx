@@ -2,6 +2,7 @@ import { mount } from '../../../src/view/refresh'
 import { Choices, OneAtATime, Quantities } from './gallery/choices'
 import { ColorSwitch } from './gallery/color-switch'
 import { Buttons, Fields } from './gallery/fields'
+import { Icons } from './gallery/icons'
 import { Messages } from './gallery/messages'
 import { Endless, Moving } from './gallery/moving'
 import { Screens } from './gallery/screens'
@@ -23,6 +24,7 @@ mount(
         <OneAtATime />
         <Moving />
         <Screens />
+        <Icons />
         <Endless />
       </div>
     </main>
