@@ -96,6 +96,12 @@ test('a delivery address that pays is changed where it is kept', async () => {
   await service.changeBillingAddress(customer, home!, { apt: '4B' })
   expect(customer.billing_address).toMatchObject({ apt: '4B', default_billing_address: true })
   expect(customer.billingAddresses).toEqual([])
+
+  await service.addDeliveryAddress(customer, { ...JUNES_HOME, title: 'Studio' })
+  const studio = customer.deliveryAddresses[1]!
+  await service.changeBillingAddress(customer, studio, { default: true })
+  expect(customer.billing_address?.title).toBe('Studio')
+  expect(customer.default_address?.id).toBe(home?.id)
 })
 
 test.each([

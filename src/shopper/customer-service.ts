@@ -175,12 +175,17 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   /** A delivery address can pay, too: then the change is its own, with that said beside it. */
-  async changeBillingAddress(customer: Customer, address: AddressRecord, params: object = {}) {
-    if (customer.deliveryAddresses.some(({ id }) => sameId(id, address.id)))
-      return this.changeDeliveryAddress(customer, address, {
-        ...params,
-        default_billing_address: true,
-      })
+  async changeBillingAddress(
+    customer: Customer,
+    address: AddressRecord,
+    params: AddressRecord = {},
+  ) {
+    if (customer.deliveryAddresses.some(({ id }) => sameId(id, address.id))) {
+      // The billing list's default pays. Where orders go is another question.
+      const { default: pays, ...fields } = params
+      const changes = { ...fields, default_billing_address: true }
+      return this.changeDeliveryAddress(customer, address, changes)
+    }
     const send = () => customer.editBillingAddress(address.id!, params)
     await this.change('changeBillingAddress', customer, address, send)
   }
@@ -204,7 +209,8 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     try {
       const answer = await waiting(send)
       if (!succeeded(answer)) throw answer
-      tracker().trackEvent('Customer', operation, JSON.stringify(address))
+      // Its id will do: where she lives is no business of those who count visits.
+      tracker().trackEvent('Customer', operation, address.id)
       this.updateCustomer(customer)
       return answer
     } catch (failure) {
@@ -225,6 +231,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
 
   /** A sign-out that got lost leaves her signed in, and the caller has to say so. */
   async logout() {
+    if (!this.loggedIn()) return
     await this._customer?.logOut()
     this.updateCustomer(null)
   }

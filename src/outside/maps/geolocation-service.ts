@@ -1,10 +1,10 @@
-import { accepted } from '../client/accepted'
-import { orvix } from '../client/orvix'
-import type { MerchantRecord } from '../client/records/merchant'
-import { metresBetween } from '../outside/maps/distance'
-import { findPlace, type Place, predictPlaces } from '../outside/maps/places'
-import { service } from '../tools/service'
-import { settings } from '../tools/settings'
+import { accepted } from '../../client/accepted'
+import { orvix } from '../../client/orvix'
+import type { MerchantRecord } from '../../client/records/merchant'
+import { service } from '../../tools/service'
+import { settings } from '../../tools/settings'
+import { metresBetween } from './distance'
+import { findPlace, type Place, predictPlaces } from './places'
 
 export interface Point {
   lat: number
@@ -95,11 +95,4 @@ function partsOf({ stringAddress }: Place) {
   const [street, city, region = ''] = stringAddress.split(',').map(part => part.trim())
   const [state, zipcode] = region.split(' ')
   return { street, city, state: state || undefined, zipcode }
-}
-
-const BARS = ['drinking places (alcoholic beverages)', 'restaurants and other eating places']
-
-/** The sign of a store's trade. */
-export function merchantTypeIcon({ merchant_type }: MerchantRecord): string {
-  return BARS.includes(merchant_type?.toLowerCase() ?? '') ? 'fa-glass' : 'fa-home'
 }

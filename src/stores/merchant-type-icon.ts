@@ -1,0 +1,8 @@
+import type { MerchantRecord } from '../client/records/merchant'
+
+const BARS = ['drinking places (alcoholic beverages)', 'restaurants and other eating places']
+
+/** The sign of a store's trade. */
+export function merchantTypeIcon({ merchant_type }: MerchantRecord): string {
+  return BARS.includes(merchant_type?.toLowerCase() ?? '') ? 'fa-glass' : 'fa-home'
+}
