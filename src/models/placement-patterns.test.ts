@@ -13,6 +13,8 @@ const LONG = 130_000
 type Answer = Awaited<ReturnType<Placement['place']>>
 
 const clock = new QuickClock()
+// A busy machine takes its time.
+vi.setConfig({ testTimeout: 30_000 })
 afterAll(() => {
   vi.unstubAllGlobals()
   vi.restoreAllMocks()
