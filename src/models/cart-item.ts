@@ -1,4 +1,5 @@
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
+import { sameId } from '../tools/same-id'
 
 /** A product of which the shopper chose an option: only options can be bought. */
 export interface ChosenProduct extends ProductRecord {
@@ -17,4 +18,11 @@ export interface CartItem extends ChosenProduct {
 export function mustHaveOption(product: ProductRecord): asserts product is ChosenProduct {
   if (product?.option?.option_id != null) return
   throw new Error('The product must have an option under it.')
+}
+
+/** Two stores may know different options by the same id. */
+export function sameOption({ option: a }: ProductRecord, product?: ProductRecord | null): boolean {
+  const b = product?.option
+  if (!a || !b || !sameId(a.option_id, b.option_id)) return false
+  return String(a.merchant_id) === String(b.merchant_id)
 }

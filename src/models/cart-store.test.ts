@@ -112,8 +112,7 @@ test('quick taps add up, until the cart shows them or does not come', async () =
   expect(totals()).toEqual([4, 5, 6, 5, 1])
 
   // Shown, then changed from elsewhere.
-  await ownerAnnounces(line('red', 5))
-  await ownerAnnounces(line('red', 2))
+  for (const quantity of [5, 6, 5, 2]) await ownerAnnounces(line('red', quantity))
   store.increaseQuantity(bottle('red'))
   // Refused: no notice ever comes.
   await pass(2100)

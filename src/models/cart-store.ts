@@ -7,12 +7,10 @@ import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { sumAmounts } from '../tools/sum-amounts'
 import { unheard } from '../tools/unheard'
-import type { CartItem } from './cart-item'
+import { ANSWERED_WITHIN, AskedTotals } from './asked-totals'
+import { type CartItem, sameOption } from './cart-item'
 
 type Product = ProductRecord | null | undefined
-
-/** By then the cart's owner has answered, done what it was asked, or refused it. */
-const ANSWERED_WITHIN = 2_000
 
 /**
  * What a view has of the cart, which belongs to another window or another part of the app.
@@ -25,8 +23,7 @@ export class CartStore {
   readonly changeCallbacks: ((content: CartContent) => void)[] = []
   cartContent: CartContent = {}
 
-  /** Totals asked for that the cart has not shown yet, at most one for an option. */
-  #asked: { product: ProductRecord; quantity: number }[] = []
+  readonly #asked = new AskedTotals()
   /** Changes that depend on what is in the cart, while that is not known. */
   #waiting?: (() => void)[] = []
 
@@ -46,9 +43,7 @@ export class CartStore {
 
   #take(content?: CartContent): void {
     this.__updateCart(content ?? {})
-    this.#asked = this.#asked.filter(
-      ({ product, quantity }) => this.quantityInCart(product) !== quantity,
-    )
+    this.#asked.shown(product => this.quantityInCart(product))
     for (const callback of this.changeCallbacks) callback(this.cartContent)
     try {
       this.applyChangesCallback?.()
@@ -138,7 +133,7 @@ export class CartStore {
 
   /** Empties the cart, for another store's products. */
   setMerchant(merchantId: string): void {
-    this.#asked = []
+    this.#asked.clear()
     this.performChange('setMerchant', 'SET_MERCHANT', merchantId)
   }
 
@@ -157,20 +152,14 @@ export class CartStore {
 
   /** Two quick taps on "+" are two bottles, though the cart still shows none of them. */
   #expectedQuantity(product: ProductRecord): number {
-    const asked = this.#asked.find(asked => sameOption(asked.product, product))
-    return asked?.quantity ?? this.quantityInCart(product)
+    return this.#asked.latest(product) ?? this.quantityInCart(product)
   }
 
   #expect(product: ProductRecord, quantity: number): void {
     // The cart refuses more than there is, and the next tap counts from what was there before.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
-    const latest = { product: { ...product }, quantity: Math.max(0, quantity) }
-    const others = this.#asked.filter(asked => !sameOption(asked.product, product))
-    this.#asked = [...others, latest]
-    setTimeout(() => {
-      this.#asked = this.#asked.filter(asked => asked !== latest)
-    }, ANSWERED_WITHIN)
+    this.#asked.add(product, Math.max(0, quantity))
   }
 
   productsInCart(): CartItem[] {
@@ -260,13 +249,6 @@ export class CartStore {
 
 /** This page's own mirror of the shopper's cart. */
 export const cartStore = service(() => new CartStore())
-
-/** Two stores may know different options by the same id. */
-function sameOption({ option: a }: ProductRecord, product: Product): boolean {
-  const b = product?.option
-  if (!a || !b || !sameId(a.option_id, b.option_id)) return false
-  return String(a.merchant_id) === String(b.merchant_id)
-}
 
 /** A missing amount is unknown, not zero. */
 function isZero(amount?: number | string | null): boolean {

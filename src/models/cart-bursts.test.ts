@@ -1,0 +1,78 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterAll, expect, test, vi } from 'vitest'
+import { Chance } from '../../stand-ins/chance'
+import { QuickClock } from '../../stand-ins/quick-clock'
+import type { CartRequest } from '../bridge/cart-calls'
+import { call, register } from '../bridge/remote-function'
+import type { ProductRecord } from '../client/records/product'
+import { sameContent } from '../tools/same-content'
+import { CartStore } from './cart-store'
+
+const clock = new QuickClock()
+// A busy machine takes its time.
+vi.setConfig({ testTimeout: 30_000 })
+afterAll(() => void vi.unstubAllGlobals())
+
+const bottle = (name: string): ProductRecord => ({
+  id: name,
+  option: { option_id: name, merchant_id: 'store' },
+})
+
+let chance: Chance
+/** The cart of a slow window: each change is made some moments later, all in their order. */
+let cart: Map<string, number>
+let stock = Number.POSITIVE_INFINITY
+let busyUntil = 0
+const products = () => [...cart].map(([name, quantity]) => ({ ...bottle(name), quantity }))
+register('Cart_dispatchAction', async ({ action_name, action_params }) => {
+  if (action_name === 'GET_CART_CONTENT') return { products: products() }
+  const { product, quantity = 0 } = action_params as CartRequest
+  busyUntil = Math.max(busyUntil, clock.now + chance.below(400))
+  await new Promise(resolve => setTimeout(resolve, busyUntil - clock.now))
+  if (quantity > stock) return
+  cart.set(product.id, quantity)
+  call('Cart_cartContentChanged', { products: products() })
+})
+
+const mirror = new CartStore()
+
+/** Eight quick taps; gives the cart, and what it should hold. */
+async function burst(seed: number) {
+  chance = new Chance(seed)
+  cart = new Map([
+    ['red', 10],
+    ['white', 10],
+  ])
+  const wished = new Map(cart)
+  call('Cart_cartContentChanged', { products: products() })
+  await clock.pass(5_000)
+  for (let tap = 0; tap < 8; tap++) {
+    const name = chance.one('red', 'red', 'white')
+    const units = chance.one(1, 1, -1)
+    mirror.increaseQuantityBy(bottle(name), units)
+    wished.set(name, wished.get(name)! + units)
+    await clock.pass(chance.below(300))
+  }
+  await clock.pass(5_000)
+  return { cart, wished }
+}
+
+test('quick taps add up in a slow cart', async () => {
+  const wrong: number[] = []
+  for (let seed = 1; seed <= 300; seed++) {
+    const { cart, wished } = await burst(seed)
+    if (!sameContent([...cart], [...wished])) wrong.push(seed)
+  }
+  expect(wrong).toEqual([])
+})
+
+test('after a cart has refused some bottles, the next tap counts from what it holds', async () => {
+  stock = 11
+  for (let seed = 1; seed <= 50; seed++) {
+    const held = (await burst(seed)).cart.get('red')!
+    mirror.decreaseQuantity(bottle('red'))
+    await clock.pass(5_000)
+    expect(cart.get('red')).toBe(held - 1)
+  }
+})
