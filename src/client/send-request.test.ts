@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { onChange } from '../tools/changes'
 import { type RequestSettings, sendRequest } from './send-request'
 
@@ -72,6 +72,14 @@ test('giving up is told apart from failing', async () => {
   const request = send('/silent')
   request.abort?.()
   await expect(request).rejects.toEqual({ status: 0, statusText: 'abort' })
+})
+
+test('a request that is never answered has failed after a while', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const request = send('/silent').catch(reason => reason)
+  vi.runAllTimers()
+  vi.useRealTimers()
+  expect(await request).toEqual({ status: 0, statusText: 'timeout' })
 })
 
 test('pages are drawn anew after the caller has taken the answer in, and after a failure', async () => {

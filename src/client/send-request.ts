@@ -20,13 +20,21 @@ export type Pending<Answer> = Promise<Answer> & { abort?: () => void }
 export interface FailedRequest {
   /** The HTTP status; 0 when there was no answer at all. */
   status: number
-  /** "abort" when the request was given up, which is no fault. */
+  /** "abort" when the request was given up, which is no fault; "timeout" after `longestWait`. */
   statusText: string
+}
+
+/**
+ * In ms: a connection can be lost without a word, and nobody waits for ever. Changes may take longer,
+ * because a card's bank may have to be asked twice.
+ */
+export function longestWait({ type }: RequestSettings): number {
+  return type === 'GET' ? 60_000 : 120_000
 }
 
 export function sendRequest(request: RequestSettings): Pending<unknown> {
   const giveUp = new AbortController()
-  const answer = run(request, giveUp.signal)
+  const answer = run(request, giveUp)
   // By the next task the caller's own callbacks have run. Listening here also means that a failure
   // nobody waits for, as with statistics, is not reported as an unhandled one.
   const handedOver = () => setTimeout(changed)
@@ -34,11 +42,18 @@ export function sendRequest(request: RequestSettings): Pending<unknown> {
   return Object.assign(answer, { abort: () => giveUp.abort() })
 }
 
-async function run(request: RequestSettings, signal: AbortSignal): Promise<unknown> {
+async function run(request: RequestSettings, giveUp: AbortController): Promise<unknown> {
   const params = encodeParams(request.data ?? {})
-  const { response, text } = await exchange(request, params, signal).catch((): never => {
-    throw failure(0, signal.aborted ? 'abort' : 'error')
-  })
+  let reason = 'abort'
+  const timer = setTimeout(() => {
+    reason = 'timeout'
+    giveUp.abort()
+  }, longestWait(request))
+  const { response, text } = await exchange(request, params, giveUp.signal)
+    .catch((): never => {
+      throw failure(0, giveUp.signal.aborted ? reason : 'error')
+    })
+    .finally(() => clearTimeout(timer))
   if (!response.ok) throw failure(response.status, response.statusText)
   if (request.dataType === 'html') return text
   try {

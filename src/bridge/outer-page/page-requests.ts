@@ -1,4 +1,4 @@
-import type { RequestSettings } from '../../client/send-request'
+import { longestWait, type RequestSettings } from '../../client/send-request'
 import { originOf } from '../../tools/origin'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call } from '../remote-function'
@@ -6,7 +6,7 @@ import { call } from '../remote-function'
 declare global {
   interface Window {
     /** The request facility of pages that set `pellmoraWidgetUseMainWindowForXHR`. */
-    jQuery?: { ajax(settings: RequestSettings): PromiseLike<unknown> }
+    jQuery?: { ajax(settings: RequestSettings & { timeout: number }): PromiseLike<unknown> }
   }
 }
 
@@ -21,7 +21,7 @@ export async function sendFromPage(request: RequestSettings): Promise<unknown> {
   if (!origin || !isOurs) throw new Error('This page sends requests to our own hosts only')
   if (!window.jQuery) throw new Error('This page offers no way to send requests')
   try {
-    return await window.jQuery.ajax(request)
+    return await window.jQuery.ajax({ ...request, timeout: longestWait(request) })
   } catch (failed) {
     // The failed request itself holds functions, which cannot leave this window.
     const { status = 0, statusText = 'error' } = (failed ?? {}) as Partial<XMLHttpRequest>
