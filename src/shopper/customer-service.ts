@@ -14,7 +14,7 @@ import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
 import { CustomerHolder } from './customer-holder'
-import { editDateOfBirth, editProfileData, type ProfileFieldName } from './edit-profile'
+import { editDateOfBirth, editProfileData, type ProfileFieldName } from './profile/edit-profile'
 import { isRefusal } from './refusal'
 import { waiting } from './waiting'
 

@@ -1,9 +1,12 @@
 import { Component } from 'preact'
 import { orvix } from '../../../src/client/orvix'
+import type { MerchantRecord } from '../../../src/client/records/merchant'
+import { messages } from '../../../src/common/message-service'
 import { storage } from '../../../src/common/storage-service'
 import { Skeleton } from '../../../src/pieces/skeleton'
 import { customerService } from '../../../src/shopper/customer-service'
 import { loginService } from '../../../src/shopper/login-service'
+import { CustomerProfile } from '../../../src/shopper/profile/customer-profile'
 import { CustomerLogin } from '../../../src/shopper/sign-in/customer-login'
 import { CustomerRegister } from '../../../src/shopper/sign-up/customer-register'
 import { unheard } from '../../../src/tools/unheard'
@@ -14,6 +17,7 @@ import { ColorSwitch } from './gallery/color-switch'
 
 orvix().setAPIHostByOrigin('http://127.0.0.1:3001')
 storage().initWebMobile()
+const shopper = customerService()
 
 const STORE = { merchantId: PROVIDENCE, logo: '/gallery/shelves.svg' }
 
@@ -23,6 +27,7 @@ class ShopperPage extends Component {
 
   override componentDidMount() {
     unheard(loginService().cookieLogin(PROVIDENCE))
+    unheard(this.loadStore())
   }
 
   render() {
@@ -38,12 +43,18 @@ class ShopperPage extends Component {
     )
   }
 
+  /** What every store's page tells the panel. */
+  private async loadStore() {
+    const { data } = await orvix().merchants.getDetails(PROVIDENCE)
+    if (data?.merchant) shopper.setMerchant(data.merchant)
+  }
+
   private readonly enter = () => {
     this.isNew = false
   }
 
   private panel() {
-    switch (customerService().whoIsIt()) {
+    switch (shopper.whoIsIt()) {
       case 'not known yet':
         return <Skeleton picture lines={['60%', '100%', '100%']} />
       case 'nobody':
@@ -61,12 +72,16 @@ class ShopperPage extends Component {
         )
       case 'somebody':
         return (
-          <p>
-            {customerService().getCustomer()?.name}{' '}
-            <button type="button" onClick={() => customerService().logout()}>
-              Log out
-            </button>
-          </p>
+          <CustomerProfile
+            customer={shopper.getCustomer()!}
+            merchant={shopper.getCurrentMerchant() as MerchantRecord}
+            onResetPassword={() =>
+              loginService().forgotPassword(shopper.getCustomer()?.email, PROVIDENCE)
+            }
+            onLogout={() => shopper.logout()}
+            onShowAddresses={() => {}}
+            onShowCreditCards={() => messages().alert('Cards are kept on another page.')}
+          />
         )
     }
   }

@@ -1,0 +1,151 @@
+import { format, isValid } from 'date-fns'
+import type { ComponentChildren } from 'preact'
+import type { MerchantRecord } from '../../client/records/merchant'
+import type { Customer } from '../../models/customer'
+import { isPresent } from '../../tools/is-blank'
+import { readLocalTime } from '../../tools/local-time'
+import { phoneFormat } from '../../tools/phone-format'
+import { customerService } from '../customer-service'
+import { waiting } from '../waiting'
+import { Face } from './face'
+import { StoreCreditCard } from './store-credit-card'
+
+interface CustomerProfileProps {
+  customer: Customer
+  /** The store whose credit is shown. */
+  merchant?: MerchantRecord
+  onResetPassword(): void
+  /** Tells the shopper itself when it fails. */
+  onLogout(): unknown
+  onShowCreditCards(): void
+  onShowAddresses(): void
+}
+
+/** What a store knows of the shopper, and the way to change it. */
+export function CustomerProfile(props: CustomerProfileProps) {
+  const { customer, merchant, onResetPassword, onLogout } = props
+  const { email, name, phone_number, date_of_birth } = customer
+  const service = customerService()
+  const birthday = birthdayText(date_of_birth)
+  return (
+    <div class="pm-stack">
+      <div class="profile-head">
+        <Face customer={customer} />
+        <p id="logged-customer-email">{email}</p>
+        <button type="button" class="pm-clear-button" onClick={() => onResetPassword()}>
+          Reset Password
+        </button>
+        <button
+          type="button"
+          class="pm-clear-button"
+          aria-label="logout"
+          onClick={() => logOut(onLogout)}
+        >
+          Logout
+        </button>
+      </div>
+      {isPresent(merchant) && service.hasStoreCredit() && (
+        <StoreCreditCard credit={service} merchant={merchant!} />
+      )}
+      <section>
+        <h3 class="pm-primary-alt-color">Profile</h3>
+        <div class="pm-card">
+          <ProfileRow icon="fa-user" note="Name" onEdit={() => service.editProfileData('name')}>
+            <b>{name}</b>
+          </ProfileRow>
+          <ProfileRow
+            icon="fa-envelope"
+            note="Email"
+            onEdit={() => service.editProfileData('email')}
+          >
+            {email}
+          </ProfileRow>
+          <ProfileRow
+            icon="fa-phone"
+            note="Phone"
+            isMissing={!phone_number}
+            onEdit={() => service.editProfileData('phone_number')}
+          >
+            {phoneFormat(phone_number)}
+          </ProfileRow>
+          <ProfileRow
+            icon="fa-calendar"
+            note="Birthday"
+            isMissing={!birthday}
+            onEdit={() => service.editDateOfBirth()}
+          >
+            {birthday ?? 'Click to add'}
+          </ProfileRow>
+        </div>
+      </section>
+      <div class="pm-card">
+        <ListRow
+          icon="fa-credit-card"
+          count={customer.creditCards.length}
+          onOpen={props.onShowCreditCards}
+        >
+          Credit Cards
+        </ListRow>
+        <ListRow
+          icon="fa-home"
+          count={customer.deliveryAddresses.length}
+          onOpen={props.onShowAddresses}
+        >
+          Addresses
+        </ListRow>
+      </div>
+    </div>
+  )
+}
+
+async function logOut(onLogout: () => unknown) {
+  try {
+    await waiting(async () => onLogout())
+  } catch (failure) {
+    console.error('Error logging out', failure)
+  }
+}
+
+/** A birthday is a day wherever the shopper is, and no moment. */
+function birthdayText(date?: string): string | undefined {
+  const day = date && readLocalTime(date.slice(0, 10))
+  return day && isValid(day) ? format(day, 'MMM d, yyyy') : undefined
+}
+
+interface ProfileRowProps {
+  icon: string
+  note: string
+  isMissing?: boolean
+  onEdit(): void
+  children: ComponentChildren
+}
+
+function ProfileRow({ icon, note, isMissing, onEdit, children }: ProfileRowProps) {
+  return (
+    <button type="button" class={`pm-item ${isMissing ? 'item-missing' : ''}`} onClick={onEdit}>
+      <i class={`fa ${icon} pm-primary-alt-color`} />
+      <span class="pm-item-text">
+        {children} <small>{note}</small>
+      </span>
+      <i class="fa fa-edit pm-item-end fa-small" />
+    </button>
+  )
+}
+
+interface ListRowProps {
+  icon: string
+  count: number
+  onOpen(): void
+  children: string
+}
+
+function ListRow({ icon, count, onOpen, children }: ListRowProps) {
+  return (
+    <button type="button" class="pm-item" onClick={() => onOpen()}>
+      <i class={`fa ${icon} pm-primary-alt-color`} />
+      <span class="pm-item-text">{children}</span>
+      <span class="pm-amount pm-primary-alt-background pm-unfilled">{count}</span>
+      <i class="fa fa-chevron-right fa-small" />
+    </button>
+  )
+}

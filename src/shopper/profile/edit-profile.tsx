@@ -1,0 +1,170 @@
+import { Component, type ComponentChild } from 'preact'
+import { wordsFor } from '../../client/words-for'
+import { messages } from '../../common/message-service'
+import type { Customer } from '../../models/customer'
+import { openPopup } from '../../pieces/popup'
+import type { CustomerService } from '../customer-service'
+import { FULL_NAME, phoneDigits } from '../field-rules'
+import { waiting } from '../waiting'
+import { InputBirthday } from './input-birthday'
+
+interface ProfileField {
+  title: string
+  type: 'text' | 'tel' | 'email'
+  autocomplete: 'name' | 'tel' | 'email'
+  /** What is saved of a text, or why it will not do. */
+  read(text: string, before: string): Reading
+}
+
+type Reading = { value: string } | { fault: string }
+
+const FIELDS = {
+  phone_number: {
+    title: 'Phone Number',
+    type: 'tel',
+    autocomplete: 'tel',
+    read(text) {
+      const value = phoneDigits(text)
+      return value ? { value } : { fault: 'Please Enter Valid Phone Number' }
+    },
+  },
+  name: {
+    title: 'Name',
+    type: 'text',
+    autocomplete: 'name',
+    read: text =>
+      new RegExp(`^${FULL_NAME}$`).test(text)
+        ? { value: text }
+        : { fault: 'Please Enter First and Last Name' },
+  },
+  email: {
+    title: 'Email',
+    type: 'email',
+    autocomplete: 'email',
+    read(text, before) {
+      if (text === before)
+        return { fault: 'You cannot use the same e-mail address. Please choose another one' }
+      return /^\S+@\S+\.\S+$/.test(text) ? { value: text } : { fault: 'Please Enter a Valid Email' }
+    },
+  },
+} satisfies Record<string, ProfileField>
+
+export type ProfileFieldName = keyof typeof FIELDS
+
+/** Asks for another name, e-mail or phone number, until it is saved or given up. */
+export function editProfileData(service: CustomerService, name: ProfileFieldName) {
+  const field: ProfileField = FIELDS[name]
+  const before = service.getCustomer()?.[name] ?? ''
+  const entry = { text: before, fault: '' }
+  return edit(service, name, {
+    title: field.title,
+    entry,
+    input: () => <ProfileInput field={field} entry={entry} />,
+    read: () => field.read(entry.text.trim(), before),
+  })
+}
+
+interface Edit {
+  title: string
+  /** What is wrong shows with the input, and so does why it was refused. */
+  entry: { fault: string }
+  input(): ComponentChild
+  read(): Reading
+}
+
+async function edit(service: CustomerService, field: string, { title, entry, input, read }: Edit) {
+  const customer = service.getCustomer()
+  if (!service.loggedIn() || !customer) return
+  let value: string | undefined
+  do {
+    value = await openPopup<string>({
+      title: `Edit ${title}`,
+      css: 'profile-edit-popup',
+      message: input,
+      buttons: [
+        { text: 'Cancel', type: 'button-stable' },
+        {
+          text: '<b>Save</b>',
+          type: 'button-pellmora-alt',
+          onTap(event) {
+            const reading = read()
+            if ('value' in reading) return reading.value
+            entry.fault = reading.fault
+            event.preventDefault()
+          },
+        },
+      ],
+    })
+    entry.fault = value === undefined ? '' : await save(service, customer, field, value)
+  } while (entry.fault)
+}
+
+/** Answers why it was not saved. */
+async function save(service: CustomerService, customer: Customer, field: string, value: string) {
+  try {
+    await waiting(() => customer.updateCustomer(field, value))
+  } catch (failure) {
+    messages().error(failure)
+    return wordsFor(failure)
+  }
+  service.updateCustomer(customer)
+  if (field === 'email')
+    void messages().info("Your request has been recived and we will email you once it's done")
+  return ''
+}
+
+interface ProfileInputProps {
+  field: ProfileField
+  entry: { text: string; fault: string }
+}
+
+class ProfileInput extends Component<ProfileInputProps> {
+  render({ field, entry }: ProfileInputProps) {
+    return (
+      <>
+        <input
+          class="pm-input profile-edit-input"
+          type={field.type as 'text'}
+          autocomplete={field.autocomplete}
+          aria-label={field.title}
+          aria-invalid={Boolean(entry.fault)}
+          autofocus
+          value={entry.text}
+          onInput={event => {
+            entry.text = event.currentTarget.value
+          }}
+        />
+        <p class="validation-errors" role="alert">
+          {entry.fault}
+        </p>
+      </>
+    )
+  }
+}
+
+/** Asks for the birthday. */
+export function editDateOfBirth(service: CustomerService) {
+  const entry = { date: service.getCustomer()?.date_of_birth?.slice(0, 10), fault: '' }
+  return edit(service, 'date_of_birth', {
+    title: 'Birthday',
+    entry,
+    input: () => (
+      <>
+        <InputBirthday
+          date={entry.date}
+          onDate={date => {
+            entry.date = date
+            entry.fault = ''
+          }}
+        />
+        <p class="validation-errors" role="alert">
+          {entry.fault}
+        </p>
+      </>
+    ),
+    read: () =>
+      entry.date
+        ? { value: entry.date }
+        : { fault: 'Please choose the day, the month and the year' },
+  })
+}

@@ -1,0 +1,22 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { mount, refresh } from '../../view/refresh'
+import { InputBirthday } from './input-birthday'
+
+test('a birthday is told once it is a day that there was', async () => {
+  const onDate = vi.fn()
+  mount(() => <InputBirthday date="1988-05-31" onDate={onDate} />, document.body)
+  const choose = async (title: string, text: string) => {
+    const list = document.querySelector<HTMLSelectElement>(`[aria-label=${title}]`)!
+    list.value = [...list.options].find(option => option.text === text)!.value
+    list.dispatchEvent(new Event('input', { bubbles: true }))
+    refresh()
+    await new Promise(requestAnimationFrame)
+  }
+  await choose('Month', 'February')
+  expect(onDate).toHaveBeenLastCalledWith(undefined)
+  await choose('Day', '29')
+  expect(onDate).toHaveBeenLastCalledWith('1988-02-29')
+  await choose('Year', '1990')
+  expect(onDate).toHaveBeenLastCalledWith(undefined)
+})

@@ -1,0 +1,75 @@
+import { format, getDaysInMonth } from 'date-fns'
+import { Component } from 'preact'
+import { Field, type FieldOption } from '../../pieces/field'
+
+interface InputBirthdayProps {
+  /** As in "1988-05-04". */
+  date?: string
+  /** Told nothing until day, month and year are chosen. */
+  onDate(date: string | undefined): void
+}
+
+type Part = 'year' | 'month' | 'day'
+
+const YEARS = 130
+const MONTHS: FieldOption[] = Array.from({ length: 12 }, (_, month) => ({
+  value: twoDigits(month + 1),
+  text: format(new Date(2000, month), 'MMMM'),
+}))
+
+/** Three lists: a calendar would have to be turned back for decades. */
+export class InputBirthday extends Component<InputBirthdayProps> {
+  private readonly years = Array.from({ length: YEARS }, (_, ago) =>
+    String(new Date().getFullYear() - ago),
+  )
+  private readonly chosen: Record<Part, string>
+
+  constructor(props: InputBirthdayProps) {
+    super(props)
+    const [year = '', month = '', day = ''] = props.date?.split('-') ?? []
+    this.chosen = { year, month, day }
+  }
+
+  private choose(part: Part, value: string) {
+    const { chosen } = this
+    chosen[part] = value
+    // There is no 31 April.
+    if (!this.days.includes(chosen.day)) chosen.day = ''
+    const { year, month, day } = chosen
+    this.props.onDate(year && month && day ? `${year}-${month}-${day}` : undefined)
+  }
+
+  private get days(): string[] {
+    const { year, month } = this.chosen
+    if (!year || !month) return []
+    const length = getDaysInMonth(new Date(Number(year), Number(month) - 1))
+    return Array.from({ length }, (_, day) => twoDigits(day + 1))
+  }
+
+  render() {
+    const { chosen, days, years } = this
+    const field = (part: Part, title: string) => ({
+      placeholder: title,
+      'aria-label': title,
+      autocomplete: `bday-${part}`,
+      value: chosen[part],
+      onValue: (value: string) => this.choose(part, value),
+    })
+    return (
+      <div class="input-birthday">
+        <Field
+          {...field('day', 'Day')}
+          options={days.map(value => ({ value, text: String(Number(value)) }))}
+          disabled={!days.length}
+          autofocus={days.length > 0}
+        />
+        <Field {...field('month', 'Month')} options={MONTHS} autofocus />
+        <Field {...field('year', 'Year')} options={years} />
+      </div>
+    )
+  }
+}
+
+function twoDigits(number: number) {
+  return String(number).padStart(2, '0')
+}

@@ -1,0 +1,37 @@
+import type { MerchantRecord } from '../../client/records/merchant'
+import type { StoreCredit } from '../store-credit'
+
+interface StoreCreditCardProps {
+  credit: StoreCredit
+  merchant: MerchantRecord
+}
+
+/** What she has at a store, or how far she is from being able to spend it. */
+export function StoreCreditCard({ credit, merchant }: StoreCreditCardProps) {
+  const amount = credit.getStoreCreditFormatted(merchant)
+  if (credit.canUseStoreCredits(merchant)) {
+    return (
+      <p class="pm-card pm-item">
+        <i class="fa fa-usd pm-primary-alt-color" />
+        <span class="pm-item-text">Store Credit</span>
+        <strong translate={false}>{amount}</strong>
+      </p>
+    )
+  }
+  const progress = Math.min(credit.getStoreCreditProgress(merchant), 100)
+  return (
+    <section class="store-credit pm-card">
+      <h3 class="pm-primary-alt-color">Store Credit</h3>
+      <strong translate={false}>{Math.round(progress)}%</strong>
+      <div class="store-credit-bar">
+        <div style={{ width: `${progress}%` }} />
+      </div>
+      <p class="pm-note" translate={false}>
+        You have: {amount} ∘ You need: {credit.getMerchantMinimumStoreCreditFormatted(merchant)}
+      </p>
+      <p>
+        Keep shopping you need {credit.missingStoreCreditsFormatted(merchant)} more store credit!
+      </p>
+    </section>
+  )
+}
