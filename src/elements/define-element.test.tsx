@@ -14,9 +14,15 @@ let made = 0
 class Shelf extends Component<ShelfProps> {
   private readonly number = ++made
 
+  private take() {
+    const [taken = '', ...left] = this.props.bottles ?? []
+    this.props.bottles = left
+    this.props.choose?.(taken)
+  }
+
   render({ wineColor, bottles = [] }: ShelfProps) {
     return (
-      <button type="button" onClick={() => this.props.choose?.(this.props.bottles?.[0] ?? '')}>
+      <button type="button" onClick={() => this.take()}>
         {`${this.number}: ${wineColor} ${bottles}`}
       </button>
     )
@@ -59,11 +65,25 @@ test('an input counts at once and shows with the next frame', async () => {
   expect(placed.textContent).not.toContain('Chablis')
   placed.querySelector('button')?.click()
   expect(chosen.mock.calls).toEqual([['Chablis']])
+  placed.bottles = ['Chablis']
   await frame()
   expect(placed.textContent).toContain('Chablis')
   placed.setAttribute('wine-color', 'white')
   await frame()
   expect(placed.textContent).toContain('white Chablis')
+})
+
+test('a host reads what the shopper made of an input, and can undo it', async () => {
+  const placed = place()
+  placed.bottles = ['Rioja', 'Cava']
+  await frame()
+  placed.querySelector('button')?.click()
+  expect(placed.bottles).toEqual(['Cava'])
+  await frame()
+  expect(placed.textContent).toContain('Cava')
+  placed.bottles = ['Rioja']
+  await frame()
+  expect(placed.textContent).toContain('Rioja')
 })
 
 test('a moved element goes on; one that was away begins anew with what it was given', async () => {

@@ -25,7 +25,8 @@ export function element<Props>(spec: ElementSpec<Props>): ElementSpec {
  * page's own document: hosts look up what is in it.
  *
  * A view reads its props where it acts, never from a copy: what a host writes counts at once, though
- * it shows with the next frame.
+ * it shows with the next frame. What the shopper changes of an input, the view writes into its props:
+ * the host reads it there, and can write what was before.
  */
 export function defineElement({ name, view, inputs, events = [] }: ElementSpec) {
   if (customElements.get(name)) return
@@ -34,6 +35,7 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
 
   class PmElement extends HTMLElement {
     static readonly observedAttributes = [...inputOf.keys()]
+    /** What hosts wrote. It outlives the view. */
     private readonly given: Values = {}
     /** What the view has as its props. */
     private shown?: Values
@@ -48,7 +50,7 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
       this.takeOver()
       this.classList.add('pm-view')
       this.unmount ??= mount(() => {
-        const drawn = createElement(view, { ...this.given, ...this.outputs })
+        const drawn = createElement(view, { ...(this.shown ?? this.given), ...this.outputs })
         this.shown = drawn.props
         return drawn
       }, this)
@@ -67,7 +69,7 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
     }
 
     read(input: string) {
-      return this.given[input]
+      return (this.shown ?? this.given)[input]
     }
 
     write(input: string, value: unknown) {

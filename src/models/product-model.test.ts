@@ -33,7 +33,8 @@ test('a product sells its store’s preferred option', () => {
 test('badges and ranges are the first store’s, the price is the chosen option’s', () => {
   const badge = { label: 'New', value: 'new' }
   const first = [option('a', { price: 8 }), option('b', { price: 12, staff_pick: true, badge })]
-  const product = { ...sold(first, [option('c', { price: 9, original_price: 11 })]), price: 1 }
+  const own = { price: 1, badge: 'its own' }
+  const product = { ...sold(first, [option('c', { price: 9, original_price: 11 })]), ...own }
   const model = new ProductModel({ ...product, merchant_id: 's2' })
   expect(model).toMatchObject({
     price: 9,

@@ -36,9 +36,9 @@ export class ProductModel implements Fields {
   readonly #said = new Map<string, unknown>()
 
   constructor(record: Given = {}) {
-    // Cart lines carry a price of their own; here it is always the chosen option's.
-    const { price: _, ...fields } = record as ProductRecord
-    Object.assign(this, fields)
+    // Cart lines carry a price of their own, for one; here it is always the chosen option's.
+    const fields = Object.entries(record).filter(([name]) => !(name in ProductModel.prototype))
+    Object.assign(this, Object.fromEntries(fields))
     if (!this.option) this.loadProductOption()
   }
 

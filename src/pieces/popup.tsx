@@ -22,6 +22,8 @@ export interface PopupOptions<T = unknown> {
   buttons?: readonly PopupButton<T>[]
   /** Leaves the page undimmed. */
   hideBackdrop?: boolean
+  /** Whether a tap beside it closes it, as Escape does. */
+  closesBeside?: boolean
 }
 
 export const NO_YES: readonly PopupButton<boolean>[] = [
@@ -41,7 +43,7 @@ let opened = 0
  * tap the only button; where there is a choice they close the pop-up without an answer.
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
-  const { title, message, css = '', hideBackdrop } = options
+  const { title, message, css = '', hideBackdrop, closesBeside } = options
   const isBare = isBlank(options.buttons)
   const buttons = isBare ? [CLOSE_MARK] : options.buttons!
   const id = `pm-popup-${++opened}`
@@ -98,6 +100,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
     const className = [css, isBare && 'no-buttons', hideBackdrop && 'pm-undimmed']
     const close = openLayer(Popup, {
       className: className.filter(Boolean).join(' '),
+      closesBeside,
       onDismiss: dismiss,
     })
   })

@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { ProductModel } from '../../models/product-model'
 import { cart } from '../services/cart'
+import { LabelledButton } from './labelled-button'
 import { ProductQuantity } from './product-quantity'
 import { type ProductInput, ShownProduct } from './shown-product'
 
@@ -54,28 +55,26 @@ export class CartActions extends Component<CartActionsProps> {
                 }}
               />
             </span>
-            <button
-              type="button"
+            <LabelledButton
+              label="add-to-cart"
+              icon={hasSome ? 'fa-check-circle' : 'fa-shopping-cart'}
               class="pm-btn"
               data-hook="add-to-cart-button"
               onClick={() => store.increaseQuantityBy(model, this.quantity)}
             >
-              <i class={`fa ${hasSome ? 'fa-check-circle' : 'fa-shopping-cart'}`} />
               {hasSome ? 'Added To Cart' : 'Add To Cart'}
-            </button>
+            </LabelledButton>
             {isCaseOffered && (
-              <button
-                type="button"
+              <LabelledButton
+                label="add-case-to-cart"
+                icon={hasCase ? 'fa-check-circle' : 'fa-shopping-cart'}
                 class="button-pellmora-outline"
                 data-hook="add-case-button"
                 onClick={() => this.addCase(model)}
               >
-                <i class={`fa ${hasCase ? 'fa-check-circle' : 'fa-shopping-cart'}`} />
-                <span>
-                  {hasCase ? 'Added a Case ' : 'Add a Case '}
-                  <small>{units} units</small>
-                </span>
-              </button>
+                {hasCase ? 'Added a Case ' : 'Add a Case '}
+                <small>{units} units</small>
+              </LabelledButton>
             )}
           </>
         )}

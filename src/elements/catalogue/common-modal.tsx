@@ -9,7 +9,7 @@ interface CommonModalProps {
     /** Without it there is nothing to choose. */
     continueButtonText?: string
   }
-  /** True after the button to go on, false after the one to close, nothing after Escape. */
+  /** True after the button to go on, false after the one to close, nothing when it was left. */
   modalClosed?(isContinued?: boolean): void
 }
 
@@ -22,6 +22,7 @@ export class CommonModal extends Component<CommonModalProps> {
       title,
       message: () => message,
       css: 'address-selector-dialog-container',
+      closesBeside: true,
       buttons: [
         { text: closeButtonText, type: 'button-stable', onTap: () => false },
         ...(continueButtonText

@@ -3,8 +3,6 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
 import { Alert } from '../../pieces/alert'
-import { Field } from '../../pieces/field'
-import { Form } from '../../pieces/form'
 import { Skeleton } from '../../pieces/skeleton'
 import { isPresent } from '../../tools/is-blank'
 import type { MerchantForm as FormRecord, MerchantFormField } from '../services/operations'
@@ -101,39 +99,46 @@ export class MerchantForm extends WidgetReadyBase<{ formId?: string }> {
     if (this.submissionId !== undefined) return <Success submissionId={this.submissionId} />
     if (this.form?.requires_logged_in_customer && !this.isSignedIn) return <SignUp />
     return (
-      <Form class="merchant-form" onSubmit={() => this.submit()}>
+      <form
+        class="pm-form merchant-form"
+        onSubmit={event => {
+          event.preventDefault()
+          this.submit()
+        }}
+      >
         <h2 class="pm-primary-alt-color" data-hook="form-title">
           {this.form?.title}
         </h2>
-        {this.fields.map(({ id, label, placeholder, required }) => (
-          <div key={id}>
+        {this.fields.map(({ id = '', label, placeholder, required }) => (
+          <label key={id}>
             {label && (
-              <label htmlFor={`form-${id}`}>
+              <>
                 {label} <span class="required">*</span>
-              </label>
+              </>
             )}
-            <Field
-              id={`form-${id}`}
+            <input
+              class="pm-input"
+              type="text"
               name={id}
               placeholder={placeholder}
               required={required}
-              value={this.values[id!]}
-              onValue={value => {
-                this.values[id!] = value
+              value={this.values[id] ?? ''}
+              onInput={event => {
+                this.values[id] = event.currentTarget.value
               }}
             />
-          </div>
+          </label>
         ))}
         {this.refusal && <Alert>{this.refusal}</Alert>}
         <button
           type="submit"
-          class="pm-btn pm-primary-alt-background"
+          class={`pm-btn pm-primary-alt-background ${this.isComplete() ? '' : 'pm-unfilled'}`}
           disabled={!this.isComplete()}
           aria-busy={this.isSending}
         >
           Submit
         </button>
-      </Form>
+      </form>
     )
   }
 }

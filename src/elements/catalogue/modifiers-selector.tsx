@@ -1,7 +1,9 @@
 import { Component } from 'preact'
+import { generateUniqueId } from '../../bridge/unique-id'
 import type { ProductModifier } from '../../client/records/product'
 import { money } from '../../tools/money'
 import { sameId } from '../../tools/same-id'
+import { LabelledButton } from './labelled-button'
 import { type ProductInput, ShownProduct } from './shown-product'
 
 interface SelectorsProps {
@@ -15,6 +17,7 @@ const NONE: ProductModifier[] = []
 
 /** A list to choose from for each kind of modifier. What is chosen is the host's to keep. */
 export class SelectorsContainer extends Component<SelectorsProps> {
+  private readonly id = `pm-selector-${generateUniqueId()}`
   /** Shows at once; what the host keeps then says what holds. */
   private picked?: { modifier: ProductModifier; before?: ProductModifier[] }
 
@@ -28,12 +31,13 @@ export class SelectorsContainer extends Component<SelectorsProps> {
     return (
       <>
         <h3>Select options *</h3>
-        {[...selectors.keys()].sort().map(id => {
+        {[...selectors.keys()].sort().map((id, position) => {
           const offered = modifiers.filter(({ selector_id }) => sameId(selector_id, id))
           const own = chosen.find(modifier => sameId(modifier?.selector_id, id))
           return (
             <Selector
               key={id}
+              titleId={`${this.id}-${position}`}
               offered={offered}
               chosen={offered.findIndex(modifier => sameId(modifier.id, own?.id))}
               onChoose={modifier => {
@@ -49,20 +53,25 @@ export class SelectorsContainer extends Component<SelectorsProps> {
 }
 
 interface SelectorProps {
+  titleId: string
   offered: ProductModifier[]
   /** The position of the chosen one, or -1. */
   chosen: number
   onChoose(modifier: ProductModifier): void
 }
 
-function Selector({ offered, chosen, onChoose }: SelectorProps) {
+function Selector({ titleId, offered, chosen, onChoose }: SelectorProps) {
   return (
     <label class="selector">
-      <span data-hook="single-selector-title">{offered[0]?.selector_title}</span>
+      <span id={titleId} data-hook="single-selector-title">
+        {offered[0]?.selector_title}
+      </span>
       <span class="pm-select">
         <select
           class="pm-input"
           data-hook="single-selector-select"
+          aria-label="Select selector"
+          aria-labelledby={titleId}
           value={String(chosen)}
           onChange={event => {
             const modifier = offered[Number(event.currentTarget.value)]
@@ -143,17 +152,17 @@ export class ModifiersSelector extends Component<ModifiersProps> {
           const others = selectedModifiers.filter(({ id }) => !sameId(id, addOn.id))
           const isChosen = others.length < selectedModifiers.length
           return (
-            <button
+            <LabelledButton
               key={addOn.id}
-              type="button"
+              label="Product Modifier"
+              icon={`${isChosen ? 'fa-check' : 'fa-plus'} fa-small`}
               class={`pm-choice ${isChosen ? 'chosen product-modifier-selected' : 'product-modifier-not-selected'}`}
               data-hook="pm-modifiers-options-selector"
               aria-pressed={isChosen}
               onClick={() => this.choose(isChosen ? others : [...selectedModifiers, addOn])}
             >
-              <i class={`fa ${isChosen ? 'fa-check' : 'fa-plus'} fa-small`} />
-              {` ${addOn.title} ${money(addOn.fee ?? 0)}`}
-            </button>
+              {addOn.title} {money(addOn.fee ?? 0)}
+            </LabelledButton>
           )
         })}
       </div>

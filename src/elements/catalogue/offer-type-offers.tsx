@@ -15,12 +15,11 @@ interface OffersProps {
   address?: string
 }
 
-/** On which terms a store brings an option to an address. */
+/** On which terms a store brings an option to an address. Until it tells any, their place is held. */
 export class OfferTypeOffers extends Component<OffersProps> {
   private readonly requests = latest()
   private askedFor?: OffersProps
   private offers: ProductOffer[] = []
-  private isWaiting = false
 
   override componentDidMount() {
     this.load()
@@ -37,19 +36,16 @@ export class OfferTypeOffers extends Component<OffersProps> {
     this.askedFor = asked
     const isLatest = this.requests()
     this.offers = []
-    this.isWaiting = Boolean(productId && merchantId)
-    if (!this.isWaiting) return
+    if (!productId || !merchantId) return
     const offers = await orvixApi
       .getOffers(address, productId, optionId, merchantId)
       .catch(() => undefined)
-    if (!isLatest()) return
-    this.offers = offers ?? []
-    this.isWaiting = false
+    if (isLatest()) this.offers = offers ?? []
   }
 
-  render() {
-    if (this.isWaiting) return <Skeleton lines={['90%', '90%']} />
-    if (!this.offers.length) return null
+  render({ productId, merchantId }: OffersProps) {
+    if (!productId || !merchantId) return null
+    if (!this.offers.length) return <Skeleton lines={['90%', '90%']} />
     return (
       <dl class="offers">
         {this.offers.map(({ type_html, description_html, price_html }) => (

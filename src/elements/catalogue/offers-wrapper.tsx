@@ -31,13 +31,15 @@ interface OffersWrapperProps {
   currentMerchantId?: string
   /** The current store, which the host sets when `merchantChanged` tells it. */
   merchant?: MerchantRecord
+  /** The chosen one, which hosts set to undo a choice. */
   option?: ProductOfferOption
+  /** Who can serve it, the best store first; from the backend. */
   availableMerchants?: readonly PreferredMerchant[]
   merchantChanged?(change: {
     oldMerchant?: MerchantRecord
     merchant: MerchantRecord
     currentOption?: ProductOfferOption
-    previousOption?: ProductOfferOption
+    previousOption: ProductOfferOption | Record<string, never>
   }): void
   productChanged?(change: { product: ProductRecord }): void
   addressChanged?(change: KnownAddress): void
@@ -47,9 +49,8 @@ interface OffersWrapperProps {
 export class OffersWrapper extends Component<OffersWrapperProps> {
   private readonly requests = latest()
   private selectedOption = this.props.productOptions?.[0]
-  private oldOption?: ProductOfferOption
-  private optionOfHost?: ProductOfferOption
-  private available: readonly PreferredMerchant[] = []
+  /** Nothing to go back to at first, which hosts look into all the same. */
+  private oldOption: ProductOfferOption | Record<string, never> = {}
   private product?: ProductModel
   private address?: string
   private addressObj?: object | null
@@ -67,9 +68,7 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
 
   override componentDidUpdate() {
     const { option } = this.props
-    if (option === this.optionOfHost) return
-    this.optionOfHost = option
-    if (option && option !== this.selectedOption) this.select(option)
+    if (option?.query && option !== this.selectedOption) this.select(option)
   }
 
   override componentWillUnmount() {
@@ -91,8 +90,9 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
   }
 
   private select(option: ProductOfferOption) {
-    this.oldOption = this.selectedOption
+    this.oldOption = this.selectedOption ?? {}
     this.selectedOption = option
+    this.props.option = option
     if (this.address) this.load()
   }
 
@@ -114,7 +114,7 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
       if (!isLatest()) return
       const stores = answer?.merchants ?? []
       if (!stores[0]) throw new Error('No merchant for this address')
-      this.available = stores
+      this.props.availableMerchants = stores
       this.tellMerchant(stores[0].merchant)
 
       const ids = stores.map(({ merchant }) => merchant.id)
@@ -147,7 +147,8 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
 
   /** Keeps the size whose price the store's row has shown. */
   private pickMerchant(merchantId: string) {
-    const picked = this.available.find(({ merchant }) => sameId(merchant.id, merchantId))
+    const { availableMerchants = [] } = this.props
+    const picked = availableMerchants.find(({ merchant }) => sameId(merchant.id, merchantId))
     if (!picked) return
     this.tellMerchant(picked.merchant)
     const { product } = this
@@ -157,9 +158,11 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
     this.product = new ProductModel({ ...product, merchant_id: current, option })
   }
 
-  render({ productOptions = [], productId = '', merchant }: OffersWrapperProps) {
-    if (!this.address) return this.isAsking && this.question()
+  render(props: OffersWrapperProps) {
     const { product, selectedOption, address } = this
+    if (!address) return this.question()
+    const { productOptions = [], availableMerchants = [], merchant } = props
+    const { merchantIds = [], currentMerchantId } = props
     return (
       <div class="product-offers">
         <OptionsContainer
@@ -173,7 +176,7 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
             product={product}
             merchant={merchant}
             address={address}
-            availableMerchants={this.available}
+            availableMerchants={availableMerchants}
             onMerchant={id => this.pickMerchant(id)}
             onAddress={place => this.usePlace(place)}
           />
@@ -186,9 +189,9 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
             </p>
             <AvailabilityForm
               addressObj={this.addressObj ?? { full_address: address }}
-              productId={productId}
+              productId={this.props.productId}
               productQuery={[...(selectedOption?.query ?? [])]}
-              merchantId={merchant?.id}
+              merchantId={merchant?.id ?? (currentMerchantId || merchantIds[0])}
             />
             <AddressLine
               key={address}
@@ -202,10 +205,11 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
     )
   }
 
+  /** There from the start, so that its price has come when nobody knows an address. */
   private question() {
     const { productId = '', productOptions } = this.props
     return (
-      <div class="product-offers">
+      <div class="product-offers" hidden={!this.isAsking}>
         <EstimatedCost productId={productId} productOptions={productOptions} />
         <h3>Enter your address for exact pricing and availability</h3>
         <AddressSearch

@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import type { ProductOptionRecord } from '../../client/records/product'
 import { optionParamsHandlerService as texts } from '../../models/option-texts'
 import { sameId } from '../../tools/same-id'
+import { LabelledButton } from './labelled-button'
 import { OptionLabel } from './option-label'
 
 interface OptionsContainerProps {
@@ -15,25 +16,18 @@ interface OptionsContainerProps {
 /** The chosen option, and the others to choose from. */
 export class OptionsContainer extends Component<OptionsContainerProps> {
   private showsOptions = true
-  private host?: ProductOptionRecord
-  private chosen?: ProductOptionRecord
 
   private choose(option: ProductOptionRecord) {
-    this.chosen = option
+    this.props.selectedOption = option
     this.props.optionSelectedCallback?.(option)
     this.props.optionSelected?.(option)
   }
 
   render({ options = [], selectedOption, hideSingleOption }: OptionsContainerProps) {
-    if (selectedOption !== this.host) {
-      this.host = selectedOption
-      this.chosen = selectedOption
-    }
-    const { chosen } = this
     const isChoice = options.length > 1
     return (
       <div class="product-options">
-        <OptionLabel option={chosen} hideSingleOption={hideSingleOption && !isChoice}>
+        <OptionLabel option={selectedOption} hideSingleOption={hideSingleOption && !isChoice}>
           {isChoice && (
             <button
               type="button"
@@ -53,7 +47,7 @@ export class OptionsContainer extends Component<OptionsContainerProps> {
               <OptionTab
                 key={option.option_id}
                 option={option}
-                isChosen={sameId(option.option_id, chosen?.option_id)}
+                isChosen={sameId(option.option_id, selectedOption?.option_id)}
                 onChoose={() => this.choose(option)}
               />
             ))}
@@ -73,14 +67,14 @@ interface OptionTabProps {
 function OptionTab({ option, isChosen, onChoose }: OptionTabProps) {
   const parts = [texts.getHumanizedSize(option), texts.getVintage(option), texts.getUnit(option)]
   return (
-    <button
-      type="button"
+    <LabelledButton
+      label="Product Option"
       class={`pm-choice ${isChosen ? 'chosen pm-border-primary-alt' : ''}`}
       aria-pressed={isChosen}
       onClick={onChoose}
     >
       {parts.filter(Boolean).join(', ')}
       <small>{texts.getAvailabilityStatus(option)}</small>
-    </button>
+    </LabelledButton>
   )
 }

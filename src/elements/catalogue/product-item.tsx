@@ -1,10 +1,12 @@
 import { Component } from 'preact'
+import { generateUniqueId } from '../../bridge/unique-id'
 import { wordsFor } from '../../client/words-for'
 import { badgeLabel, productOptions } from '../../models/option-texts'
 import type { ProductModel } from '../../models/product-model'
 import { ProductImage } from '../../pieces/product-image'
 import { Stepper } from '../../pieces/stepper'
 import { stopEvent } from '../../pieces/stop-event'
+import { oneDecimal } from '../../tools/one-decimal'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
 import { cart } from '../services/cart'
@@ -30,9 +32,10 @@ interface ProductItemProps {
 
 const ALL: Parts = { showQuantityControl: true, showProductItemCart: true, showFavorite: true }
 
-/** A product in a grid. Its name opens it and covers the tile; the buttons lie above. */
+/** A product in a grid. Its name covers the tile, which opens it; the other buttons lie above. */
 export class ProductItem extends Component<ProductItemProps> {
   private readonly shown = new ShownProduct()
+  private readonly nameId = `pm-product-${generateUniqueId()}`
 
   render({ product, styleGuide = '', productItemDisplayConfig: parts = ALL }: ProductItemProps) {
     const model = this.shown.of(product)
@@ -41,7 +44,17 @@ export class ProductItem extends Component<ProductItemProps> {
     const { badge, history_count = 0 } = model
     const isSoldOut = cart().isOutOfStock(model)
     return (
-      <article class={`pm-product-wrapper ${styleGuide} ${isSoldOut ? 'sold-out' : ''}`}>
+      // biome-ignore lint/a11y/useKeyWithClickEvents: keys press the name's button
+      <article
+        class={`pm-product-wrapper ${styleGuide} ${isSoldOut ? 'sold-out' : ''}`}
+        // Merchants' scripts find it by this label; people hear the name.
+        aria-label="pm-product-wrapper"
+        aria-labelledby={this.nameId}
+        onClick={event => {
+          stopEvent(event)
+          actions.openProduct(model)
+        }}
+      >
         <div class="pm-stage">
           <ProductImage product={model} size="large" isNamed />
           <div class="marks-left">
@@ -80,13 +93,7 @@ export class ProductItem extends Component<ProductItemProps> {
         {isForSale && parts.showProductItemCart && <CartButton product={model} />}
         <p class="options pm-note">{productOptions(model, true)}</p>
         <h3 class="name">
-          <button
-            type="button"
-            onClick={event => {
-              stopEvent(event)
-              actions.openProduct(model)
-            }}
-          >
+          <button type="button" id={this.nameId}>
             {model.name}
           </button>
         </h3>
@@ -104,8 +111,7 @@ function Rating({ rating }: { rating?: number }) {
   return (
     <span class={`pm-rating ${value ? '' : 'none'}`}>
       <i class="fa fa-star" />
-      {/* A half counts up, also where it is a little less in binary. */}
-      {(Math.round(value * 10 + 1e-9) / 10).toFixed(1)}
+      {oneDecimal(value)}
     </span>
   )
 }
@@ -148,22 +154,24 @@ function InCart({ product }: PartProps) {
   if (!cart().isInCart(product)) return null
   const quantity = cart().quantityInCart(product)
   return (
-    <Stepper
-      value={quantity}
-      least={0}
-      most={product.option?.quantity}
-      onStep={wanted => {
-        if (wanted > quantity) cart().increaseQuantity(product)
-        else cart().decreaseQuantity(product)
-      }}
-    />
+    // biome-ignore lint/a11y/useKeyWithClickEvents: it only keeps taps from the tile
+    // biome-ignore lint/a11y/noStaticElementInteractions: as above
+    <span class="in-cart-quantity" onClick={stopEvent}>
+      <Stepper
+        value={quantity}
+        least={0}
+        onStep={wanted => {
+          if (wanted > quantity) cart().increaseQuantity(product)
+          else cart().decreaseQuantity(product)
+        }}
+      />
+    </span>
   )
 }
 
 /** Puts one in, or takes all out. What has no option to sell is opened instead. */
 function CartButton({ product }: PartProps) {
-  const { show_add_to_cart = true } = product
-  if (!show_add_to_cart) return null
+  if (!(product.show_add_to_cart ?? true)) return null
   const isInCart = Boolean(cart().isInCart(product))
   return (
     <button

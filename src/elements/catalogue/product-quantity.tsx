@@ -1,4 +1,5 @@
-import { Component } from 'preact'
+import { Component, createRef } from 'preact'
+import { stopEvent } from '../../pieces/stop-event'
 import { type ProductInput, ShownProduct } from './shown-product'
 
 interface ProductQuantityProps {
@@ -15,58 +16,113 @@ interface ProductQuantityProps {
 /** Nobody scrolls further: more are bought by the case. */
 const MOST = 30
 
-/** How many units, as far as the store has them. */
+/**
+ * How many units, as far as the store has them. Hosts hear of every opening and of its end: who
+ * closes the list without a choice has chosen what was there before.
+ */
 export class ProductQuantity extends Component<ProductQuantityProps> {
   private readonly shown = new ShownProduct()
-  private given?: number
-  private picked?: number
+  private readonly box = createRef<HTMLButtonElement>()
+  private isOpen = false
 
-  private pick(quantity: number) {
-    this.picked = quantity
-    this.props.onOptionSelected?.(this.props.product, quantity)
-    this.props.optionSelected?.(quantity)
+  private get model() {
+    return this.shown.of(this.props.product)
   }
 
-  private open(event: Event) {
-    event.stopPropagation()
+  private get stock() {
+    return Number(this.model?.option?.quantity) || 0
+  }
+
+  private get chosen() {
+    const { quantity = 1 } = this.props
+    return Number(quantity) || this.model?.quantity || 1
+  }
+
+  private toggle() {
+    if (this.stock <= 1) return
+    this.isOpen = !this.isOpen
     this.props.onCurrentOptionClicked?.()
     this.props.currentOptionClicked?.()
   }
 
-  render({ product, quantity = 1, styleGuide = '' }: ProductQuantityProps) {
-    const model = this.shown.of(product)
-    if (quantity !== this.given) {
-      this.given = quantity
-      this.picked = quantity
-    }
-    const chosen = this.picked || model?.quantity || 1
-    const stock = Math.min(Number(model?.option?.quantity) || 0, MOST)
-    const offered = Array.from({ length: stock }, (_, units) => units + 1)
-    // A cart may hold more than can be picked, or than is left.
-    if (!offered.includes(chosen)) offered.push(chosen)
+  private pick(quantity: number) {
+    this.isOpen = false
+    this.box.current?.focus()
+    this.props.quantity = quantity
+    this.props.onOptionSelected?.(this.props.product, quantity)
+    this.props.optionSelected?.(quantity)
+  }
+
+  private onKey(event: KeyboardEvent) {
+    const option = event.target as HTMLElement
+    if (event.key === 'Escape' || event.key === 'Tab') this.pick(this.chosen)
+    else if (event.key === 'ArrowDown') focus(option.nextElementSibling)
+    else if (event.key === 'ArrowUp') focus(option.previousElementSibling)
+    else return
+    stopEvent(event)
+  }
+
+  render({ styleGuide = '' }: ProductQuantityProps) {
+    const { stock, chosen, isOpen } = this
     return (
-      <span
-        id="pm-product-quantity"
-        class={`pm-element pm-select quantity ${styleGuide}`}
-        data-hook="touch-area"
-        translate={false}
-      >
-        <select
-          class="pm-input"
-          aria-label={`Select ${model?.name ?? ''} Quantity`}
-          data-hook="select-product-option"
-          value={String(chosen)}
-          disabled={stock < 2}
-          onClick={event => this.open(event)}
-          onChange={event => this.pick(Number(event.currentTarget.value))}
+      <span id="pm-product-quantity" class={`pm-element quantity ${styleGuide}`} translate={false}>
+        <button
+          ref={this.box}
+          type="button"
+          role="combobox"
+          class="quantity-picker"
+          data-hook="touch-area"
+          aria-label={`Select ${this.model?.name ?? ''} Quantity`}
+          aria-haspopup="listbox"
+          aria-expanded={isOpen}
+          aria-disabled={stock <= 1}
+          onClick={event => {
+            stopEvent(event)
+            this.toggle()
+          }}
         >
-          {offered.map(units => (
-            <option key={units} value={String(units)} data-hook="product-option-item">
-              {units}
-            </option>
-          ))}
-        </select>
+          <span data-hook="select-product-option">{chosen}</span>
+          {stock > 1 && <i class="fa fa-chevron-down" data-hook="expand-icon" />}
+        </button>
+        {isOpen && (
+          <>
+            <button
+              type="button"
+              class="quantity-beside"
+              tabIndex={-1}
+              aria-label="Close"
+              onClick={() => this.pick(chosen)}
+            />
+            <span
+              class="quantity-list"
+              role="listbox"
+              aria-label="Quantity"
+              data-hook="products-options-list"
+              onKeyDown={event => this.onKey(event)}
+            >
+              {Array.from({ length: Math.min(stock, MOST) }, (_, position) => position + 1).map(
+                units => (
+                  <button
+                    key={units}
+                    ref={units === Math.min(chosen, stock, MOST) ? focus : undefined}
+                    type="button"
+                    role="option"
+                    aria-selected={units === chosen}
+                    data-hook="product-option-item"
+                    onClick={() => this.pick(units)}
+                  >
+                    {units}
+                  </button>
+                ),
+              )}
+            </span>
+          </>
+        )}
       </span>
     )
   }
+}
+
+function focus(element: Element | null) {
+  ;(element as HTMLElement | null)?.focus()
 }

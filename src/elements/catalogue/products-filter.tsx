@@ -1,5 +1,4 @@
 import { Component } from 'preact'
-import { Check } from '../../pieces/check'
 import { titleCase } from '../../tools/capitalize'
 
 interface FilterValue {
@@ -31,7 +30,9 @@ export class ProductsFilter extends Component<ProductsFilterProps> {
     return (
       <div class="pm-screen products-filter">
         <header class="widget-header pm-header-background">
-          {key !== undefined && (
+          {key === undefined ? (
+            <i class="fa fa-sliders filter-mark" />
+          ) : (
             <button
               type="button"
               class="go-back-button pm-icon-button"
@@ -40,7 +41,7 @@ export class ProductsFilter extends Component<ProductsFilterProps> {
                 this.key = undefined
               }}
             >
-              <i class="fa fa-chevron-left" />
+              <i class="fa fa-arrow-left" />
             </button>
           )}
           <h1 class="title">{key === undefined ? 'Filters' : beautifyKey(key)}</h1>
@@ -55,25 +56,30 @@ export class ProductsFilter extends Component<ProductsFilterProps> {
         </header>
         <div class="pm-content">
           {!currentParams && <p class="pm-note products-filter-loading">Loading Filters...</p>}
-          {currentParams && key === undefined && this.titles(Object.keys(currentParams))}
+          {currentParams && key === undefined && this.titles(Object.entries(currentParams))}
           {key !== undefined &&
             currentParams?.[key]?.map(value => (
-              <Check
+              <label
                 key={value.name}
-                checked={value.selected}
-                onCheck={() => this.flip(value)}
-                class={value.selected ? 'item-selected' : ''}
+                class={`pm-item filter-value ${value.selected ? 'item-selected' : ''}`}
               >
-                {value.name} <span class="pm-note">({value.count})</span>
-              </Check>
+                <input
+                  type="checkbox"
+                  class="pm-check"
+                  checked={value.selected ?? false}
+                  onChange={() => this.flip(value)}
+                />
+                {value.name}
+                <span class="pm-item-end pm-note">({value.count ?? 0})</span>
+              </label>
             ))}
         </div>
       </div>
     )
   }
 
-  private titles(keys: string[]) {
-    return keys.map(key => (
+  private titles(filters: [key: string, values: FilterValue[]][]) {
+    return filters.map(([key, values]) => (
       <button
         key={key}
         type="button"
@@ -83,7 +89,13 @@ export class ProductsFilter extends Component<ProductsFilterProps> {
         }}
       >
         {beautifyKey(key)}
-        <i class="fa fa-chevron-right fa-small pm-item-end" />
+        <span class="pm-item-end pm-note">
+          {values
+            .filter(({ selected }) => selected)
+            .map(({ name }) => name)
+            .join(', ')}
+        </span>
+        <i class="fa fa-chevron-right fa-small" />
       </button>
     ))
   }

@@ -5,6 +5,7 @@ import type { ProductModel } from '../../models/product-model'
 import { Alert } from '../../pieces/alert'
 import { Stars } from '../../pieces/stars'
 import { latest } from '../../tools/latest'
+import { oneDecimal } from '../../tools/one-decimal'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
 import { orvixApi } from '../services/orvix-api'
@@ -68,7 +69,7 @@ export class CustomerReviewsMain extends Reviews<CustomerReviews> {
         {number_of_ratings > 0 && (
           <>
             <p class="average">
-              <strong>{Number(avarage_rating).toFixed(1)}</strong>
+              <strong>{oneDecimal(Number(avarage_rating))}</strong>
               <Stars rating={Number(avarage_rating)} />
               <span class="pm-note">Average based on {number_of_ratings} product ratings</span>
             </p>
@@ -212,8 +213,8 @@ class ReviewForm extends Component<ReviewFormProps> {
 }
 
 /** "Ines M.": nobody finds out a reviewer's family name here. */
-function shortName(name = ''): string {
-  const [first = '', ...others] = name.split(' ')
+function shortName(name?: string | null): string {
+  const [first = '', ...others] = (name ?? '').split(' ')
   return [first, ...others.map(other => `${other.charAt(0)}.`)].join(' ')
 }
 

@@ -1,5 +1,4 @@
 import { Component, createRef } from 'preact'
-import type { SearchPreview } from '../../client/records/search'
 import { wordsFor } from '../../client/words-for'
 import { productOptions } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
@@ -28,7 +27,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private typed = ''
   /** The text that is looked up; none while the list is closed. */
   private searched = ''
-  private answer?: SearchPreview
+  private rows?: PreviewRow[]
   private failure?: string
   private isWaiting = false
   private stopTyping = () => {}
@@ -49,7 +48,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private close() {
     this.stopTyping()
     this.searched = ''
-    this.answer = undefined
+    this.rows = undefined
     this.failure = undefined
   }
 
@@ -60,13 +59,14 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.isWaiting = true
     const isCurrent = () => this.searched === text
     try {
-      const answer = await orvixApi.getSearchPreview(this.props.merchantId ?? '', text)
+      const { merchantId = '', shopPage = '' } = this.props
+      const answer = await orvixApi.getSearchPreview(merchantId, text)
       if (!isCurrent()) return
-      this.answer = answer ?? {}
+      this.rows = previewRows(shopPage, answer ?? {})
       this.failure = undefined
     } catch (reason) {
       if (!isCurrent()) return
-      this.answer = undefined
+      this.rows = undefined
       this.failure = wordsFor(reason)
     }
     this.isWaiting = false
@@ -96,8 +96,8 @@ export class SearchBox extends Component<SearchBoxProps> {
     rows[(next + rows.length) % rows.length]?.focus()
   }
 
-  render({ shopPage = '' }: SearchBoxProps) {
-    const rows = this.searched && this.answer && previewRows(shopPage, this.answer)
+  render() {
+    const { rows } = this
     return (
       <form
         ref={this.box}
@@ -125,7 +125,7 @@ export class SearchBox extends Component<SearchBoxProps> {
         />
         {this.searched && (
           <div class="search-results" aria-live="polite">
-            {rows ? rows.map(row => <Row key={row.url} row={row} />) : this.waiting()}
+            {rows ? rows.map(row => <Row row={row} />) : this.waiting()}
             {rows && !rows.length && <p class="search-note">Couldn't find anything</p>}
           </div>
         )}

@@ -66,7 +66,7 @@ export function optionRecord(product: Product, option: ProductOption, first = fa
     staff_pick: Boolean(product.staffPick),
     staff_pick_description: product.staffPick,
     product_badges: badgesOf(product),
-    product_badge_icons: badgesOf(product),
+    product_badge_icons: badgeIconsOf(product),
   }
   if (reduced) {
     const percent = Math.round((1 - option.price / option.priceBefore!) * 100)
@@ -85,16 +85,20 @@ const badges = [
     symbol: '★',
     worn: (product: Product) => Boolean(product.staffPick),
   },
+]
+
+/** Drawn by the store itself. */
+const badgeIcons = [
   {
     group_id: 'local',
     group_name: 'Made nearby',
-    symbol: '⚓',
+    drawing: 'M12 8v13M8 11h8M5 14a7 7 0 0 0 14 0M12 8a2.5 2.5 0 1 0 0-5 2.5 2.5 0 0 0 0 5',
     worn: (product: Product) => Boolean(product.tags?.includes('local')),
   },
 ]
 
 export function wearsBadge(product: Product, group: string): boolean {
-  return badges.some(badge => badge.group_id === group && badge.worn(product))
+  return [...badges, ...badgeIcons].some(badge => badge.group_id === group && badge.worn(product))
 }
 
 function badgesOf(product: Product) {
@@ -105,5 +109,18 @@ function badgesOf(product: Product) {
       group_name,
       badge_html: `<span class="badge">${symbol} ${group_name}</span>`,
       mini_badge_html: `<span class="badge">${symbol}</span>`,
+    }))
+}
+
+function badgeIconsOf(product: Product) {
+  const icon = (drawing: string, size: number) =>
+    `<svg viewBox="0 0 24 24" width="${size}" height="${size}" fill="none" stroke="#2b6f8a" stroke-width="2" stroke-linecap="round"><path d="${drawing}"/></svg>`
+  return badgeIcons
+    .filter(badge => badge.worn(product))
+    .map(({ group_id, group_name, drawing }) => ({
+      group_id,
+      group_name,
+      badge_html: icon(drawing, 32),
+      mini_badge_html: icon(drawing, 20),
     }))
 }

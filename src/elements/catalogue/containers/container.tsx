@@ -4,7 +4,7 @@ import { Slides } from '../../../pieces/slides'
 import { SwipeRow } from '../../../pieces/swipe-row'
 import { unheard } from '../../../tools/unheard'
 import { actions } from '../../services/actions'
-import { Node } from './node'
+import { isShown, Node } from './node'
 
 interface ContainerProps {
   container?: ContainerRecord | string
@@ -29,8 +29,14 @@ export class Container extends Component<ContainerProps> {
     const { record } = this
     const View = record && KINDS[record.type]
     if (!View) return null
+    const { nodes, containers } = record
+    // A title with nothing below it would look broken.
+    const isHidden = nodes?.length && !nodes.some(isShown) && !containers?.length
     return (
-      <section class={`pm-container pm-${record.type.replace('_', '-')}`}>
+      <section
+        class={`pm-container pm-${record.type.replace('_', '-')}`}
+        hidden={Boolean(isHidden)}
+      >
         <Header {...record.params} />
         <View container={record} storeUrl={storeUrl} />
       </section>
@@ -62,9 +68,9 @@ interface KindProps {
 }
 
 function nodesOf({ container, storeUrl }: KindProps): ComponentChildren[] {
-  return (container.nodes ?? []).map(node => (
-    <Node node={node} container={container} storeUrl={storeUrl} />
-  ))
+  return (container.nodes ?? [])
+    .filter(isShown)
+    .map(node => <Node node={node} container={container} storeUrl={storeUrl} />)
 }
 
 function containersOf({ container, storeUrl }: KindProps): ComponentChildren[] {

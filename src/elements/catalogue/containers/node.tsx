@@ -17,10 +17,19 @@ interface NodeProps {
 
 type Style = Record<string, string | undefined>
 
+/** What else stores arrange, like events, only their own pages show: here it would be an empty box. */
+export function isShown({ type }: NodeRecord): boolean {
+  return ['image', 'product', 'text'].includes(type)
+}
+
 /** One thing in a container, as large as the store wants it. */
 export class Node extends Component<NodeProps> {
+  private mainWidth = 0
+
   override componentDidMount() {
     window.addEventListener('resize', refresh)
+    // The first ones are drawn before the main container has its width.
+    if (!this.mainWidth) this.forceUpdate()
   }
 
   override componentWillUnmount() {
@@ -28,7 +37,8 @@ export class Node extends Component<NodeProps> {
   }
 
   render({ node, container, storeUrl }: NodeProps) {
-    const measures = new NodeStyleCalculator(innerWidth, mainWidth(), node, container)
+    this.mainWidth = mainWidth()
+    const measures = new NodeStyleCalculator(innerWidth, this.mainWidth, node, container)
     const style = measures.calculateNodeInnerStyle()
     return (
       <div class={`pm-node pm-node-${node.type}`} style={measures.calculateNodeStyle()}>
@@ -99,7 +109,7 @@ class ImageNode extends Component<{ node: NodeRecord; style: Style }> {
   }
 
   render({ node, style }: { node: NodeRecord; style: Style }) {
-    const { title, show_title, show_placeholder, image_url, desktop_image_url } = node.params
+    const { title, show_title, show_placeholder, image_url, desktop_image_url } = node.params ?? {}
     const address = safeUrl((!this.phone.matches && desktop_image_url) || image_url)
     const caption = show_title && title
     return (
