@@ -88,7 +88,15 @@ export async function scriptText(
       write: false,
       target: BROWSERS,
       modulePreload: false,
-      rolldownOptions: { input: entry, output: { format: 'iife', globals: globalOf } },
+      rolldownOptions: {
+        input: entry,
+        transform: {
+          // Safari 15 needs fields as assignments; said as plainly as this, they weigh nothing.
+          assumptions: { setPublicClassFields: true },
+          typescript: { removeClassFieldsWithoutInitializer: true },
+        },
+        output: { format: 'iife', globals: globalOf },
+      },
     },
   })
   const output = Array.isArray(result) ? result[0] : result
