@@ -7,7 +7,8 @@ export type FieldMessages = Partial<Record<FieldRule, string>>
 
 /** The rules that a browser can't be trusted with. */
 export interface OwnRules {
-  pattern?: string
+  /** A grammar; or a test, where no grammar can tell, as with a card's last digit. */
+  pattern?: string | ((text: string) => boolean)
   /** The text that this one has to repeat. */
   match?: string
 }
@@ -40,12 +41,17 @@ function failedRule(field: FieldElement, rules: OwnRules): FieldRule | undefined
 function failedOwnRule(field: FieldElement, { pattern, match }: OwnRules): FieldRule | undefined {
   const { value } = field
   if (value) {
-    if (pattern && !new RegExp(`^(?:${pattern})$`, 'u').test(value)) return 'pattern'
+    if (pattern && !matches(value, pattern)) return 'pattern'
     const [least, most] = lengthsOf(field)
     if (value.length < least) return 'minlength'
     if (value.length > most) return 'maxlength'
   }
   if (match !== undefined && match !== value) return 'match'
+}
+
+function matches(text: string, pattern: NonNullable<OwnRules['pattern']>) {
+  if (typeof pattern === 'function') return pattern(text)
+  return new RegExp(`^(?:${pattern})$`, 'u').test(text)
 }
 
 function lengthsOf(field: FieldElement): [number, number] {

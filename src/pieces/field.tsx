@@ -1,25 +1,25 @@
 import { Component, createRef, type FunctionComponent, type LooseInputHTMLAttributes } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
 import { later } from '../view/later'
-import { type FieldMessages, fieldMessage } from './field-message'
+import { type FieldMessages, fieldMessage, type OwnRules } from './field-message'
+import { rewrite } from './rewrite'
 
 export interface FieldOption {
   value: string
   text: string
 }
 
-export interface FieldProps extends LooseInputHTMLAttributes {
+export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, OwnRules {
   /** What scripts out there find it by, where that reads like code: people are told its placeholder. */
   label?: string
   value?: string
   onValue(value: string): void
-  pattern?: string
+  /** How a text is written that people type or paste in many ways. */
+  format?(text: string): string
   /** Makes it a longer text, with so many lines to begin with. */
   rows?: number
   /** Makes it a choice from a list. */
   options?: readonly (string | FieldOption)[]
-  /** The text that this one has to repeat. */
-  match?: string
   messages?: FieldMessages
   /** Why somebody else refused the text that stands there; whoever sets it forgets it on a change. */
   refusal?: string
@@ -62,7 +62,7 @@ export class Field extends Component<FieldProps> {
   render(props: FieldProps) {
     const { value = '', onValue, options, match, messages, class: css = '', ...rest } = props
     // Browsers complain about a pattern whose grammar they don't take.
-    const { label, pattern, refusal, onInput, onBlur, onInvalid, ...attributes } = rest
+    const { label, pattern, format, refusal, onInput, onBlur, onInvalid, ...attributes } = rest
     const fault = (this.wasTouched && this.message) || refusal
     const isWrong = Boolean(fault)
     const name = options ? 'select' : attributes.rows ? 'textarea' : 'input'
@@ -74,12 +74,13 @@ export class Field extends Component<FieldProps> {
           {...attributes}
           ref={this.element}
           class="pm-input"
-          aria-label={label ?? attributes['aria-label']}
+          aria-label={label ?? attributes['aria-label'] ?? attributes.placeholder}
           aria-labelledby={label && this.captionId}
           value={value}
           aria-invalid={isWrong}
           aria-describedby={isWrong ? this.errorId : undefined}
           onInput={event => {
+            if (format) rewrite(event.currentTarget as HTMLInputElement, format)
             onValue(event.currentTarget.value)
             this.check() // Enter may send the form before the next frame
             onInput?.(event)
@@ -104,13 +105,17 @@ export class Field extends Component<FieldProps> {
               {fault}
             </div>
           )}
-          {attributes.required && this.message === undefined && !refusal && (
-            <i class="validation-success fa fa-check" />
-          )}
+          {attributes.required && <i class={markOf(isWrong, this.message === undefined)} />}
         </div>
       </div>
     )
   }
+}
+
+/** How far a field is: a dot to begin with, and a cross only where its message stands. */
+function markOf(isWrong: boolean, isRight: boolean) {
+  if (isWrong) return 'validation-failure fa fa-times'
+  return isRight ? 'validation-success fa fa-check' : 'validation-open'
 }
 
 /** Until something is chosen the list shows nothing, or a required one would count as answered. */

@@ -1,10 +1,13 @@
 import type { ComponentChildren } from 'preact'
-import { isBlank } from '../tools/is-blank'
 import { Markup } from '../view/markup'
 import { openLayer } from './layer'
+import { NamedButton } from './named-button'
 
-/** A text is markup, which passes the sanitiser; anything that changes while it shows is a view. */
-export type Content = string | (() => ComponentChildren)
+/**
+ * A text is markup, which passes the sanitiser; anything that changes while it shows is a view, which
+ * may also answer by itself.
+ */
+export type Content<T = unknown> = string | ((answer: (answer?: T) => void) => ComponentChildren)
 
 export interface PopupButton<T = unknown> {
   /** Markup. */
@@ -17,9 +20,11 @@ export interface PopupButton<T = unknown> {
 
 export interface PopupOptions<T = unknown> {
   title?: string
-  message?: Content
+  message?: Content<T>
   css?: string
   buttons?: readonly PopupButton<T>[]
+  /** What scripts out there find the cross by, which a pop-up without buttons has. */
+  closeLabel?: string
   /** Leaves the page undimmed. */
   hideBackdrop?: boolean
   /** Whether a tap beside it closes it, as Escape does. */
@@ -31,11 +36,6 @@ export const NO_YES: readonly PopupButton<boolean>[] = [
   { text: 'Yes', type: 'button-pellmora-alt', onTap: () => true },
 ]
 
-const CLOSE_MARK: PopupButton<never> = {
-  text: '<i class="fa fa-times"></i>',
-  type: 'pm-icon-button',
-}
-
 let opened = 0
 
 /**
@@ -43,9 +43,9 @@ let opened = 0
  * tap the only button; where there is a choice they close the pop-up without an answer.
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
-  const { title, message, css = '', hideBackdrop, closesBeside } = options
-  const isBare = isBlank(options.buttons)
-  const buttons = isBare ? [CLOSE_MARK] : options.buttons!
+  const { title, message, css = '', closeLabel = 'Close', hideBackdrop, closesBeside } = options
+  const buttons = options.buttons ?? []
+  const isBare = !buttons.length
   const id = `pm-popup-${++opened}`
 
   return new Promise(resolve => {
@@ -64,6 +64,13 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
     }
     const dismiss = () =>
       buttons.length === 1 ? tap(buttons[0]!, new Event('dismiss', { cancelable: true })) : settle()
+    /** Whoever has typed the answer sends it with Enter: the loud button stands last. */
+    const send = (event: KeyboardEvent) => {
+      const isTyped = (event.target as Element).matches('input') && !event.isComposing
+      if (event.key !== 'Enter' || !isTyped || isBare) return
+      event.preventDefault()
+      tap(buttons[buttons.length - 1]!, new Event('submit', { cancelable: true }))
+    }
 
     const Popup = () => (
       <div
@@ -73,6 +80,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         aria-labelledby={title ? `${id}-title` : `${id}-body`}
         aria-describedby={title && `${id}-body`}
         tabIndex={-1}
+        onKeyDown={send}
       >
         {title && (
           <h2 class="pm-popup-title" id={`${id}-title`}>
@@ -80,14 +88,25 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
           </h2>
         )}
         <div class="pm-popup-body" id={`${id}-body`} ref={letKeysScroll}>
-          {typeof message === 'function' ? message() : <Markup text={message} />}
+          {typeof message === 'function' ? message(settle) : <Markup text={message} />}
         </div>
         <div class="pm-popup-buttons">
+          {isBare && (
+            <NamedButton
+              class="pm-icon-button"
+              label={closeLabel}
+              icon="fa-times"
+              iconOnly
+              autofocus
+              onClick={() => settle()}
+            >
+              Close
+            </NamedButton>
+          )}
           {buttons.map((button, position) => (
             <button
               type="button"
               class={button.type}
-              aria-label={button === CLOSE_MARK ? 'Close' : undefined}
               autofocus={position === 0}
               onClick={event => tap(button, event)}
             >

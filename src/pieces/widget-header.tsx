@@ -1,13 +1,17 @@
+import { NamedButton } from './named-button'
 import { stopEvent } from './stop-event'
 
 interface WidgetHeaderProps {
   merchantName?: string
   onGoBack?(): void
   onClose?(): void
+  /** What scripts out there find the closing button by. */
+  closeLabel?: string
 }
 
 /** The bar on top of a widget in a frame. Each button shows where there is something to do. */
-export function WidgetHeader({ merchantName, onGoBack, onClose }: WidgetHeaderProps) {
+export function WidgetHeader(props: WidgetHeaderProps) {
+  const { merchantName, onGoBack, onClose, closeLabel = 'Close' } = props
   return (
     <header class="widget-header pm-header-background">
       <h1 class="title pm-primary-color">{merchantName}</h1>
@@ -25,17 +29,18 @@ export function WidgetHeader({ merchantName, onGoBack, onClose }: WidgetHeaderPr
         </button>
       )}
       {onClose && (
-        <button
-          type="button"
+        <NamedButton
           class="close-button pm-icon-button"
-          aria-label="Close"
+          label={closeLabel}
+          icon="fa-times"
+          iconOnly
           onClick={event => {
             stopEvent(event)
             onClose()
           }}
         >
-          <i class="fa fa-times" />
-        </button>
+          Close
+        </NamedButton>
       )}
     </header>
   )
