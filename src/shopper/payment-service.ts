@@ -1,4 +1,3 @@
-import { format } from 'date-fns'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { call } from '../bridge/remote-function'
 import { succeeded } from '../client/api-result'
@@ -14,7 +13,6 @@ import { type CardData, cardNonce } from '../outside/payments/card-nonce'
 import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
 import { customerService } from './customer-service'
-import { scheduleTime } from './schedule-texts'
 import { waiting } from './waiting'
 
 /** A card as it was typed, one that the processor has named already, or the phone's wallet. */
@@ -123,12 +121,6 @@ export class PaymentService {
   getDefaultToken(methods: readonly PaymentMethod[]): Pick<CardChoice, 'token'> {
     const marked = methods.filter(card => card.default).at(-1)
     return marked ? { token: marked.token } : {}
-  }
-
-  /** When an order is due, as two texts. */
-  getDeliveryScheduleTime(isForNow: boolean, window?: { start: Date; end: Date }) {
-    if (isForNow || !window) return { date: 'Now', time: '' }
-    return { date: format(window.start, 'M/d/yy'), time: scheduleTime(window) }
   }
 }
 

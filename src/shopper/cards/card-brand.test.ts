@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { formatExpiry, formatNumber, isAhead, isCardNumber, isCode } from './card-brand'
+
+test.each([
+  ['4242424242424242', '4242 4242 4242 4242', true, 3],
+  ['4242-4242-4242-4241', '4242 4242 4242 4241', false, 3],
+  ['378282246310005', '3782 822463 10005', true, 4],
+  ['30569309025904', '3056 930902 5904', true, 3],
+  ['5555555555554444', '5555 5555 5555 4444', true, 3],
+  ['2223003122003222', '2223 0031 2200 3222', true, 3],
+  ['42424', '4242 4', false, 3],
+  ['', '', false, 3],
+])('a card’s number %s', (typed, written, isRight, code) => {
+  expect(formatNumber(typed)).toBe(written)
+  expect(isCardNumber(written)).toBe(isRight)
+  expect([isCode('123', typed), isCode('1234', typed)]).toEqual([code === 3, code === 4 || !typed])
+})
+
+test.each([
+  ['1', '1'],
+  ['3', '03'],
+  ['1/', '01'],
+  ['123', '12/3'],
+  ['12/34', '12/34'],
+  ['12/2034', '12/34'],
+  ['122034', '12/34'],
+  ['12/203', '12/203'],
+  [' 03 / 27', '03/27'],
+  ['12/345', '12/34'],
+])('an expiry typed as “%s” reads “%s”', (typed, written) =>
+  expect(formatExpiry(typed)).toBe(written),
+)
+
+test('a card is good until its month is over', () => {
+  const now = new Date('2027-03-31T20:00:00')
+  const dates = ['03/27', '02/27', '13/30', '00/30', '12/', '12/27']
+  expect(dates.filter(date => isAhead(date, now))).toEqual(['03/27', '12/27'])
+})

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { CardForm } from './card-form'
+
+test.each([
+  [{ number: 'No such card', postalCode: 'No such place' }, ['number', 'zipcode'], ''],
+  [{ cvv: 'Too short', issuer: 'Not from abroad' }, ['cvv'], 'Not from abroad'],
+  [{ error: 'Unexpected error occured' }, [], 'Unexpected error occured'],
+  [{ message: 'Declined.', error: 'Declined by the bank' }, [], 'Declined.'],
+  [new Error('Silence'), [], 'Silence'],
+  [{ error: {} }, [], 'That did not work. Please check your connection and try again.'],
+])('of a refusal %j every word is told', async (failure, fields, fault) => {
+  const form = new CardForm('June Marlowe')
+  expect(await form.save(() => Promise.reject(failure))).toBe(false)
+  expect([Object.keys(form.refusals), form.fault]).toEqual([fields, fault])
+  form.write('number', '4')
+  expect(form.refusals.number).toBeUndefined()
+  expect(await form.save(async () => {})).toBe(true)
+  expect([form.refusals, form.fault]).toEqual([{}, ''])
+})
+
+test('a scan keeps what it could not read', () => {
+  const form = new CardForm('June Marlowe')
+  form.write('zipcode', '02903')
+  form.fill({ number: '4242424242424242', month: 3, year: 2027, name: null })
+  expect(form.card).toEqual({
+    cardholderName: 'June Marlowe',
+    number: '4242 4242 4242 4242',
+    expirationDate: '03/27',
+    cvv: '',
+    zipcode: '02903',
+  })
+})

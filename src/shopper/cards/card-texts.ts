@@ -1,0 +1,53 @@
+import type { CustomerCopy } from '../../models/customer-account'
+import type { PaymentMethodCopy } from '../../models/payment-method'
+import { money } from '../../tools/money'
+
+// How ways to pay are written. Besides cards a store may take an invoice ("OutOfBand") or the balance
+// of the shopper's gift cards ("PaymentCredit").
+
+export type StoredCard = PaymentMethodCopy
+
+type Card = Partial<StoredCard>
+
+/** A shopper, as the window that owns her or any other has her. */
+export type PayingCustomer = Partial<
+  Pick<CustomerCopy, 'name' | 'email' | 'client_token' | 'creditCards' | 'cardChoice'>
+>
+
+/** "**** **** **** 4242"; of a balance its amount. */
+export function cardNumber(card: Card): string {
+  if (card.cardType === 'OutOfBand') return ''
+  if (card.cardType === 'PaymentCredit') return money(card.currentBalance)
+  return `**** **** **** ${card.last_4 ?? ''}`
+}
+
+/** "04/28"; what is no card says here what it is. */
+export function cardExpiry(card: Card): string {
+  if (card.cardType === 'OutOfBand') return 'Request an Invoice'
+  if (card.cardType === 'PaymentCredit') return 'Gift Card Balance'
+  return `${card.expiration_month ?? ''}/${String(card.expiration_year ?? '').slice(2)}`
+}
+
+/** "Visa ****4242 04/28" */
+export function cardLine(card: Card): string {
+  return [card.card_type, `****${card.last_4 ?? ''}`, cardExpiry(card)].filter(Boolean).join(' ')
+}
+
+/** What the next order will be paid with; nothing, when that is gone or was never chosen. */
+export function chosenPayment({ cardChoice, creditCards = [] }: PayingCustomer): string {
+  if (!cardChoice?.val) return ''
+  if (cardChoice.val === 'applePay') return 'Apple Pay'
+  const card = creditCards.filter(({ token }) => token === cardChoice.val).at(-1)
+  if (!card) return ''
+  const isCard = card.cardType !== 'OutOfBand' && card.cardType !== 'PaymentCredit'
+  return isCard ? cardLine(card) : cardExpiry(card)
+}
+
+/** Has the default card pay, unless the shopper has chosen another one that still can. */
+export function payWithDefault(customer: PayingCustomer) {
+  if (chosenPayment(customer)) return
+  const card = customer.creditCards?.filter(({ default: isDefault }) => isDefault).at(-1)
+  customer.cardChoice = card
+    ? { type: 'token', val: card.token, last_4: card.last_4 }
+    : { type: null, val: null, last_4: null }
+}

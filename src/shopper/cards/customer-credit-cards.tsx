@@ -1,0 +1,119 @@
+import { Component } from 'preact'
+import { openModal } from '../../pieces/modal'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { ScreenFooter } from '../../pieces/screen-footer'
+import { WidgetHeader } from '../../pieces/widget-header'
+import type { NewCard } from '../payment-service'
+import type { ScannedCard } from './card-form'
+import type { PayingCustomer, StoredCard } from './card-texts'
+import { CreditCard } from './credit-card'
+import { NewCardScreen } from './new-card-screen'
+
+interface CustomerCreditCardsProps {
+  customer: PayingCustomer
+  /** At the checkout a card is chosen for the order; in the profile cards are looked after. */
+  shouldShowSelect?: boolean
+  /** Fails with what is wrong by field, or with a `message`. */
+  onCreateCard(card: NewCard): Promise<unknown>
+  /** These two tell the shopper themselves when they fail. */
+  onRemoveCard?(card: StoredCard): void
+  onSetDefaultCard?(card: StoredCard): void
+  /** Leaves the list, also when a choice was made. */
+  onDone(): void
+  /** The phone's camera, where there is one; nothing when the shopper gave up. */
+  onShowScan?(): Promise<ScannedCard | undefined>
+  allowApplePay?: boolean
+}
+
+/** The shopper's ways to pay. */
+export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
+  private hideForm?: () => void
+
+  override componentWillUnmount() {
+    this.hideForm?.()
+  }
+
+  private isCurrent(card: StoredCard): boolean {
+    const { val } = this.props.customer.cardChoice ?? {}
+    return Boolean(val) && val === card.token
+  }
+
+  private readonly use = ({ token, last_4 }: StoredCard) => {
+    const { customer, onDone } = this.props
+    customer.cardChoice = { type: 'token', val: token, token, last_4 }
+    onDone()
+  }
+
+  private readonly payWithApple = async () => {
+    await this.props.onCreateCard('applePay')
+    this.props.onDone()
+  }
+
+  /** Nobody pays with the card that stood there before while she is about to give another one. */
+  private readonly addCard = () => {
+    const { customer } = this.props
+    customer.cardChoice = { type: 'nonce', val: null, last_4: null }
+    this.hideForm = openModal(({ hide }) => (
+      <NewCardScreen
+        cardholderName={customer.name}
+        onSave={this.props.onCreateCard}
+        onSaved={() => {
+          hide()
+          if (this.props.shouldShowSelect) this.props.onDone()
+        }}
+        onShowScan={this.props.onShowScan}
+        hide={hide}
+      />
+    ))
+  }
+
+  render(props: CustomerCreditCardsProps) {
+    const { customer, shouldShowSelect, allowApplePay, onDone } = props
+    const { creditCards = [] } = customer
+    const current = creditCards.filter(card => this.isCurrent(card))
+    const others = creditCards.filter(card => !this.isCurrent(card))
+    return (
+      <div class="pm-screen">
+        <WidgetHeader
+          merchantName={shouldShowSelect ? 'Select a Payment Method' : 'Payment Methods'}
+          onClose={onDone}
+          closeLabel="customer-close-credit-cards"
+        />
+        <div class="pm-content">
+          <div class="credit-cards-container pm-stack">
+            {[...current, ...others].map(card => (
+              <CreditCard
+                key={card.token}
+                card={card}
+                shouldShowSelect={shouldShowSelect}
+                isCurrentCard={this.isCurrent(card)}
+                onCardSelected={this.use}
+                onRemoveCard={props.onRemoveCard}
+                onSetDefaultCard={props.onSetDefaultCard}
+              />
+            ))}
+            {!creditCards.length && (
+              <PlaceholderPage icon="fa-credit-card" title="You currently have no credit cards" />
+            )}
+            {shouldShowSelect && allowApplePay && (
+              <button
+                type="button"
+                id="apple-pay-button"
+                class="button-pellmora-outline"
+                onClick={this.payWithApple}
+              >
+                <i class="fa fa-apple" /> Apple Pay
+              </button>
+            )}
+          </div>
+        </div>
+        <ScreenFooter
+          mainIcon="fa-plus"
+          mainText="New payment method"
+          mainLabel="customer-new-credit-card"
+          mainAction={this.addCard}
+        />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,41 @@
+import type { ComponentChildren } from 'preact'
+import type { PriceDescriptor } from '../../client/records/order'
+
+interface BillProps {
+  lines: readonly PriceDescriptor[]
+  /** The tip's own line, where one is given. */
+  children?: ComponentChildren
+}
+
+/**
+ * What an order costs, line by line. The total sticks to the lower edge until the shopper gets to it,
+ * so it must be a part of the screen's form itself.
+ */
+export function Bill({ lines, children }: BillProps) {
+  const total = lines.find(({ key }) => key === 'total_amount')
+  return (
+    <>
+      <section>
+        <dl class="pm-bill" translate={false}>
+          {lines
+            .filter(line => line !== total && line.key !== 'tip_amount')
+            .map(({ key, title, value }) => (
+              <div key={key ?? title}>
+                <dt>{title}</dt>
+                <dd>{value}</dd>
+              </div>
+            ))}
+        </dl>
+        {children}
+      </section>
+      {total && (
+        <p class="payment-total">
+          {total.title}{' '}
+          <span class="pm-figure" translate={false}>
+            {total.value}
+          </span>
+        </p>
+      )}
+    </>
+  )
+}

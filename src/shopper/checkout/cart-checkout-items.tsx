@@ -1,0 +1,76 @@
+import { Component } from 'preact'
+import type { RemoteCartItem } from '../../client/records/cart'
+import { productOption } from '../../models/option-texts'
+import { ProductImage } from '../../pieces/product-image'
+import { money } from '../../tools/money'
+import { cartAtStore } from './cart-at-store'
+
+interface CartCheckoutItemsProps {
+  cartProducts: readonly RemoteCartItem[]
+}
+
+/** What of the cart a store has: a sum, and on demand its lines. */
+export class CartCheckoutItems extends Component<CartCheckoutItemsProps> {
+  private isOpen = false
+
+  private readonly toggle = () => {
+    this.isOpen = !this.isOpen
+  }
+
+  render({ cartProducts }: CartCheckoutItemsProps) {
+    const { lines, available, total } = cartAtStore(cartProducts)
+    return (
+      <>
+        <button
+          type="button"
+          class="cart-checkout-items"
+          aria-expanded={this.isOpen}
+          onClick={this.toggle}
+        >
+          <i class="fa fa-shopping-cart fa-small" />
+          <span>
+            Available items from cart (
+            <span translate={false}>
+              {available}/{lines.length}
+            </span>
+            ) <i class={`fa fa-small fa-chevron-down ${this.isOpen ? 'is-open' : ''}`} />
+          </span>
+          <span class="pm-figure" translate={false}>
+            {money(total)}
+          </span>
+        </button>
+        {this.isOpen && (
+          <ul class="cart-checkout-lines">
+            {lines.map(({ line, option }) => (
+              <li key={line.option_id}>
+                <span class="pm-stage">
+                  {line.product && <ProductImage product={line.product} size="thumbnail" isNamed />}
+                </span>
+                <span class="pm-item-text">
+                  {line.product?.name}
+                  <small>
+                    <span translate={false}>x{line.quantity}</span>{' '}
+                    {productOption(option) || 'Size N/A'}
+                  </small>
+                </span>
+                {option ? (
+                  <span class="pm-price" translate={false}>
+                    {money(option.price)}
+                    {Number(option.original_price) > Number(option.price) && (
+                      <>
+                        {' '}
+                        <del>{money(option.original_price)}</del>
+                      </>
+                    )}
+                  </span>
+                ) : (
+                  <span class="pm-note">Out Of Stock</span>
+                )}
+              </li>
+            ))}
+          </ul>
+        )}
+      </>
+    )
+  }
+}

@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest'
+import type { OrderOption } from '../../client/records/order'
+import { cartAtStore } from './cart-at-store'
+import { orderedOptions } from './ordered-options'
+import { Tip } from './tip'
+
+test('a tip is told when it changes, be it through the bill', () => {
+  const told: string[] = []
+  const tip = new Tip(15, amount => told.push(amount))
+  tip.follow(43.21)
+  tip.follow(43.21)
+  tip.follow(40)
+  tip.choose('20' as never, 40)
+  tip.chooseCustom('-5', 40)
+  tip.chooseCustom('', 40)
+  expect(tip.isChosen(20)).toBe(true)
+  tip.chooseCustom('7.5', 40)
+  tip.follow(100)
+  tip.choose('cash', 100)
+  expect(told).toEqual(['6.48', '6.00', '8.00', '7.50', '0.00'])
+})
+
+test('only extras that are offered are ordered, and required ones always', () => {
+  const signature: OrderOption = { key: 'signature', required: true }
+  const [chilled, wrapped] = [{ key: 'chilled' }, { key: 'wrapped' }]
+  expect(orderedOptions([signature, chilled], [])).toEqual([signature])
+  expect(orderedOptions([signature, chilled], [wrapped, chilled])).toEqual([signature, chilled])
+  expect(orderedOptions([], [signature, chilled])).toEqual([])
+})
+
+test('a cart at another store costs what that store has of it', () => {
+  const line = (option_id: string, quantity: number, rest = {}) => ({
+    product: {
+      id: option_id,
+      merchants: [
+        {
+          product_options: [
+            { option_id: '1', price: 10 },
+            { option_id: '2', price: 5.5 },
+          ],
+        },
+      ],
+    },
+    option_id,
+    quantity,
+    ...rest,
+  })
+  const items = [
+    line('1', 2),
+    line('2', 1),
+    line('1', 3, { partially_in_stock: true }),
+    line('9', 1),
+  ]
+  const { available, total, lines } = cartAtStore(items)
+  expect([available, total]).toEqual([2, 25.5])
+  expect(lines.map(({ option }) => option?.price)).toEqual([10, 5.5, undefined, undefined])
+})

@@ -1,0 +1,46 @@
+import type { OfferType } from '../../client/records/search'
+import { NamedButton } from '../../pieces/named-button'
+import { titleCase } from '../../tools/capitalize'
+import { offerType } from '../../tools/offer-type'
+
+interface OfferTypeSelectorProps {
+  title: string
+  /** What is completed: an "order", a "subscription". */
+  type: string
+  options: readonly OfferType[]
+  currentSelection?: string
+  onSelection(option: OfferType): void
+}
+
+/** How an order goes out: a choice, or the one way that the store has. */
+export function OfferTypeSelector(props: OfferTypeSelectorProps) {
+  const { title, type, options, currentSelection, onSelection } = props
+  if (options.length < 2)
+    return (
+      <p class="order-type-selector pm-primary-alt-color">
+        {["Let's complete your", offerType(options[0]), type].filter(Boolean).join(' ')}
+      </p>
+    )
+  return (
+    <section class="order-type-selector">
+      <h2 class="pm-primary-color">{title}</h2>
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset draws a frame of its own */}
+      <div class="order-type-bar" role="group" aria-label={title}>
+        {options.map(option => {
+          const isActive = offerType(option) === offerType(currentSelection)
+          return (
+            <NamedButton
+              key={option}
+              class={isActive ? 'active' : ''}
+              label={`Select order type ${option}`}
+              aria-pressed={isActive}
+              onClick={() => onSelection(option)}
+            >
+              {titleCase(offerType(option))}
+            </NamedButton>
+          )
+        })}
+      </div>
+    </section>
+  )
+}

@@ -1,0 +1,93 @@
+import { Component } from 'preact'
+import { generateUniqueId } from '../../bridge/unique-id'
+import type { AddressRecord } from '../../client/records/address'
+import { ScreenFooter } from '../../pieces/screen-footer'
+import { WidgetHeader } from '../../pieces/widget-header'
+import { titleCase } from '../../tools/capitalize'
+import { cityLine } from './payment-answers'
+
+const LONGEST = 274
+
+interface OrderNotesProps {
+  deliveryNote?: string
+  /** Whose notes: "Delivery", "Pickup". */
+  notesPrefix?: string
+  /** The address that can keep the note for later orders, and whether it does already. */
+  address?: AddressRecord
+  isAttached?: boolean
+  /** Emptied, a note is gone. */
+  onDone(note: string, attach: boolean): void
+  hide(): void
+}
+
+/** What whoever packs or brings the order should know. */
+export class OrderNotes extends Component<OrderNotesProps> {
+  private readonly countId = `pm-count-${generateUniqueId()}`
+  private note = this.props.deliveryNote ?? ''
+  private attach = this.props.isAttached ?? false
+
+  private readonly done = () => {
+    const { hide, onDone, address } = this.props
+    hide()
+    onDone(this.note.trim(), Boolean(address) && this.attach)
+  }
+
+  render({ notesPrefix, address, hide }: OrderNotesProps) {
+    const title = [titleCase(notesPrefix), 'Notes'].filter(Boolean).join(' ')
+    return (
+      <div class="pm-screen">
+        <WidgetHeader merchantName={title} onClose={hide} />
+        <div class="pm-content">
+          <div class="pm-stack">
+            <div>
+              <textarea
+                class="pm-input"
+                maxLength={LONGEST}
+                rows={5}
+                aria-label={title}
+                aria-describedby={this.countId}
+                value={this.note}
+                onInput={event => {
+                  this.note = event.currentTarget.value
+                }}
+              />
+              <p id={this.countId} class="character-limit-text pm-note">
+                {this.note.length}/{LONGEST} characters
+              </p>
+            </div>
+            {address && (
+              <div>
+                <h3>Attach note to this address:</h3>
+                <label class="pm-item pm-attach">
+                  <input
+                    type="checkbox"
+                    class="pm-check"
+                    checked={this.attach}
+                    onChange={event => {
+                      this.attach = event.currentTarget.checked
+                    }}
+                  />
+                  <span class="pm-item-text">
+                    {address.title || 'Home'}
+                    <small>
+                      {address.street_address}
+                      <br />
+                      {cityLine(address)}
+                    </small>
+                  </span>
+                </label>
+              </div>
+            )}
+          </div>
+        </div>
+        <ScreenFooter
+          goBack={hide}
+          backText="Cancel"
+          mainIcon="fa-check"
+          mainText="Done"
+          mainAction={this.done}
+        />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,59 @@
+import { Component } from 'preact'
+import type { OrderOption } from '../../client/records/order'
+import { Check } from '../../pieces/check'
+import { sameContent } from '../../tools/same-content'
+import { orderedOptions } from './ordered-options'
+
+interface OrderOptionsProps {
+  /** What the store offers for this order. */
+  options: readonly OrderOption[]
+  /** What is ordered of it. The host keeps it, and takes what `onOptionsChange` says. */
+  chosen: readonly OrderOption[]
+  onOptionsChange(chosen: OrderOption[]): void
+}
+
+/** Extras for the whole order. An offer that changes is told as a choice that has: nothing stays in the order unseen. */
+export class OrderOptions extends Component<OrderOptionsProps> {
+  override componentDidMount() {
+    this.tell()
+  }
+
+  override componentDidUpdate() {
+    this.tell()
+  }
+
+  private tell(chosen = this.props.chosen) {
+    const ordered = orderedOptions(this.props.options, chosen)
+    if (!sameContent(ordered, this.props.chosen)) this.props.onOptionsChange(ordered)
+  }
+
+  private tick(option: OrderOption, isTicked: boolean) {
+    const others = this.props.chosen.filter(({ key }) => key !== option.key)
+    this.tell(isTicked ? [...others, option] : others)
+  }
+
+  render({ options, chosen }: OrderOptionsProps) {
+    if (!options.length) return null
+    const ordered = orderedOptions(options, chosen)
+    return (
+      <div id="pm-checkout-options" class="pm-card">
+        {options.map(option => (
+          <Check
+            key={option.key}
+            class={option.required ? 'option-required' : ''}
+            disabled={option.required}
+            checked={ordered.includes(option)}
+            onCheck={isTicked => this.tick(option, isTicked)}
+          >
+            <span class="pm-item-text">
+              <span>
+                {option.display_name} <span translate={false}>{option.display_fee}</span>
+              </span>
+              {option.subtitle && <small>{option.subtitle}</small>}
+            </span>
+          </Check>
+        ))}
+      </div>
+    )
+  }
+}

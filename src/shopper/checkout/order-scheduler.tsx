@@ -1,0 +1,108 @@
+import { Component, createRef } from 'preact'
+import type { OfferedWindow, OrderWindow } from '../../client/records/order'
+import { modals } from '../../common/modal-service'
+import { ChoiceRow } from '../../pieces/choice'
+import { Spinner } from '../../pieces/spinner'
+import { WidgetHeader } from '../../pieces/widget-header'
+import { ElementHost } from '../../view/element-host'
+import { hourFrom, isSameWindow, type ScheduleDay, scheduleDays } from './schedule'
+
+interface OrderSchedulerProps {
+  /** What the store offers, for the way in which the order goes out; nothing until it has said. */
+  times?: readonly OfferedWindow[]
+  chosen?: Partial<OrderWindow>
+  /** Some stores also take an order for any later hour. */
+  allowFutureOrders?: boolean
+  onSelect(window: OrderWindow): void
+  hide(): void
+}
+
+/** Asks when an order is wanted. */
+export class OrderScheduler extends Component<OrderSchedulerProps> {
+  private readonly content = createRef<HTMLDivElement>()
+  private isFree = false
+
+  private readonly select = (window: OrderWindow) => {
+    this.props.hide()
+    this.props.onSelect(window)
+  }
+
+  private readonly toggleFree = () => {
+    this.isFree = !this.isFree
+    this.content.current?.scrollTo(0, 0)
+  }
+
+  render({ times, allowFutureOrders, hide }: OrderSchedulerProps) {
+    return (
+      <div class="pm-screen">
+        <WidgetHeader
+          merchantName="Select date and time:"
+          onClose={hide}
+          closeLabel="close-schedule-selection"
+        />
+        <div class="pm-content" ref={this.content}>
+          <div class="pm-stack schedule">
+            {this.isFree ? this.freeTime() : this.days(times)}
+            {(allowFutureOrders || this.isFree) && (
+              <button
+                type="button"
+                class="another-future-date pm-clear-button"
+                onClick={this.toggleFree}
+              >
+                {this.isFree ? 'Or Go Back to Dates List' : 'Or Choose a Future Date'}
+              </button>
+            )}
+          </div>
+        </div>
+      </div>
+    )
+  }
+
+  private days(times: OrderSchedulerProps['times']) {
+    if (!times)
+      return (
+        <div role="status" aria-label="Loading">
+          <Spinner />
+        </div>
+      )
+    const days = scheduleDays(times)
+    return days.length ? days.map(day => this.day(day)) : <p>The store offers no time right now.</p>
+  }
+
+  private day({ title, label, windows }: ScheduleDay) {
+    return (
+      <section key={title}>
+        <h3 class="pm-primary-alt-color">{title}</h3>
+        <ul class="pm-card">
+          {windows.map(({ text, window }) => (
+            <li key={text}>
+              <ChoiceRow
+                chosen={isSameWindow(window, this.props.chosen)}
+                onClick={() => this.select(window)}
+              >
+                <span class="pm-note">{label}</span> <strong>{text}</strong>
+              </ChoiceRow>
+            </li>
+          ))}
+        </ul>
+      </section>
+    )
+  }
+
+  private freeTime() {
+    const onTimeSelected = (time: Date) => this.select(hourFrom(time))
+    return (
+      <div id="advanced-date-picker">
+        <ElementHost name="pm-elements.time-scheduler" inputs={{ onTimeSelected }} />
+      </div>
+    )
+  }
+}
+
+/** Asks over the page. What is given is asked for anew with each drawing: times may come later. */
+export function openScheduler(schedule: () => Omit<OrderSchedulerProps, 'hide'>) {
+  return modals().showModal(
+    ({ hide }) => <OrderScheduler {...schedule()} hide={hide} />,
+    'Payment_Schedule',
+  )
+}

@@ -1,0 +1,79 @@
+import type { AddressRecord } from '../../client/records/address'
+import type { ShippingOption } from '../../client/records/order'
+import { isBlank } from '../../tools/is-blank'
+import { money } from '../../tools/money'
+import { addressService } from '../address-service'
+import { chosenPayment, type PayingCustomer } from '../cards/card-texts'
+
+/** Who orders, and where that goes. */
+export type OrderingCustomer = PayingCustomer & {
+  phone_number?: string
+  default_address?: AddressRecord
+  billing_address?: AddressRecord
+}
+
+export interface PaymentAnswers {
+  customer: OrderingCustomer
+  /** Whether the order goes to an address at all. */
+  showAddress?: boolean
+  /** "Deliver" or "Ship". */
+  addressPrefix?: string
+  shippingOptions?: readonly ShippingOption[]
+  shippingOption?: Partial<ShippingOption>
+}
+
+export type PaymentQuestion = 'address' | 'shipping' | 'phone' | 'payment' | 'billing'
+
+/** What an order needs an answer to, in the order of the rows. */
+const QUESTIONS: Record<
+  PaymentQuestion,
+  { title(answers: PaymentAnswers): string; isMissing(answers: PaymentAnswers): boolean }
+> = {
+  address: {
+    title: ({ addressPrefix }) => `${addressPrefix ?? ''} to`.trim(),
+    isMissing: ({ showAddress, customer }) =>
+      Boolean(showAddress) && addressService.addressCheck(customer.default_address),
+  },
+  shipping: {
+    title: () => 'Shipping Method',
+    isMissing: answers => asksForShipping(answers) && !answers.shippingOption?.code,
+  },
+  phone: { title: () => 'Phone', isMissing: ({ customer }) => !customer.phone_number },
+  payment: { title: () => 'Payment', isMissing: ({ customer }) => !chosenPayment(customer) },
+  billing: {
+    title: () => 'Billing Address',
+    isMissing: ({ customer }) => addressService.addressCheck(customer.billing_address),
+  },
+}
+
+export function asksForShipping({ showAddress, shippingOptions }: PaymentAnswers): boolean {
+  return Boolean(showAddress) && !isBlank(shippingOptions)
+}
+
+export function questionTitle(question: PaymentQuestion, answers: PaymentAnswers): string {
+  return QUESTIONS[question].title(answers)
+}
+
+export function missingAnswers(answers: PaymentAnswers): PaymentQuestion[] {
+  const questions = Object.keys(QUESTIONS) as PaymentQuestion[]
+  return questions.filter(question => QUESTIONS[question].isMissing(answers))
+}
+
+const PHONE = /^1?[-. ]?\(?\d{3}\)?[-. ]?\d{3}[-. )]?\d{4}$/
+
+/** The number that is typed, or nothing as long as it is none. Phones fill in a "+" that nobody needs. */
+export function phoneNumberIn(typed: string): string {
+  const number = typed.trim().replace(/^\+/, '')
+  return PHONE.test(number) ? number : ''
+}
+
+/** "Providence, RI, 02906 #3B" */
+export function cityLine({ city, state, zipcode, apt }: AddressRecord): string {
+  const place = [city, state, zipcode].filter(Boolean).join(', ')
+  return apt ? `${place} #${apt}` : place
+}
+
+/** "Ground, 3 to 5 days - $14.95" */
+export function shippingText({ pretty_name, amount }: Partial<ShippingOption>): string {
+  return [pretty_name, money(amount)].filter(Boolean).join(' - ')
+}

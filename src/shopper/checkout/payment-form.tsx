@@ -1,0 +1,237 @@
+import { Component } from 'preact'
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import type { AddressRecord } from '../../client/records/address'
+import type { ShippingOption } from '../../client/records/order'
+import { type ModalProps, openModal } from '../../pieces/modal'
+import { chosenPayment, payWithDefault } from '../cards/card-texts'
+import { OrderNotes } from './order-notes'
+import {
+  asksForShipping,
+  cityLine,
+  missingAnswers,
+  type PaymentAnswers,
+  type PaymentQuestion,
+  questionTitle,
+  shippingText,
+} from './payment-answers'
+import { PaymentRow } from './payment-row'
+import { PhoneRow } from './phone-row'
+import { ShippingList } from './shipping-list'
+
+interface PaymentFormProps extends PaymentAnswers {
+  showScheduler?: boolean
+  schedulerText?: string
+  /** When the order is due, in two lines. */
+  scheduleTime?: { date: string; time: string }
+  showNotes?: boolean
+  notes?: string
+  /** Whose notes: "Delivery", "Pickup". */
+  notesPrefix?: string
+  /** Whether the address may keep the note for later orders, and whether it does. */
+  shouldAttachDeliveryNote?: boolean
+  isNoteAttached?: boolean
+  /** From the first try to order on, rows without their answer are marked. */
+  isFormSubmitted?: boolean
+  onNotesChange?(note: string, attach: boolean): void
+  /** Nothing, when the chosen one is offered no longer. */
+  onShippingOptionChange?(option?: ShippingOption): void
+  onPhoneChange?(number: string): void
+  onAddressClick?(): void
+  onBillingAddressClick?(): void
+  onCreditCardClick?(): void
+  onSchedulerClick?(): void
+}
+
+/** All that an order needs to know of its shopper, a question and its answer in each row. */
+export class PaymentForm extends Component<PaymentFormProps> {
+  private hideModal?: () => void
+
+  constructor(props: PaymentFormProps) {
+    super(props)
+    payWithDefault(props.customer)
+  }
+
+  override componentDidUpdate() {
+    const { shippingOptions = [], shippingOption, onShippingOptionChange } = this.props
+    const isGone = !shippingOptions.some(({ code }) => code === shippingOption?.code)
+    if (shippingOption?.code && shippingOptions.length && isGone) onShippingOptionChange?.()
+  }
+
+  override componentWillUnmount() {
+    this.hideModal?.()
+  }
+
+  private open(view: (modal: ModalProps) => preact.ComponentChild, viewId: string, page: string) {
+    tracker().trackView(viewId, page)
+    this.hideModal?.()
+    this.hideModal = openModal(view)
+  }
+
+  private readonly openNotes = () => {
+    const { customer, shouldAttachDeliveryNote } = this.props
+    const address = shouldAttachDeliveryNote ? customer.default_address : undefined
+    this.open(
+      ({ hide }) => (
+        <OrderNotes
+          deliveryNote={this.props.notes}
+          notesPrefix={this.props.notesPrefix}
+          address={address}
+          isAttached={this.props.isNoteAttached}
+          onDone={(note, attach) => this.props.onNotesChange?.(note, attach)}
+          hide={hide}
+        />
+      ),
+      'Payment_DeliveryNote',
+      'delivery_note',
+    )
+  }
+
+  private readonly openShipping = () =>
+    this.open(
+      ({ hide }) => (
+        <ShippingList
+          options={this.props.shippingOptions ?? []}
+          chosen={this.props.shippingOption}
+          onSelect={option => this.props.onShippingOptionChange?.(option)}
+          hide={hide}
+        />
+      ),
+      'Payment_ShippingOptions',
+      'shipping_options',
+    )
+
+  /** What every row that needs an answer has. */
+  private row(question: PaymentQuestion, missing: readonly PaymentQuestion[]) {
+    return {
+      id: rowId(question),
+      title: questionTitle(question, this.props),
+      subtitle: 'Required',
+      isMissing: missing.includes(question),
+    }
+  }
+
+  render(props: PaymentFormProps) {
+    const { customer, isFormSubmitted, showAddress, showScheduler, showNotes } = props
+    const missing = isFormSubmitted ? missingAnswers(props) : []
+    const isSentOut = Boolean(showAddress && props.addressPrefix)
+    return (
+      <>
+        <div class="pm-card">
+          {showAddress && (
+            <PaymentRow
+              {...this.row('address', missing)}
+              {...addressTexts(customer.default_address)}
+              placeholder="Add Address"
+              onOpen={props.onAddressClick}
+            >
+              {showNotes && isSentOut && this.noteLine()}
+            </PaymentRow>
+          )}
+          {asksForShipping(props) && (
+            <PaymentRow
+              {...this.row('shipping', missing)}
+              answer={shippingText(props.shippingOption ?? {})}
+              placeholder="Select shipping method"
+              onOpen={this.openShipping}
+            />
+          )}
+          <PhoneRow
+            {...this.row('phone', missing)}
+            customer={customer}
+            onPhoneChange={props.onPhoneChange}
+          />
+          {showScheduler && (
+            <PaymentRow
+              title={props.schedulerText || 'Schedule'}
+              answer={props.scheduleTime?.date}
+              more={props.scheduleTime?.time}
+              placeholder="Choose a time"
+              onOpen={props.onSchedulerClick}
+            />
+          )}
+          {showNotes && !isSentOut && (
+            <PaymentRow
+              title={[props.notesPrefix, 'Notes'].filter(Boolean).join(' ')}
+              answer={props.notes}
+              placeholder="Add Notes"
+              onOpen={this.openNotes}
+            />
+          )}
+        </div>
+        <div class="pm-card">
+          <PaymentRow
+            {...this.row('payment', missing)}
+            answer={chosenPayment(customer)}
+            more={customer.email}
+            placeholder="Add Card"
+            onOpen={props.onCreditCardClick}
+          />
+          <PaymentRow
+            {...this.row('billing', missing)}
+            {...addressTexts(customer.billing_address)}
+            placeholder="Add Billing Address"
+            onOpen={props.onBillingAddressClick}
+          />
+        </div>
+      </>
+    )
+  }
+
+  private noteLine() {
+    const { notes } = this.props
+    return (
+      <button
+        type="button"
+        class={`customer-info-note ${notes ? 'notes-exist' : 'notes-placesholder'}`}
+        onClick={this.openNotes}
+      >
+        <i class="fa fa-edit fa-small" /> {notes || 'Add Notes'}
+      </button>
+    )
+  }
+}
+
+function addressTexts(address?: AddressRecord) {
+  if (!address?.street_address) return {}
+  const { title, street_address } = address
+  const more = (
+    <>
+      {street_address}
+      <br />
+      {cityLine(address)}
+    </>
+  )
+  return { answer: title || 'Home', more }
+}
+
+/** Names the questions without an answer, each a way to its row. */
+export function MissingAnswers(answers: PaymentAnswers) {
+  const missing = missingAnswers(answers)
+  if (!missing.length) return null
+  return (
+    <p class="payment-missing pm-alert" role="alert">
+      <i class="fa fa-alert fa-small" />
+      <span>
+        Required:{' '}
+        {missing.map((question, place) => (
+          <span key={question}>
+            {place > 0 && ', '}
+            <button type="button" class="pm-clear-button" onClick={() => leadTo(question)}>
+              {questionTitle(question, answers)}
+            </button>
+          </span>
+        ))}
+      </span>
+    </p>
+  )
+}
+
+/** Puts the focus on a row: on its field, or on what opens it. */
+export function leadTo(question: PaymentQuestion) {
+  const row = document.getElementById(rowId(question))
+  row?.querySelector<HTMLElement>('input, button')?.focus()
+}
+
+function rowId(question: PaymentQuestion) {
+  return `payment-${question}`
+}

@@ -1,0 +1,75 @@
+import type { ComponentChildren } from 'preact'
+
+interface PaymentRowProps {
+  id?: string
+  title: ComponentChildren
+  /** Below the title, as long as there is no answer. */
+  subtitle?: string
+  /** The answer's line, and what stands below it. */
+  answer?: string
+  more?: ComponentChildren
+  /** What to do where there is no answer. */
+  placeholder: string
+  isMissing?: boolean
+  /** Without it the row only tells. */
+  onOpen?(): void
+  children?: ComponentChildren
+}
+
+/** A question of the checkout and its answer. */
+export function PaymentRow(props: PaymentRowProps) {
+  const { id, title, subtitle, answer, more, placeholder, isMissing, onOpen, children } = props
+  const content = (
+    <>
+      <RowTitle title={title} subtitle={subtitle} />
+      <span class="customer-info-value">
+        {answer || placeholder}
+        {answer && more && <small>{more}</small>}
+      </span>
+      <RowMark isMissing={isMissing} opens={Boolean(onOpen)} />
+    </>
+  )
+  return (
+    <RowBox id={id} isAnswered={Boolean(answer)} isMissing={isMissing}>
+      {onOpen ? (
+        <button type="button" class="customer-info-open" onClick={onOpen}>
+          {content}
+        </button>
+      ) : (
+        <div class="customer-info-open">{content}</div>
+      )}
+      {children}
+    </RowBox>
+  )
+}
+
+interface RowBoxProps {
+  id?: string
+  isAnswered: boolean
+  isMissing?: boolean
+  children: ComponentChildren
+}
+
+export function RowBox({ id, isAnswered, isMissing, children }: RowBoxProps) {
+  const state = [isAnswered && 'is-answered', isMissing && 'customer-info-items-error']
+  const classes = ['customer-info-items pm-primary-alt-color pm-white-background', ...state]
+  return (
+    <div id={id} class={classes.filter(Boolean).join(' ')}>
+      {children}
+    </div>
+  )
+}
+
+export function RowTitle({ title, subtitle }: Pick<PaymentRowProps, 'title' | 'subtitle'>) {
+  return (
+    <span>
+      <span class="cart-main-title">{title}</span>
+      {subtitle && <span class="customer-info-subtitle">{subtitle}</span>}
+    </span>
+  )
+}
+
+export function RowMark({ isMissing, opens }: { isMissing?: boolean; opens?: boolean }) {
+  if (isMissing) return <i class="fa fa-alert" />
+  return opens ? <i class="fa fa-chevron-down" /> : null
+}

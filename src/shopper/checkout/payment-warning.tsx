@@ -1,0 +1,54 @@
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { openPopup } from '../../pieces/popup'
+import { later } from '../../view/later'
+import { Markup } from '../../view/markup'
+
+/** A way out of what is wrong with an order. */
+export interface PaymentWay {
+  /** Markup. */
+  text: string
+  icon: string
+  /** Without it the way is closed, and not shown. */
+  action?(): void
+}
+
+/** The bill is drawn first: the shopper sees what the warning is about. */
+const MOMENT = 1000
+
+/** Warns of an order that can't go out as it is, and offers the ways in which it could. All texts are markup. */
+export function openPaymentWarning(
+  ways: readonly PaymentWay[],
+  title: string,
+  subtitle: string,
+  warning: string,
+  viewId: string,
+) {
+  const open = ways.filter(({ action }) => action)
+  return later(MOMENT, async () => {
+    tracker().trackView(viewId, viewId)
+    const chosen = await openPopup<PaymentWay>({
+      title,
+      css: 'payment-popup',
+      closeLabel: 'close-minimum-warning',
+      message: answer => (
+        <>
+          <Markup text={warning} />
+          <p class="pm-note">
+            <Markup text={subtitle} />
+          </p>
+          <div class="payment-popup-ways">
+            {open.map((way, place) => (
+              <>
+                {place > 0 && <span class="hr-sect">Or</span>}
+                <button type="button" class="button-pellmora-outline" onClick={() => answer(way)}>
+                  <i class={`fa ${way.icon}`} /> <Markup text={way.text} />
+                </button>
+              </>
+            ))}
+          </div>
+        </>
+      ),
+    })
+    chosen?.action?.()
+  })
+}

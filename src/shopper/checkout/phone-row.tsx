@@ -1,0 +1,96 @@
+import { Component } from 'preact'
+import { phoneFormat } from '../../tools/phone-format'
+import { type OrderingCustomer, phoneNumberIn } from './payment-answers'
+import { RowBox, RowMark, RowTitle } from './payment-row'
+
+interface PhoneRowProps {
+  id: string
+  customer: OrderingCustomer
+  isMissing?: boolean
+  onPhoneChange?(number: string): void
+}
+
+/**
+ * The number that the courier calls, typed in place. As long as it is none the customer has none: an
+ * order must not go out with the number that stood there before.
+ */
+export class PhoneRow extends Component<PhoneRowProps> {
+  private typed?: string
+  private before?: string
+  private hasFocus = false
+
+  /** The customer may be replaced while she types. */
+  private readonly take = () => {
+    if (this.typed !== undefined) this.props.customer.phone_number = phoneNumberIn(this.typed)
+  }
+
+  private readonly leave = () => {
+    this.hasFocus = false
+    const { phone_number } = this.props.customer
+    if (!phone_number) return
+    this.typed = undefined
+    if (phoneFormat(phone_number) !== phoneFormat(this.before))
+      this.props.onPhoneChange?.(phone_number)
+  }
+
+  render({ id, customer, isMissing }: PhoneRowProps) {
+    this.take()
+    const number = customer.phone_number
+    return (
+      <RowBox id={id} isAnswered={Boolean(number)} isMissing={isMissing}>
+        <label class="customer-info-open">
+          <RowTitle title="Phone" subtitle={isMissing ? 'Invalid' : 'Required'} />
+          <input
+            name="phoneNumber"
+            type="tel"
+            inputMode="tel"
+            autocomplete="tel"
+            enterkeyhint="done"
+            placeholder="Add Number"
+            aria-label="Phone"
+            aria-required
+            aria-invalid={isMissing}
+            value={this.typed ?? (number ? phoneFormat(number) : '')}
+            onFocus={() => {
+              this.hasFocus = true
+              this.before = customer.phone_number
+            }}
+            onInput={event => {
+              this.typed = event.currentTarget.value
+              this.take()
+            }}
+            onKeyDown={event => {
+              if (event.key !== 'Enter') return
+              event.preventDefault()
+              event.currentTarget.blur()
+            }}
+            onBlur={this.leave}
+          />
+          {this.hasFocus && (this.typed ?? number) ? (
+            this.clearButton()
+          ) : (
+            <RowMark isMissing={isMissing} />
+          )}
+        </label>
+      </RowBox>
+    )
+  }
+
+  private clearButton() {
+    return (
+      <button
+        type="button"
+        class="pm-icon-button"
+        aria-label="Clear the number"
+        // The field keeps the focus, and the phone its keyboard.
+        onPointerDown={event => event.preventDefault()}
+        onClick={() => {
+          this.typed = ''
+          this.take()
+        }}
+      >
+        <i class="fa fa-times fa-small" />
+      </button>
+    )
+  }
+}

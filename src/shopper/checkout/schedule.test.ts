@@ -1,0 +1,49 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { OfferedWindow } from '../../client/records/order'
+import { dueTexts, hourFrom, scheduleDays, scheduleTime } from './schedule'
+
+beforeEach(() => void vi.useFakeTimers({ now: new Date('2027-03-07T12:00:00') }))
+afterEach(() => void vi.useRealTimers())
+
+const at = (start: string, end = start) => ({ start, end })
+
+test('windows stand under their day, whatever month or zone is written behind them', () => {
+  const offered: OfferedWindow[] = [
+    at('2027-04-07T10:00:00', '2027-04-07T11:00:00'),
+    'Now',
+    at('2027-03-07T23:00:00-05:00', '2027-03-08T00:00:00-05:00'),
+    at('2027-03-08T10:30:00Z', '2027-03-08T11:30:00Z'),
+    at('any time'),
+  ]
+  const days = scheduleDays(offered)
+  const shown = days.map(({ title, label, windows }) => [title, label, windows.map(w => w.text)])
+  expect(shown).toEqual([
+    ['Today, March 7th', 'Today, Mar 7th', ['Now', '11 PM - 12 AM']],
+    ['Tomorrow, March 8th', 'Tomorrow, Mar 8th', ['10:30 AM - 11:30 AM']],
+    ['Wednesday, April 7th', 'Wednesday, Apr 7th', ['10 AM - 11 AM']],
+  ])
+  expect(days[0]!.windows.map(({ window }) => window)).toEqual([
+    { start: 'Now' },
+    { start: '2027-03-07T23:00:00', end: '2027-03-08T00:00:00' },
+  ])
+})
+
+test('a time of the shopper’s own choice is for an hour', () => {
+  const window = hourFrom(new Date('2027-03-07T23:15:00'))
+  expect(window).toEqual(at('2027-03-07T23:15:00', '2027-03-08T00:15:00'))
+})
+
+test.each([
+  [undefined, ''],
+  ['Closed', 'Closed'],
+  [{ start: '2027-03-07T17:00:00' }, ''],
+  [{ start: '2027-03-07T17:00:00', end: 'late' }, 'Closed'],
+  [{ start: new Date('2027-03-07T12:00:00'), end: '2027-03-07T13:00:00' }, '12 PM - 1 PM'],
+])('an entry %j reads “%s”', (entry, text) => expect(scheduleTime(entry)).toBe(text))
+
+test('an order says when it is due', () => {
+  const window = at('2027-03-07T17:00:00', '2027-03-07T18:00:00')
+  expect(dueTexts(false, window)).toEqual({ date: '3/7/27', time: '5 PM - 6 PM' })
+  expect(dueTexts(true, window)).toEqual({ date: 'Now', time: '' })
+  expect(dueTexts(false)).toEqual({ date: '', time: '' })
+})

@@ -1,0 +1,95 @@
+import { addDays, format } from 'date-fns'
+import type { OfferedWindow, OrderWindow } from '../../client/records/order'
+import { readLocalTime, writeLocalTime } from '../../tools/local-time'
+
+// Windows are texts on the store's own clock, like "2027-01-01T17:00:00". They are shown as they are
+// written, and ordered as they were offered, whatever the shopper's device takes for the time.
+
+type Time = OrderWindow['start'] | null | undefined
+
+/** One day of a schedule, with its name in full and for the rows below it. */
+export interface ScheduleDay {
+  title: string
+  label: string
+  windows: { text: string; window: OrderWindow }[]
+}
+
+/** What can be chosen, day by day. An offer that names no time is none. */
+export function scheduleDays(offered: readonly OfferedWindow[]): ScheduleDay[] {
+  const days = new Map<string, ScheduleDay>()
+  for (const offer of offered) {
+    const window = windowOf(offer)
+    if (!window) continue
+    const date = dateOf(window.start)
+    const day = days.get(date) ?? { title: dayName(date), label: dayName(date, 'MMM'), windows: [] }
+    day.windows.push({ text: scheduleTime(offer), window })
+    days.set(date, day)
+  }
+  return [...days].sort(([a], [b]) => (a < b ? -1 : 1)).map(([, day]) => day)
+}
+
+function windowOf(offer: OfferedWindow): OrderWindow | undefined {
+  if (offer === 'Now') return { start: 'Now' }
+  const [start, end] = [clockOf(offer?.start), clockOf(offer?.end)]
+  return start && end ? { start, end } : undefined
+}
+
+/** The hour that begins at a time of the shopper's own choice. */
+export function hourFrom(time: Date): OrderWindow {
+  const end = new Date(time)
+  end.setHours(time.getHours() + 1)
+  return { start: writeLocalTime(time), end: writeLocalTime(end) }
+}
+
+export function isSameWindow(a: Partial<OrderWindow> = {}, b: Partial<OrderWindow> = {}): boolean {
+  return startOf(a) !== undefined && startOf(a) === startOf(b)
+}
+
+function startOf({ start }: Partial<OrderWindow>) {
+  return start === 'Now' ? start : clockOf(start)
+}
+
+/** "5 PM - 6 PM". What is no time is closed; what has no end shows nothing. */
+export function scheduleTime(entry?: { start?: Time; end?: Time } | string | null): string {
+  if (!entry) return ''
+  if (typeof entry === 'string') return entry
+  if (!entry.start || !entry.end) return ''
+  const ends = [entry.start, entry.end].map(clockOf)
+  return ends.every(Boolean) ? ends.map(end => hourText(end!)).join(' - ') : 'Closed'
+}
+
+/** When an order is due, as two texts. */
+export function dueTexts(isForNow: boolean, window: Partial<OrderWindow> = {}) {
+  if (isForNow) return { date: 'Now', time: '' }
+  const start = clockOf(window.start)
+  return { date: start ? format(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }
+}
+
+/** A time as the store's clock shows it. A zone behind it says nothing: the store has written it. */
+function clockOf(time: Time): string | undefined {
+  const text = time instanceof Date ? writeLocalTime(time) : (time ?? '')
+  return /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/.exec(text)?.[0]
+}
+
+function hourText(clock: string): string {
+  const [hour, minutes] = clock.slice(11).split(':')
+  const past = minutes === '00' ? '' : `:${minutes}`
+  return `${Number(hour) % 12 || 12}${past} ${Number(hour) < 12 ? 'AM' : 'PM'}`
+}
+
+function dateOf(start: Time): string {
+  return (clockOf(start) ?? writeLocalTime(new Date())).slice(0, 10)
+}
+
+/** "Tomorrow, March 6th", "Thursday, March 7th". */
+function dayName(date: string, month = 'MMMM'): string {
+  const today = new Date()
+  const near = ['Today', 'Tomorrow'].find((_, days) => dateOf(addDays(today, days)) === date)
+  const day = format(noonOf(date), `${month} do`)
+  return `${near ?? format(noonOf(date), 'EEEE')}, ${day}`
+}
+
+/** There is no day on which a clock skips noon. */
+function noonOf(date: string): Date {
+  return readLocalTime(`${date.slice(0, 10)}T12:00:00`)
+}

@@ -1,0 +1,38 @@
+import type { ShippingOption } from '../../client/records/order'
+import { ChoiceRow } from '../../pieces/choice'
+import { WidgetHeader } from '../../pieces/widget-header'
+import { shippingText } from './payment-answers'
+
+interface ShippingListProps {
+  options: readonly ShippingOption[]
+  chosen?: Partial<ShippingOption>
+  onSelect(option: ShippingOption): void
+  hide(): void
+}
+
+/** By which carrier, and what that costs. */
+export function ShippingList({ options, chosen, onSelect, hide }: ShippingListProps) {
+  return (
+    <div class="pm-screen">
+      <WidgetHeader merchantName="Shipping Method" onClose={hide} />
+      <div class="pm-content">
+        <div class="pm-stack">
+          <div class="pm-card">
+            {options.map(option => (
+              <ChoiceRow
+                key={option.code}
+                chosen={option.code === chosen?.code}
+                onClick={() => {
+                  hide()
+                  onSelect(option)
+                }}
+              >
+                {shippingText(option)}
+              </ChoiceRow>
+            ))}
+          </div>
+        </div>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,105 @@
+import { Component } from 'preact'
+import type { TipChoice, TipConfig } from '../../client/records/merchant'
+import { openPopup } from '../../pieces/popup'
+import { money } from '../../tools/money'
+import type { Tip } from './tip'
+
+interface TipSelectorProps {
+  tip: Tip
+  settings?: TipConfig
+  /** What the levels are a share of. */
+  total: number
+  /** Phones scroll a page by themselves while their keyboard shows: the app switches that off and on. */
+  onCustomTipPopupOpen?(): void
+  onCustomTipPopupClose?(): void
+}
+
+/** What the shopper gives on top, as a line of the bill. */
+export class TipSelector extends Component<TipSelectorProps> {
+  override componentDidMount() {
+    this.props.tip.follow(this.props.total)
+  }
+
+  override componentDidUpdate() {
+    this.props.tip.follow(this.props.total)
+  }
+
+  private readonly askForCustom = async () => {
+    const { onCustomTipPopupOpen, onCustomTipPopupClose } = this.props
+    onCustomTipPopupOpen?.()
+    const typed = await askForTip()
+    onCustomTipPopupClose?.()
+    const { tip, total } = this.props
+    if (typed) tip.chooseCustom(typed, total)
+  }
+
+  render({ tip, settings = {}, total }: TipSelectorProps) {
+    const levels = [...(settings.tip_levels ?? [])].sort((a, b) => Number(a) - Number(b))
+    return (
+      <div class="tip-options-container">
+        <span>Tip</span>
+        {/* biome-ignore lint/a11y/useSemanticElements: a fieldset draws a frame of its own */}
+        <div class="order-type-bar" role="group" aria-label="Tip" translate={false}>
+          {settings.allow_cash_tip && this.button('cash', 'Cash', 'Tip')}
+          {levels.map(level => this.button(level, `${level}%`, money(tip.amountOf(level, total))))}
+          {settings.allow_custom_tip &&
+            this.button(
+              'custom',
+              'Custom',
+              tip.isChosen('custom') ? money(tip.custom) : '$',
+              this.askForCustom,
+            )}
+        </div>
+      </div>
+    )
+  }
+
+  private button(
+    choice: TipChoice,
+    name: string,
+    amount: string,
+    choose: () => unknown = () => this.props.tip.choose(choice, this.props.total),
+  ) {
+    const isActive = this.props.tip.isChosen(choice)
+    return (
+      <button
+        key={choice}
+        type="button"
+        class={isActive ? 'active' : ''}
+        aria-pressed={isActive}
+        onClick={() => void choose()}
+      >
+        {name}
+        <span>{amount}</span>
+      </button>
+    )
+  }
+}
+
+function askForTip(): Promise<string | undefined> {
+  let typed = ''
+  return openPopup<string>({
+    title: 'Enter Your Tip ($)',
+    css: 'profile-edit-popup',
+    message: () => (
+      <input
+        class="pm-input"
+        type="number"
+        inputMode="decimal"
+        min="0"
+        step="0.01"
+        aria-label="Your tip"
+        placeholder="Your tip"
+        autofocus
+        value={typed}
+        onInput={event => {
+          typed = event.currentTarget.value
+        }}
+      />
+    ),
+    buttons: [
+      { text: 'Cancel', type: 'button-stable pm-primary-alt-color' },
+      { text: 'Set', type: 'button-pellmora-alt pm-primary-alt-background', onTap: () => typed },
+    ],
+  })
+}
