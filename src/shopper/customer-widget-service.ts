@@ -1,18 +1,36 @@
 import { call } from '../bridge/remote-function'
 import type { AddressRecord } from '../client/records/address'
-import { messages } from '../common/message-service'
+import type { CustomerCopy } from '../models/customer-account'
 import { unheard } from '../tools/unheard'
 import { CustomerHolder, type HeldCustomer } from './customer-holder'
+import { said } from './said'
 
 /**
  * The customer of the cart's page on a merchant's site. Every change is a call to the window that
  * owns her, by way of the merchant's page; it counts when the changed customer comes back.
  */
 export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
+  /** With what the next order would be paid, as the owner had it last. */
+  private ownersChoice?: string | null
+
   /** Also what the owner sends after a sign-out. */
   updateCustomer(customer?: HeldCustomer) {
+    if (customer) this.keepChoice(customer)
     this._customer = customer ?? null
     this.tellListeners()
+  }
+
+  /**
+   * The owner does not know which card was picked here. It stays picked as long as it is there, unless
+   * she has just given another one.
+   */
+  private keepChoice(customer: Partial<CustomerCopy>) {
+    const picked = this._customer?.cardChoice
+    const owners = customer.cardChoice?.val
+    const isNew = owners && owners !== this.ownersChoice
+    this.ownersChoice = owners
+    const isThere = customer.creditCards?.some(({ token }) => token === picked?.val)
+    if (picked?.val && isThere && !isNew) customer.cardChoice = picked
   }
 
   initCustomer(customer?: HeldCustomer) {
@@ -57,14 +75,5 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
 
   logout() {
     return call('Cart_customerLogout')
-  }
-}
-
-async function said(change: Promise<void>) {
-  try {
-    await change
-  } catch (failure) {
-    messages().error(failure)
-    throw failure
   }
 }

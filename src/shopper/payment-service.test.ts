@@ -9,6 +9,7 @@ import { ADA } from '../../stand-ins/shoppers'
 import { register } from '../bridge/remote-function'
 import type { Customer } from '../models/customer'
 import { customerService } from './customer-service'
+import { CustomerWidgetService } from './customer-widget-service'
 import { PaymentService } from './payment-service'
 import { PaymentWidgetService } from './payment-widget-service'
 
@@ -37,7 +38,6 @@ test('a new card is chosen and becomes the default, also after the phone’s wal
   await payments.createCreditCardToken(ada, card)
   expect(ada.cardChoice).toMatchObject({ type: 'token', last_4: '4242' })
   await vi.waitFor(() => expect(ada.creditCards[0]?.isDefault).toBe(true))
-  expect(payments.getDefaultToken(ada.creditCards)).toEqual({ token: ada.cardChoice.token })
   expect(JSON.stringify(backend.requests)).not.toContain('123"')
 
   await payments.removeCreditCard(ada, ada.creditCards[0]!)
@@ -59,4 +59,19 @@ test('from the cart’s page only a card’s nonce travels', async () => {
   register('Cart_addCreditCard', async ({ braintreeData }) => sent(braintreeData))
   await new PaymentWidgetService().createCreditCardToken(ada as never, card)
   expect(Object.keys(sent.mock.calls[0]?.[0])).toEqual(['nonce'])
+})
+
+test('a card picked on the cart’s page stays picked until it is gone or another is given', () => {
+  const cart = new CustomerWidgetService()
+  const [visa, amex, jcb] = ['visa', 'amex', 'jcb'].map(token => ({ token }))
+  const send = (cards: object[], val: string | null) => {
+    cart.updateCustomer({ creditCards: cards as never, cardChoice: { val } })
+    return cart.getCustomer()?.cardChoice?.val
+  }
+  send([visa!, amex!], 'visa')
+  cart.getCustomer()!.cardChoice = { type: 'token', val: 'amex' }
+  expect(send([visa!, amex!], 'visa')).toBe('amex')
+  expect(send([amex!], null)).toBe('amex')
+  expect(send([amex!, jcb!], 'jcb')).toBe('jcb')
+  expect(send([amex!], null)).toBe(null)
 })

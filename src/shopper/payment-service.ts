@@ -13,6 +13,7 @@ import { type CardData, cardNonce } from '../outside/payments/card-nonce'
 import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
 import { customerService } from './customer-service'
+import { said } from './said'
 import { waiting } from './waiting'
 
 /** A card as it was typed, one that the processor has named already, or the phone's wallet. */
@@ -58,18 +59,21 @@ export class PaymentService {
     const card = answer.data?.new_card
     if (card) choose(customer, card)
     // Nobody waits for the backend to have a new default.
-    if (card) unheard(this.setDefaultCard(customer, { token: card.token }))
+    if (card) unheard(this.makeDefault(customer, card.token))
     customerService().updateCustomer(customer)
     unheard(call('Customer_CustomerCreditCardAdded', answer as never))
     return customer
   }
 
   /** One that pays once, like a wallet's, can be no default. */
-  async setDefaultCard(customer: Customer, card: Pick<CardChoice, 'token' | 'nonce'>) {
-    if (card.token && !card.nonce) {
-      await waiting(() => customer.setDefaultCard(card.token!))
-      tracker().trackEvent('Customer', 'setDefaultCard', customer.id)
-    }
+  async setDefaultCard(customer: Customer, { token, nonce }: Pick<CardChoice, 'token' | 'nonce'>) {
+    if (!token || nonce) return customerService().updateCustomer(customer)
+    await said(waiting(() => this.makeDefault(customer, token)))
+  }
+
+  private async makeDefault(customer: Customer, token: string) {
+    await customer.setDefaultCard(token)
+    tracker().trackEvent('Customer', 'setDefaultCard', customer.id)
     customerService().updateCustomer(customer)
   }
 
@@ -115,12 +119,6 @@ export class PaymentService {
     }
     tracker().trackEvent('Customer', 'tokenizeApplePay', customer.id)
     return customer
-  }
-
-  /** The card that pays unless the shopper says otherwise: the last one that is marked. */
-  getDefaultToken(methods: readonly PaymentMethod[]): Pick<CardChoice, 'token'> {
-    const marked = methods.filter(card => card.default).at(-1)
-    return marked ? { token: marked.token } : {}
   }
 }
 

@@ -1,8 +1,8 @@
 import { call } from '../bridge/remote-function'
 import type { CustomerCopy } from '../models/customer-account'
-import type { PaymentMethod } from '../models/payment-method'
 import { cardNonce } from '../outside/payments/card-nonce'
 import type { NewCard } from './payment-service'
+import { said } from './said'
 
 /**
  * Cards on the cart's page of a merchant's site. The window that owns the shopper makes each change;
@@ -18,15 +18,10 @@ export class PaymentWidgetService {
   }
 
   removeCreditCard(_customer: unknown, card: object) {
-    return call('Cart_removeCreditCard', { card })
+    return said(call('Cart_removeCreditCard', { card }))
   }
 
   setDefaultCard(_customer: unknown, card: object) {
-    return call('Cart_setDefaultCreditCard', { card })
-  }
-
-  getDefaultToken(methods: readonly Partial<PaymentMethod>[]) {
-    const marked = methods.filter(card => card.default).at(-1)
-    return marked ? { token: marked.token } : 'new_card'
+    return said(call('Cart_setDefaultCreditCard', { card }))
   }
 }

@@ -3,7 +3,9 @@ import { openModal } from '../../pieces/modal'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
+import { unheard } from '../../tools/unheard'
 import type { NewCard } from '../payment-service'
+import { said } from '../said'
 import type { ScannedCard } from './card-form'
 import type { PayingCustomer, StoredCard } from './card-texts'
 import { CreditCard } from './credit-card'
@@ -44,9 +46,9 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     onDone()
   }
 
-  private readonly payWithApple = async () => {
-    await this.props.onCreateCard('applePay')
-    this.props.onDone()
+  private readonly payWithApple = () => {
+    const { onCreateCard, onDone } = this.props
+    unheard(said(onCreateCard('applePay')).then(onDone))
   }
 
   /** Nobody pays with the card that stood there before while she is about to give another one. */

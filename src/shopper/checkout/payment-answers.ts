@@ -59,14 +59,6 @@ export function missingAnswers(answers: PaymentAnswers): PaymentQuestion[] {
   return questions.filter(question => QUESTIONS[question].isMissing(answers))
 }
 
-const PHONE = /^1?[-. ]?\(?\d{3}\)?[-. ]?\d{3}[-. )]?\d{4}$/
-
-/** The number that is typed, or nothing as long as it is none. Phones fill in a "+" that nobody needs. */
-export function phoneNumberIn(typed: string): string {
-  const number = typed.trim().replace(/^\+/, '')
-  return PHONE.test(number) ? number : ''
-}
-
 /** "Providence, RI, 02906 #3B" */
 export function cityLine({ city, state, zipcode, apt }: AddressRecord): string {
   const place = [city, state, zipcode].filter(Boolean).join(', ')

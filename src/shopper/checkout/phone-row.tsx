@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import { phoneFormat } from '../../tools/phone-format'
-import { type OrderingCustomer, phoneNumberIn } from './payment-answers'
+import { phoneDigits } from '../field-rules'
+import type { OrderingCustomer } from './payment-answers'
 import { RowBox, RowMark, RowTitle } from './payment-row'
 
 interface PhoneRowProps {
@@ -21,7 +22,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
 
   /** The customer may be replaced while she types. */
   private readonly take = () => {
-    if (this.typed !== undefined) this.props.customer.phone_number = phoneNumberIn(this.typed)
+    if (this.typed !== undefined) this.props.customer.phone_number = phoneDigits(this.typed) ?? ''
   }
 
   private readonly leave = () => {

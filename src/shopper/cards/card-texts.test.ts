@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { PaymentMethod } from '../../models/payment-method'
+import { cardExpiry, cardLine, cardNumber, chosenPayment, payWithDefault } from './card-texts'
+
+const stored = (token: string, card_type: string, more = {}) =>
+  new PaymentMethod({ token, card_type, last_4: '1111', ...more })
+
+const visa = stored('visa', 'Visa', { expiration_month: '04', expiration_year: '2026' })
+const amex = stored('amex', 'Amex', { expiration_month: '11', expiration_year: '2027' })
+const balance = Object.assign(stored('gift', 'PaymentCredit'), { currentBalance: 1025 })
+const invoice = stored('invoice', 'OutOfBand')
+
+test('every way to pay says what it is', () => {
+  expect([visa, balance, invoice].map(card => [cardNumber(card), cardExpiry(card)])).toEqual([
+    ['**** **** **** 1111', '04/26'],
+    ['$1,025.00', 'Gift Card Balance'],
+    ['', 'Request an Invoice'],
+  ])
+  expect(cardLine(visa)).toBe('Visa ****1111 04/26')
+})
+
+test('the default card pays, unless one that is still there was chosen', () => {
+  const cards = [visa, amex, invoice]
+  const customer = { creditCards: cards, cardChoice: {} }
+  payWithDefault(customer)
+  expect(chosenPayment(customer)).toBe('')
+  visa.default = amex.default = true
+  payWithDefault(customer)
+  expect(chosenPayment(customer)).toBe('Amex ****1111 11/27')
+  customer.cardChoice = { type: 'token', val: 'invoice' }
+  payWithDefault(customer)
+  expect(chosenPayment(customer)).toBe('Request an Invoice')
+  customer.creditCards = [visa]
+  payWithDefault(customer)
+  expect(chosenPayment(customer)).toBe('Visa ****1111 04/26')
+})

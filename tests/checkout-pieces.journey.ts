@@ -1,0 +1,79 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { faultCookie } from '../stand-ins/outside-faults'
+import { journey } from './journey'
+
+const test = journey.extend<{ checkout: Page }>({
+  checkout: async ({ page, world }, use) => {
+    await page.goto(`${world.widgets.origin}/checkout/`)
+    await page.locator('.payment-total').waitFor()
+    await use(page)
+  },
+})
+
+const focused = (page: Page) =>
+  page.evaluate(() => {
+    const { activeElement } = document
+    return activeElement?.getAttribute('placeholder') || activeElement?.textContent?.trim() || ''
+  })
+
+/** Goes on with Tab, as somebody without a mouse does. */
+async function tabTo(page: Page, name: string) {
+  for (let stops = 0; stops < 40; stops++) {
+    if ((await focused(page)).startsWith(name)) return
+    await page.keyboard.press('Tab')
+  }
+  throw new Error(`Tab never leads to “${name}”`)
+}
+
+test('by keyboard: a card is refused at its field, then taken, and a time is chosen', async ({
+  checkout,
+  world,
+}) => {
+  const { keyboard } = checkout
+  const row = (title: string) => checkout.locator('.customer-info-open', { hasText: title })
+  await tabTo(checkout, 'Place Order')
+  await keyboard.press('Enter')
+  await keyboard.press('Shift+Tab')
+  expect(await focused(checkout)).toBe('Payment')
+  await keyboard.press('Enter')
+  await keyboard.press('Enter')
+  await tabTo(checkout, 'New payment method')
+  await keyboard.press('Enter')
+
+  await tabTo(checkout, 'Card Number')
+  for (const text of ['4242424242424242', '1241', '123', '029']) {
+    await keyboard.type(text)
+    await keyboard.press('Enter')
+  }
+  await checkout.getByText('Postal code is invalid').waitFor()
+  await expect.poll(() => focused(checkout)).toBe('Zip Code')
+  await keyboard.press('End')
+  await keyboard.type('03')
+  await keyboard.press('Enter')
+  await expect.poll(() => row('Payment').textContent()).toContain('Visa ****4242 12/41')
+  expect(await focused(checkout)).toContain('Payment')
+  expect(JSON.stringify(world.backend.requests)).not.toContain('4242424242424242')
+
+  await tabTo(checkout, 'Place Order')
+  await row('Schedule').press('Enter')
+  await tabTo(checkout, 'Tomorrow')
+  const time = (await focused(checkout)).slice(-12)
+  await keyboard.press('Enter')
+  await expect.poll(() => row('Schedule').textContent()).toContain(time.trim())
+  expect(await checkout.getByRole('dialog').count()).toBe(0)
+})
+
+test('a card that nobody can check stays typed, and the form says why', async ({
+  checkout,
+  context,
+}) => {
+  await context.addCookies([faultCookie({ cards: 'refused' })])
+  await checkout.getByText('Add Card').click()
+  await checkout.getByRole('button', { name: 'New payment method' }).click()
+  const fields = { 'Card Number': '378282246310005', Exp: '12/41', CVV: '1234', Zip: '02903' }
+  for (const [name, text] of Object.entries(fields)) await checkout.getByLabel(name).fill(text)
+  await checkout.getByRole('button', { name: 'Save Credit Card' }).click()
+  await checkout.getByRole('alert').getByText('Authorization is invalid').waitFor()
+  expect(await checkout.getByLabel('Card Number').inputValue()).toBe('3782 822463 10005')
+})
