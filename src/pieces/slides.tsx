@@ -109,8 +109,10 @@ export class Slides extends Component<SlidesProps> {
 
   /** What the shopper swipes to is the shown one, but not what the strip passes on its own way. */
   private readonly scrolled = () => {
+    // The last event of a strip may come after it has gone.
+    if (!this.strip.current) return
     this.waitForRest()
-    const { scrollLeft, clientWidth } = this.strip.current!
+    const { scrollLeft, clientWidth } = this.strip.current
     const nearest = Math.round(scrollLeft / clientWidth)
     if (nearest === this.shown) this.movesItself = false
     if (this.movesItself || !clientWidth) return
