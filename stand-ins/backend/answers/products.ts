@@ -4,7 +4,7 @@ import type { Product } from '../shop/products'
 import { productPage } from './containers'
 import {
   brandRecord,
-  countFacets,
+  countAnswer,
   facetValues,
   offered,
   searchAnswer,
@@ -62,7 +62,7 @@ export const products: Handlers['products'] = {
       name,
     ])
     const match = names.find(name => term && name.toLowerCase().startsWith(term.toLowerCase()))
-    return { input: term, suggestion: match ?? '' }
+    return { input: term, suggestion: match?.slice(term.length) ?? '' }
   },
 
   getAdditionalProperties: call => ({
@@ -72,8 +72,10 @@ export const products: Handlers['products'] = {
   }),
 
   getAdditionalPropertiesStats: call => ({
-    additional_properties: countFacets(
-      searchProducts(call.shop, call.texts('merchant_id'), call.parameters),
+    additional_properties: countAnswer(
+      call.shop,
+      call.texts('merchant_id'),
+      call.parameters,
       call.flag('include_price_range'),
     ),
   }),

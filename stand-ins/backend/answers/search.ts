@@ -91,8 +91,25 @@ function facetsOf(product: Product): Record<string, string> {
   }
 }
 
+/**
+ * How many products a shopper would find with each value of each property. What is chosen of a
+ * property leaves its own other values: they can be chosen as well.
+ */
+export function countAnswer(shop: Shop, stores: string[], params: Parameters, withPrices: boolean) {
+  const chosen = recordOf(params.additional_properties)
+  const found = searchProducts(shop, stores, params)
+  const counts = countFacets(found, withPrices)
+  for (const property in chosen) {
+    const { [property]: _, ...others } = chosen
+    const more = searchProducts(shop, stores, { ...params, additional_properties: others })
+    const own = countFacets(more, withPrices)[property]
+    if (found.length && own) counts[property] = own
+  }
+  return counts
+}
+
 /** How many of these products have each value of each property. */
-export function countFacets(products: Product[], withPrices: boolean) {
+function countFacets(products: Product[], withPrices: boolean) {
   const counts: Record<string, Record<string, number>> = {}
   for (const product of products) {
     for (const [property, value] of Object.entries(facetsOf(product))) {
