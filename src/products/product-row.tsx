@@ -1,9 +1,10 @@
 import { Component } from 'preact'
-import type { ProductRecord } from '../client/records/product'
+import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { actions } from '../common/actions'
 import { cartStore } from '../models/cart-store'
 import { badgeLabel, productOption } from '../models/option-texts'
 import { ProductModel } from '../models/product-model'
+import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { Stars } from '../pieces/stars'
 import { money } from '../tools/money'
@@ -34,7 +35,7 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
     const count = product.number_of_product_ratings ?? 0
     const properties = Object.entries(product.additional_properties ?? {})
     return (
-      <article class={`product-row ${isInCart ? 'is-in-cart' : ''}`}>
+      <article class={`product-item-container product-row ${isInCart ? 'is-in-cart' : ''}`}>
         <div class="pm-stage">
           <ProductImage product={product} size="medium" isNamed />
         </div>
@@ -51,7 +52,11 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
                 class={`fa fa-small ${model.hasStaffPickDescription ? 'fa-bookmark-full' : 'fa-bookmark'}`}
               />
             )}
-            {model.badge && <span class="pm-badge">{badgeLabel(model.badge)}</span>}
+            {model.badge && (
+              <span class="pm-badge" style={model.badge.discount_style}>
+                {badgeLabel(model.badge)}
+              </span>
+            )}
             <Stars rating={product.product_rating} />
             {count > 0 && (
               <span class="pm-note">
@@ -67,17 +72,17 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
               onToggle={() => toggleFavorite(product)}
             />
             <OptionSelect product={product} />
-            <button
-              type="button"
+            <NamedButton
+              label="Add or remove product from cart"
               class="button-pellmora-outline"
+              icon={isInCart ? 'fa-check' : 'fa-shopping-cart'}
               onClick={() => {
                 if (option) cartStore().addOrRemoveProduct(product)
                 else this.open()
               }}
             >
-              <i class={`fa ${isInCart ? 'fa-check' : 'fa-shopping-cart'}`} />
               {isInCart ? 'Added to Cart' : 'Add to Cart'}
-            </button>
+            </NamedButton>
           </div>
         )}
       </article>
@@ -89,12 +94,14 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
 export function OptionSelect({ product }: { product: ProductRecord }) {
   const options = product.merchants?.[0]?.product_options ?? []
   const { option } = product
+  const textOf = (other: ProductOptionRecord) =>
+    [money(other.price), productOption(other, true)].join(' · ')
+  if (options.length < 2) return <span>{option && textOf(option)}</span>
   return (
     <span class="pm-select" translate={false}>
       <select
         class="pm-input"
         aria-label="Change product variations"
-        disabled={options.length < 2}
         value={option?.option_id}
         onChange={event => {
           const { value } = event.currentTarget
@@ -103,7 +110,7 @@ export function OptionSelect({ product }: { product: ProductRecord }) {
       >
         {options.map(other => (
           <option key={other.option_id} value={String(other.option_id)}>
-            {[money(other.price), productOption(other, true)].join(' · ')}
+            {textOf(other)}
           </option>
         ))}
       </select>

@@ -69,7 +69,11 @@ export interface ProductOptionRecord {
   /** Ordered by the store on demand when `till_available` is above 0. */
   preorder_details?: { till_available?: number; available_text?: string }
   /** The banner over the product's picture. */
-  badge?: BadgeRecord & { style?: string | Record<string, string> }
+  badge?: BadgeRecord & {
+    style?: string | Record<string, string>
+    /** How it looks in a list of rows. */
+    discount_style?: Record<string, string>
+  }
   product_badges?: BadgeRecord[]
   product_badge_icons?: BadgeRecord[]
   staff_pick?: boolean

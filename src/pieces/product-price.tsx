@@ -1,0 +1,19 @@
+import type { ProductModel } from '../models/product-model'
+import { money } from '../tools/money'
+
+/** What a product costs: from its cheapest option to its dearest, or its only price. */
+export function ProductPrice({ product }: { product: ProductModel }) {
+  const { priceRange, price, originalPrice } = product
+  const range = priceRange && [...new Set([priceRange.lowest, priceRange.highest])]
+  return (
+    <p class="pm-price" translate={false}>
+      {range ? range.map(money).join(' - ') : money(price)}
+      {!range && originalPrice !== undefined && (
+        <>
+          {' '}
+          <del>{money(originalPrice)}</del>
+        </>
+      )}
+    </p>
+  )
+}
