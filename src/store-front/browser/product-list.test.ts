@@ -1,0 +1,70 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import type { SearchParams } from '../../client/records/search'
+import { ProductList, ProductLists } from './product-list'
+
+const SEARCH = 'merchants.search'
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => backend.close())
+
+async function listOf(search: SearchParams) {
+  const list = new ProductList(PROVIDENCE, search)
+  await expect.poll(() => list.pages.isCallInProgress()).toBe(false)
+  return list
+}
+
+test.each([
+  { every: 6, banners: 3, after: [5, 11, 17] },
+  { every: 6, banners: 2, after: [5, 11] },
+  { every: 4, banners: 2, after: [3, 7] },
+  { every: 6, banners: 0, after: [] },
+  { every: undefined, banners: 3, after: [] },
+])('$banners banners, one after every $every products', async ({ every, banners, after }) => {
+  const list = await listOf({})
+  list.banners = Array.from({ length: banners }, () => ({}))
+  const places = Array.from({ length: 36 }, (_, product) => list.bannerAfter(product, every))
+  expect(places.flatMap((banner, product) => (banner === undefined ? [] : [product]))).toEqual(
+    after,
+  )
+  expect(places.filter(banner => banner !== undefined)).toEqual(after.map((_, banner) => banner))
+})
+
+test('pages follow from where the search begins, and only the first brings banners', async () => {
+  const search = { skip: 18, limit: 5 }
+  const later = await listOf(search)
+  await later.pages.fetchResults()
+  const asked = backend.requests.map(({ parameters: { skip, limit } }) => `${skip}+${limit}`)
+  expect([asked, later.banners, search]).toEqual([['18+18', '36+18'], [], { skip: 18, limit: 5 }])
+  expect((await listOf({})).banners).toHaveLength(2)
+})
+
+test('who comes back to a visit finds its list, unless that had failed', async () => {
+  const silent = vi.spyOn(console, 'error').mockReturnValue()
+  const lists = new ProductLists()
+  const reds = lists.open('first visit', PROVIDENCE, { basic_category: ['red'] })
+  await expect.poll(() => reds.pages.hasResults()).toBe(true)
+  expect(lists.open('first visit', PROVIDENCE, { basic_category: ['red'] })).toBe(reds)
+  expect(lists.open('next visit', PROVIDENCE, { basic_category: ['red'] })).not.toBe(reds)
+  expect(lists.open('first visit', PROVIDENCE, { basic_category: ['white'] })).not.toBe(reds)
+
+  for (const [visit, fail] of [
+    ['refused', () => backend.faults.refuse(SEARCH, { result: 3 })],
+    ['lost', () => backend.faults.break(SEARCH, 500)],
+  ] as const) {
+    backend.faults.heal()
+    fail()
+    const failed = lists.open(visit, PROVIDENCE, {})
+    await expect.poll(() => failed.hasFailed).toBe(true)
+    backend.faults.heal()
+    const again = lists.open(visit, PROVIDENCE, {})
+    await expect.poll(() => again.pages.hasResults()).toBe(true)
+  }
+  silent.mockRestore()
+})

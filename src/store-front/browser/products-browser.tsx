@@ -1,0 +1,185 @@
+import { Component, createRef, Fragment } from 'preact'
+import type { ProductRecord } from '../../client/records/product'
+import type { BrandRecord, SearchParams } from '../../client/records/search'
+import { actions } from '../../common/actions'
+import { ListEnd } from '../../pieces/list-end'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { Skeleton } from '../../pieces/skeleton'
+import { ProductRow } from '../../products/product-row'
+import { ProductTile } from '../../products/product-tile'
+import { safeUrl } from '../../tools/safe-url'
+import { unheard } from '../../tools/unheard'
+import { Markup } from '../../view/markup'
+import { KeptPlace, showStart } from '../kept-place'
+import { PAGE, type ProductList, productLists } from './product-list'
+import { PromoBanners } from './promo-banners'
+
+export type ItemStyle = 'tile' | 'list'
+
+export interface ProductsBrowserProps {
+  /** The store whose products are searched; without one, none are. */
+  merchantId?: string
+  queryParams: SearchParams
+  itemStyle: ItemStyle
+  /** The store's page, where products have their own. */
+  storeUrl?: string
+  /** Markup above the list. */
+  sectionText?: string
+  /** Under which a neighbouring page of results is opened. */
+  title?: string
+  /** Which entry of the page's history this is: who comes back to it finds the list as it was. */
+  visit?: unknown
+  /** How the list goes on after its first page: by itself, by Back and Next, or not at all. */
+  paging?: 'endless' | 'buttons' | 'none'
+  /** Says so after the last product. */
+  showNoMoreProducts?: boolean
+  /** Puts a banner after every so many products. */
+  bannersAmount?: number
+}
+
+/** What a store has for a search. */
+export class ProductsBrowser extends Component<ProductsBrowserProps> {
+  private readonly element = createRef<HTMLDivElement>()
+  private list?: ProductList
+  private visit: unknown
+  private place?: KeptPlace
+
+  override componentWillMount() {
+    this.open()
+  }
+
+  override componentDidMount() {
+    this.place = new KeptPlace(this.element.current!, () => this.list)
+  }
+
+  override componentDidUpdate() {
+    const { merchantId = '', queryParams, visit } = this.props
+    const isSame = this.list ? this.list.isAbout(merchantId, queryParams) : !merchantId
+    if (isSame && visit === this.visit) return
+    this.open()
+    this.forceUpdate(() => this.place?.restore())
+  }
+
+  override componentWillUnmount() {
+    this.place?.end()
+  }
+
+  private readonly open = () => {
+    const { merchantId, queryParams, visit } = this.props
+    this.visit = visit
+    this.list = merchantId ? productLists().open(visit, merchantId, queryParams) : undefined
+  }
+
+  render({ sectionText, itemStyle }: ProductsBrowserProps) {
+    const { list } = this
+    const isLoading = list?.pages.isCallInProgress() && !list.pages.hasResults()
+    return (
+      <div ref={this.element} class="products-browser">
+        {sectionText && <Markup class="section-text" text={sectionText} />}
+        {list?.brand && <BrandHead brand={list.brand} />}
+        <div class={`products-${itemStyle}`} aria-busy={isLoading}>
+          {isLoading
+            ? Array.from({ length: 6 }, () => <Skeleton picture lines={['40%', '85%']} />)
+            : list?.pages.getResults().map((product, index) => this.item(product, index))}
+        </div>
+        {!isLoading && this.end(list)}
+      </div>
+    )
+  }
+
+  private item(product: ProductRecord, index: number) {
+    const { itemStyle, storeUrl, merchantId, bannersAmount } = this.props
+    const list = this.list!
+    const banner = list.bannerAfter(index, bannersAmount)
+    return (
+      <Fragment key={`${index} ${product.id}`}>
+        {itemStyle === 'tile' && <ProductTile product={product} storeUrl={storeUrl} />}
+        {itemStyle === 'list' && <ProductRow product={product} />}
+        {banner !== undefined && (
+          <div class="promo-banners">
+            <PromoBanners banners={list.banners} first={banner} merchantId={merchantId} />
+          </div>
+        )}
+      </Fragment>
+    )
+  }
+
+  /** What is below the products, or in their place. */
+  private end(list?: ProductList) {
+    const { paging = 'endless', showNoMoreProducts } = this.props
+    const hasResults = list?.pages.hasResults()
+    return (
+      <>
+        {list?.hasFailed && (
+          <PlaceholderPage
+            icon="fa-wifi"
+            title="The products didn’t load"
+            subTitle="Your connection may be weak. Nothing in your cart is lost."
+            buttonText="Try again"
+            onButtonClick={this.open}
+          />
+        )}
+        {!hasResults && !list?.hasFailed && (
+          <PlaceholderPage icon="fa-th-list" title="No products to show" />
+        )}
+        {hasResults && paging === 'endless' && <ListEnd list={list!.pages} />}
+        {hasResults && showNoMoreProducts && !list!.pages.hasMoreResults() && (
+          <p class="no-more-products pm-note">No more products</p>
+        )}
+        {list && paging === 'buttons' && this.neighbours(list)}
+      </>
+    )
+  }
+
+  private neighbours(list: ProductList) {
+    const skip = Number(this.props.queryParams.skip) || 0
+    const hasNext = list.pages.hasMoreResults() && !list.hasFailed
+    return (
+      <div class="back-next">
+        {skip > 0 && (
+          <button
+            type="button"
+            class="button-stable"
+            onClick={() => this.openPage(Math.max(0, skip - PAGE))}
+          >
+            <i class="fa fa-arrow-left fa-small" />
+            Back
+          </button>
+        )}
+        {hasNext && (
+          <button
+            type="button"
+            class="button-pellmora-outline"
+            onClick={() => this.openPage(skip + PAGE)}
+          >
+            Next
+            <i class="fa fa-arrow-right fa-small" />
+          </button>
+        )}
+      </div>
+    )
+  }
+
+  /** A page of its own, with its own address. */
+  private openPage(skip: number) {
+    const { title = '', queryParams } = this.props
+    const query_params = { ...queryParams, skip, limit: PAGE }
+    unheard(actions().performAction('openProducts', { title, query_params }))
+    showStart(this.element.current)
+  }
+}
+
+function BrandHead({ brand }: { brand: BrandRecord }) {
+  const { name, logo_image_url, description } = brand
+  return (
+    <header class="brand-head">
+      {logo_image_url && <img src={safeUrl(logo_image_url)} alt="" />}
+      {name && (
+        <h2>
+          <small class="pm-note">Brand</small> {name}
+        </h2>
+      )}
+      <Markup text={description} />
+    </header>
+  )
+}

@@ -1,0 +1,58 @@
+import { Component } from 'preact'
+import type { PromoBannerRecord } from '../../client/records/search'
+import { actions } from '../../common/actions'
+import { pings } from '../../common/send-ping-service'
+import { Picture } from '../../pieces/picture'
+import { Slides } from '../../pieces/slides'
+import { safeUrl } from '../../tools/safe-url'
+import { unheard } from '../../tools/unheard'
+
+interface PromoBannersProps {
+  banners: readonly PromoBannerRecord[]
+  /** The one to begin with. */
+  first: number
+  merchantId?: string
+}
+
+const NEXT = 3000
+
+/** A store's own advertisements. It learns which of them are seen, swiped to and tapped. */
+export class PromoBanners extends Component<PromoBannersProps> {
+  private swipedTo?: number
+
+  override componentDidMount() {
+    this.tell('banner_seen', this.props.first)
+  }
+
+  private tell(event: 'banner_seen' | 'banner_swiped' | 'banner_click', index: number) {
+    const { banners, merchantId } = this.props
+    const banner = { ...banners[index], ...(merchantId && { merchant_id: merchantId }) }
+    unheard(pings().sendEventPing(event, banner))
+  }
+
+  private readonly onTouched = (shown: number) => {
+    if (shown === this.swipedTo) return
+    this.swipedTo = shown
+    this.tell('banner_swiped', shown)
+  }
+
+  render({ banners, first }: PromoBannersProps) {
+    return (
+      <Slides label="Promotions" first={first} every={NEXT} onTouched={this.onTouched}>
+        {banners.map((banner, index) => (
+          <button
+            key={index}
+            type="button"
+            class="promo-banner"
+            onClick={() => {
+              this.tell('banner_click', index)
+              unheard(actions().performActions(banner.actions))
+            }}
+          >
+            <Picture src={safeUrl(banner.image_url)} alt="See the promotion" />
+          </button>
+        ))}
+      </Slides>
+    )
+  }
+}

@@ -1,0 +1,112 @@
+import { Component, Fragment } from 'preact'
+import { analytics } from '../../bridge/analytics/analytics-facade'
+import { OpenList } from '../open-list'
+import { type ItemStyle, ProductsBrowser, type ProductsBrowserProps } from './products-browser'
+
+interface StoreProductsBrowsingProps
+  extends Omit<
+    ProductsBrowserProps,
+    'itemStyle' | 'paging' | 'showNoMoreProducts' | 'bannersAmount'
+  > {
+  /** Tiles, unless the address says otherwise. */
+  itemStyle?: ItemStyle
+  /** Both lead to another address of the page. */
+  onStyleChange(style: ItemStyle): void
+  onSortParamChange(order: string): void
+}
+
+const ORDERS = [
+  { name: 'Trending', order: '' },
+  { name: 'Name: A to Z', order: 'name asc' },
+  { name: 'Name: Z to A', order: 'name desc' },
+  { name: 'Price: Low to High', order: 'price asc' },
+  { name: 'Price: High to Low', order: 'price desc' },
+] as const
+
+const STYLES = [
+  { style: 'tile', icon: 'fa-th-large', label: 'Tiles' },
+  { style: 'list', icon: 'fa-th-list', label: 'Rows' },
+] as const
+
+/** The store front's list of products, and how it is sorted and shown. */
+export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps> {
+  private isSorting = false
+
+  private sort(order: string) {
+    this.isSorting = false
+    analytics.trackEvent('StoreProductsBrowser', 'sortParamChanged', order)
+    this.props.onSortParamChange(order)
+  }
+
+  render(props: StoreProductsBrowsingProps) {
+    const { itemStyle = 'tile', onStyleChange, onSortParamChange: _, ...list } = props
+    const sorted = ORDERS.find(({ order }) => order === list.queryParams.order) ?? ORDERS[0]
+    return (
+      <div class="store-products-browsing">
+        <div class="browser-header">
+          <div class="dropdown">
+            Sort By{' '}
+            <button
+              type="button"
+              class="dropbtn"
+              aria-expanded={this.isSorting}
+              onClick={() => {
+                this.isSorting = !this.isSorting
+              }}
+            >
+              {sorted.name}
+              <i class="fa fa-chevron-down fa-small" />
+            </button>
+            {this.isSorting && (
+              <OpenList
+                id="viewSortOptions"
+                class="dropdown-content show"
+                onClose={() => {
+                  this.isSorting = false
+                }}
+              >
+                {ORDERS.map(({ name, order }) => (
+                  <button
+                    key={name}
+                    type="button"
+                    aria-current={order === sorted.order}
+                    onClick={() => this.sort(order)}
+                  >
+                    {name}
+                  </button>
+                ))}
+              </OpenList>
+            )}
+          </div>
+          <div class="item-styles">
+            {STYLES.map(({ style, icon, label }, place) => (
+              <Fragment key={style}>
+                {place > 0 && (
+                  <span class="pm-primary-color" aria-hidden="true">
+                    |
+                  </span>
+                )}
+                <button
+                  type="button"
+                  class="pm-icon-button"
+                  aria-label={label}
+                  aria-pressed={style === itemStyle}
+                  onClick={() => onStyleChange(style)}
+                >
+                  <i class={`fa ${icon}`} />
+                </button>
+              </Fragment>
+            ))}
+          </div>
+        </div>
+        <ProductsBrowser
+          {...list}
+          itemStyle={itemStyle}
+          paging="buttons"
+          showNoMoreProducts
+          bannersAmount={6}
+        />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,30 @@
+import type { ComponentChildren } from 'preact'
+import { safeUrl } from '../tools/safe-url'
+
+interface ChoiceLinkProps {
+  /** Where the choice has a page of its own, for those who want it in another window. */
+  href?: string
+  onChoose(): void
+  children: ComponentChildren
+  class?: string
+  tabIndex?: number
+}
+
+/** Something to choose on this page. Where it has an address it can be copied and opened, too. */
+export function ChoiceLink({ href, onChoose, ...attributes }: ChoiceLinkProps) {
+  const address = safeUrl(href)
+  if (!address) return <button type="button" {...attributes} onClick={onChoose} />
+  return (
+    <a
+      {...attributes}
+      href={address}
+      target="_blank"
+      rel="noopener"
+      onClick={event => {
+        if (event.ctrlKey || event.metaKey || event.shiftKey || event.altKey) return
+        event.preventDefault()
+        onChoose()
+      }}
+    />
+  )
+}

@@ -1,0 +1,76 @@
+import { Component } from 'preact'
+import { storeAddress } from '../../products/store-address'
+import { capitalize } from '../../tools/capitalize'
+import { ChoiceLink } from '../choice-link'
+import { type FilterValue, productsFilter } from './products-filter'
+
+interface FilterGroupsProps {
+  /** The value's flag says whether it is ticked now. */
+  onToggle(value: FilterValue): void
+  /** Makes each value a link as well. */
+  hasLinks?: boolean
+  /** The store's page, to which the links lead; without it, this one. */
+  storeUrl?: string
+}
+
+/** More are shown on demand, of one property at a time. */
+const FEW = 5
+
+/** All properties with their values to tick. */
+export class FilterGroups extends Component<FilterGroupsProps> {
+  private whole?: string
+
+  render() {
+    return productsFilter().groups.map(([property, values]) => {
+      const isWhole = property === this.whole
+      return (
+        <section key={property} class="filter-group">
+          <h3>{capitalize(property, true)}</h3>
+          {values
+            // What narrows the list is never out of sight.
+            .filter(({ selected }, place) => isWhole || place < FEW || selected)
+            .map(value => this.value(property, value))}
+          {(isWhole || values.length > FEW) && (
+            <button
+              type="button"
+              class="pm-clear-button pm-note"
+              aria-expanded={isWhole}
+              onClick={() => {
+                this.whole = isWhole ? undefined : property
+              }}
+            >
+              Show {isWhole ? 'Less' : 'More'}
+            </button>
+          )}
+        </section>
+      )
+    })
+  }
+
+  private value(property: string, value: FilterValue) {
+    const { onToggle, hasLinks, storeUrl } = this.props
+    const { name, count, selected } = value
+    const toggle = () => {
+      value.selected = !value.selected
+      onToggle(value)
+    }
+    const params = { [property]: name }
+    return (
+      <label key={name} class={`filter-value ${selected ? 'item-selected' : ''}`}>
+        <input class="pm-check" type="checkbox" checked={selected} onChange={toggle} />
+        {hasLinks ? (
+          <ChoiceLink
+            href={storeAddress(storeUrl, params) ?? `?${new URLSearchParams(params)}`}
+            tabIndex={-1}
+            onChoose={toggle}
+          >
+            {name}
+          </ChoiceLink>
+        ) : (
+          name
+        )}
+        <span class="count">({count})</span>
+      </label>
+    )
+  }
+}

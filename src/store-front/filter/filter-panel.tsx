@@ -1,0 +1,140 @@
+import { Component } from 'preact'
+import type { SearchParams } from '../../client/records/search'
+import { openModal } from '../../pieces/modal'
+import { Skeleton } from '../../pieces/skeleton'
+import { Spinner } from '../../pieces/spinner'
+import { unheard } from '../../tools/unheard'
+import { ElementHost } from '../../view/element-host'
+import { refresh } from '../../view/refresh'
+import { FilterGroups } from './filter-groups'
+import { type FilterChange, type FilterValue, productsFilter } from './products-filter'
+import { changeOf, reportedQuery } from './report-change'
+
+interface FilterPanelProps {
+  merchantId?: string
+  /** The search whose products are shown beside. */
+  queryParams: SearchParams
+  storeUrl?: string
+  /** Told at each tick: the page shows the new search. */
+  onParamsChanged(query: SearchParams, change: FilterChange): void
+  /** Takes the panel away again, where it covers the page. */
+  toggleFilter?(): void
+}
+
+/** The widest window in which it covers the page. */
+const PHONE = 700
+
+/** The filter beside a list of products, or over it on a phone. */
+export class FilterPanel extends Component<FilterPanelProps> {
+  override componentWillMount() {
+    this.load()
+  }
+
+  override componentDidMount() {
+    window.addEventListener('resize', refresh)
+  }
+
+  /** Another page's panel may have been there since, and left its own search. */
+  override componentDidUpdate() {
+    const { merchantId, queryParams } = this.props
+    if (!productsFilter().isAbout(merchantId, queryParams)) this.load()
+  }
+
+  override componentWillUnmount() {
+    window.removeEventListener('resize', refresh)
+  }
+
+  private readonly load = () => {
+    unheard(productsFilter().load(this.props.merchantId, this.props.queryParams))
+  }
+
+  private readonly toggle = (value: FilterValue) => {
+    this.props.onParamsChanged(reportedQuery(), changeOf(value))
+  }
+
+  private readonly clear = () => {
+    productsFilter().clear()
+    this.props.onParamsChanged(reportedQuery(), { type: 'filter-cleared' })
+  }
+
+  render({ queryParams, storeUrl, toggleFilter }: FilterPanelProps) {
+    if (innerWidth <= PHONE)
+      return <FilterCover queryParams={queryParams} onToggle={this.toggle} onClose={toggleFilter} />
+    return (
+      <aside class="products-filter-desktop" aria-label="Filter">
+        <div class="filter-head">
+          <h3>
+            <i class="fa fa-sliders fa-small" /> Filter
+          </h3>
+          <button type="button" class="pm-clear-button pm-note" onClick={this.clear}>
+            Clear All
+          </button>
+        </div>
+        <FilterGroups hasLinks storeUrl={storeUrl} onToggle={this.toggle} />
+        <FilterState onRetry={this.load} />
+      </aside>
+    )
+  }
+}
+
+/** What there is to say while values are fetched, and when that failed. */
+export function FilterState({ onRetry }: { onRetry(): void }) {
+  const { isLoading, hasFailed, groups } = productsFilter()
+  if (isLoading && !groups.length) return <Skeleton lines={['50%', '90%', '80%', '85%', '60%']} />
+  if (isLoading)
+    return (
+      <div class="filter-loading" role="status" aria-label="Loading">
+        <Spinner />
+      </div>
+    )
+  if (!hasFailed) return null
+  return (
+    <div class="filter-failed" role="alert">
+      <p class="pm-note">The filters didn’t load. Your connection may be weak.</p>
+      <button type="button" class="button-pellmora-outline" onClick={onRetry}>
+        Try again
+      </button>
+    </div>
+  )
+}
+
+interface FilterCoverProps {
+  queryParams: SearchParams
+  onToggle(value: FilterValue): void
+  onClose?(): void
+}
+
+/** Lies over the page for as long as it is in its parent. */
+class FilterCover extends Component<FilterCoverProps> {
+  private hide?: () => void
+
+  override componentDidMount() {
+    this.hide = openModal(() => this.filter(), {
+      onHidden: () => {
+        if (this.hide) this.props.onClose?.()
+      },
+    })
+  }
+
+  override componentWillUnmount() {
+    const { hide } = this
+    this.hide = undefined
+    hide?.()
+  }
+
+  private filter() {
+    const { queryParams, onToggle, onClose } = this.props
+    const { groups, isLoading } = productsFilter()
+    const currentParams = groups.length || !isLoading ? Object.fromEntries(groups) : undefined
+    return (
+      <ElementHost
+        name="pm-elements.products-filter-container"
+        inputs={{ queryParams, currentParams, paramsChanged: onToggle, onClose }}
+      />
+    )
+  }
+
+  render() {
+    return null
+  }
+}

@@ -1,0 +1,111 @@
+import { Component } from 'preact'
+import type { SearchParams } from '../../client/records/search'
+import { NamedButton } from '../../pieces/named-button'
+import { isBlank } from '../../tools/is-blank'
+import { unheard } from '../../tools/unheard'
+import { FilterGroups } from './filter-groups'
+import { FilterState } from './filter-panel'
+import { type FilterChange, type FilterValue, productsFilter } from './products-filter'
+import { changeOf, reportedQuery } from './report-change'
+
+interface FilterScreenProps {
+  merchantId?: string
+  /** The search that the screen begins with. */
+  queryParams: SearchParams
+  /** Told by "Done", with the last thing that was changed. */
+  onSubmitParams(query: SearchParams, change: FilterChange | null): void
+  onClose(): void
+}
+
+const ORDERS = [
+  { name: 'Name: A - Z', order: 'name asc' },
+  { name: 'Name: Z - A', order: 'name desc' },
+  { name: 'Price: Low - High', order: 'price asc' },
+  { name: 'Price: High - Low', order: 'price desc' },
+]
+
+/** The phone app's filter: counts follow each tick, but the list changes only with "Done". */
+export class FilterScreen extends Component<FilterScreenProps> {
+  private order?: string
+  private change: FilterChange | null = null
+
+  override componentWillMount() {
+    this.load(this.props.queryParams)
+  }
+
+  private load(query: SearchParams) {
+    unheard(productsFilter().load(this.props.merchantId, query))
+  }
+
+  private readonly toggle = (value: Pick<FilterValue, 'name' | 'selected'>) => {
+    const query = reportedQuery()
+    this.change = changeOf(value)
+    if (isBlank(query)) this.change.title = 'Filter'
+    this.load(query)
+  }
+
+  private readonly clear = () => {
+    productsFilter().clear()
+    this.change = { type: 'filter-cleared' }
+    this.load(reportedQuery())
+  }
+
+  private readonly submit = () => {
+    const query = reportedQuery()
+    this.props.onSubmitParams(this.order ? { ...query, order: this.order } : query, this.change)
+  }
+
+  render({ onClose }: FilterScreenProps) {
+    return (
+      <div class="pm-screen products-filter-mobile">
+        <header class="widget-header pm-header-background">
+          <NamedButton
+            label="close-filter-products"
+            class="pm-icon-button"
+            icon="fa-times"
+            iconOnly
+            onClick={onClose}
+          >
+            Close
+          </NamedButton>
+          <h1 class="title">Filter</h1>
+          <NamedButton label="clear-filter" class="pm-clear-button" onClick={this.clear}>
+            Clear
+          </NamedButton>
+        </header>
+        <div class="pm-content">
+          <section class="filter-group" aria-label="sort-by">
+            <h3>Sort By:</h3>
+            {ORDERS.map(({ name, order }) => this.orderButton(name, order))}
+          </section>
+          <FilterGroups onToggle={this.toggle} />
+          <FilterState onRetry={() => this.load(productsFilter().query)} />
+        </div>
+        <footer class="filter-foot">
+          <NamedButton label="run-filter" class="pm-btn" onClick={this.submit}>
+            Done
+          </NamedButton>
+        </footer>
+      </div>
+    )
+  }
+
+  private orderButton(name: string, order: string) {
+    const isChosen = order === this.order
+    return (
+      <NamedButton
+        key={order}
+        label="sort-by-item"
+        icon={isChosen ? 'fa-check-circle' : 'fa-circle-o'}
+        class={`filter-value ${isChosen ? 'item-selected' : ''}`}
+        aria-pressed={isChosen}
+        onClick={() => {
+          this.order = isChosen ? undefined : order
+          this.toggle({ name, selected: !isChosen })
+        }}
+      >
+        {name}
+      </NamedButton>
+    )
+  }
+}

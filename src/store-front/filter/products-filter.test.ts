@@ -1,0 +1,111 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { ProductsFilter } from './products-filter'
+
+const COUNTS = 'products.getAdditionalPropertiesStats'
+const COUNTRY = 'additional_properties[country][]'
+const PRICE = 'additional_properties[price_range][]'
+
+let backend: Backend
+let filter: ProductsFilter
+beforeEach(async () => {
+  backend = await openBackend()
+  filter = new ProductsFilter()
+})
+afterEach(() => backend.close())
+
+const valuesOf = (property: string) =>
+  new Map(filter.groups).get(property)?.map(({ name, count }) => `${name} ${count}`)
+const tick = (property: string, ...names: string[]) => {
+  for (const value of new Map(filter.groups).get(property) ?? [])
+    if (names.includes(value.name)) value.selected = !value.selected
+}
+
+test('prices stand first and rise; of everything else the most common comes first', async () => {
+  await filter.load(PROVIDENCE, { basic_category: ['red'] })
+  expect(filter.groups[0]?.[0]).toBe('price_range')
+  expect(valuesOf('price_range')).toEqual([
+    'Under $15 2',
+    '$15 to $30 6',
+    '$30 to $60 5',
+    '$60 to $100 1',
+  ])
+  const counts = new Map(filter.groups).get('country')!.map(({ count }) => count)
+  expect(counts).toEqual([...counts].sort((a, b) => b - a))
+})
+
+test.each([
+  ['one value', { [COUNTRY]: ['France'] }, { [COUNTRY]: ['France'] }],
+  ['a text in place of a list', { [COUNTRY]: 'france' }, { [COUNTRY]: ['France'] }],
+  [
+    'all in one record',
+    { additional_properties: { country: ['Italy'] } },
+    { [COUNTRY]: ['Italy'] },
+  ],
+  [
+    'a value that no product has',
+    { [COUNTRY]: ['Atlantis', 'France'] },
+    { [COUNTRY]: ['France', 'Atlantis'] },
+  ],
+  [
+    'everything that is not a filter, but neither the page, nor the order, nor who asks',
+    { text: 'red', order: 'name asc', skip: 18, limit: 18, api_key: 'key', merchant_id: 'store' },
+    { text: 'red' },
+  ],
+])('a search keeps %s', async (_, search, kept) => {
+  const before = structuredClone(search)
+  await filter.load(PROVIDENCE, search)
+  expect(filter.query).toEqual(kept)
+  expect(search).toEqual(before)
+})
+
+test('what is ticked becomes part of the search, and of the next counts', async () => {
+  await filter.load(PROVIDENCE, { basic_category: ['red'] })
+  tick('country', 'Italy', 'France')
+  tick('price_range', 'Under $15')
+  const { query } = filter
+  expect(query).toEqual({
+    basic_category: ['red'],
+    [COUNTRY]: expect.arrayContaining(['France', 'Italy']),
+    [PRICE]: ['Under $15'],
+  })
+  await filter.load(PROVIDENCE, query)
+  expect(filter.query[COUNTRY]).toHaveLength(2)
+  filter.clear()
+  expect(filter.query).toEqual({ basic_category: ['red'] })
+})
+
+test('where nothing is found the values stay, without products', async () => {
+  await filter.load(PROVIDENCE, { basic_category: ['red'] })
+  const names = new Map(filter.groups).get('country')!.map(({ name }) => `${name} 0`)
+  await filter.load(PROVIDENCE, { text: 'nothing like this' })
+  expect(valuesOf('country')?.sort()).toEqual(names.sort())
+})
+
+test('the newest search counts, and a failure changes nothing', async () => {
+  const held = backend.faults.hold(COUNTS)
+  const old = filter.load(PROVIDENCE, { basic_category: ['white'] })
+  const current = filter.load(PROVIDENCE, { basic_category: ['red'] })
+  await held.arrived(2)
+  held.release(1)
+  await current
+  const reds = valuesOf('varietal')
+  held.release(0)
+  await old
+  expect(valuesOf('varietal')).toEqual(reds)
+  expect(filter.isLoading).toBe(false)
+
+  for (const break_ of [
+    () => backend.faults.break(COUNTS, 500),
+    () => backend.faults.refuse(COUNTS, { result: 3 }),
+  ]) {
+    backend.faults.heal()
+    break_()
+    await filter.load(PROVIDENCE, { basic_category: ['rose'] })
+    expect([valuesOf('varietal'), filter.hasFailed, filter.isLoading]).toEqual([reds, true, false])
+  }
+})

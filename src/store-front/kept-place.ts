@@ -1,0 +1,52 @@
+/**
+ * Leaves a list where the shopper was: notes how far the page around it is scrolled while it shows,
+ * and scrolls there whenever it comes up again, be it drawn anew or only hidden in between.
+ */
+export class KeptPlace {
+  private shows = false
+  private readonly sizes = new ResizeObserver(([entry]) => {
+    const shows = entry!.contentRect.height > 0
+    if (shows && !this.shows) this.restore()
+    this.shows = shows
+  })
+
+  constructor(
+    private readonly element: Element,
+    private readonly list: () => { place: number } | undefined,
+  ) {
+    this.sizes.observe(element)
+    document.addEventListener('scroll', this.note, { capture: true, passive: true })
+  }
+
+  /** A new list begins at its top, wherever the one before it had been left. */
+  restore() {
+    const place = this.list()?.place
+    if (place) scrollerAround(this.element).scrollTo({ top: place, behavior: 'instant' })
+    else if (this.element.getBoundingClientRect().top < 0) showStart(this.element)
+  }
+
+  end() {
+    this.sizes.disconnect()
+    document.removeEventListener('scroll', this.note, { capture: true })
+  }
+
+  private readonly note = () => {
+    const list = this.list()
+    if (list && this.shows) list.place = scrollerAround(this.element).scrollTop
+  }
+}
+
+/** The store front may stand anywhere in a merchant's page, or fill a frame as high as itself. */
+export function showStart(element: Element | null) {
+  const page = document.getElementById('pm-store-front') ?? element
+  page?.scrollIntoView({ behavior: 'instant' })
+}
+
+function scrollerAround(element: Element): Element {
+  let outer = element.parentElement
+  while (outer && outer !== document.body) {
+    if (/auto|scroll/.test(getComputedStyle(outer).overflowY)) return outer
+    outer = outer.parentElement
+  }
+  return document.scrollingElement ?? document.documentElement
+}

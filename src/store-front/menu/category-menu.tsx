@@ -1,0 +1,125 @@
+import { Component } from 'preact'
+import { succeeded } from '../../client/api-result'
+import { orvix } from '../../client/orvix'
+import type { HeaderCategoryRecord } from '../../client/records/container'
+import { storeAddress } from '../../products/store-address'
+import { titleCase } from '../../tools/capitalize'
+import { latest } from '../../tools/latest'
+import { unheard } from '../../tools/unheard'
+import { ChoiceLink } from '../choice-link'
+import { OpenList } from '../open-list'
+import { type MenuChoice, menuChoice } from './menu-choice'
+
+interface CategoryMenuProps {
+  merchantId?: string
+  /** The store's page, to which the kinds' links lead; without it, this one. */
+  storeUrl?: string
+  onMenuItemClick(choice: MenuChoice): void
+  /** An open sub-menu lies over the page: the host has to lift the menu for it. */
+  onSubMenuOpen?(): void
+  onSubMenuClose?(): void
+}
+
+/** Longer sub-menus have two columns. */
+const LONG = 9
+
+/** The store's categories, each with the kinds of things in it. */
+export class CategoryMenu extends Component<CategoryMenuProps> {
+  private categories: HeaderCategoryRecord[] = []
+  private merchantId?: string
+  private open?: HeaderCategoryRecord
+  private readonly questions = latest()
+
+  override componentWillMount() {
+    unheard(this.load())
+  }
+
+  override componentDidUpdate() {
+    if (this.props.merchantId !== this.merchantId) unheard(this.load())
+  }
+
+  private async load() {
+    const { merchantId } = this.props
+    const isLatest = this.questions()
+    this.merchantId = merchantId
+    if (!merchantId) return
+    const answer = await orvix().merchants.getHeaderContainer(merchantId)
+    // Everything there is has a button of its own.
+    if (isLatest() && succeeded(answer))
+      this.categories = (answer.data ?? []).filter(({ title }) => title !== 'explore')
+  }
+
+  private readonly close = () => {
+    if (!this.open) return
+    this.open = undefined
+    this.props.onSubMenuClose?.()
+  }
+
+  private tap(category: HeaderCategoryRecord) {
+    const wasOpen = category === this.open
+    this.close()
+    if (!category.basic_categories?.length) return this.choose(category)
+    if (wasOpen) return
+    this.open = category
+    this.props.onSubMenuOpen?.()
+  }
+
+  private choose(category: HeaderCategoryRecord, kind?: string) {
+    this.close()
+    this.props.onMenuItemClick(menuChoice(this.merchantId!, category, kind))
+  }
+
+  render() {
+    if (!this.categories.length) return null
+    return (
+      <nav class="categories-browser" aria-label="Categories">
+        <ul class="pm-swipe">
+          {this.categories.map((category, place) => {
+            const isOpen = category === this.open
+            const hasKinds = Boolean(category.basic_categories?.length)
+            return (
+              <li key={place} class={isOpen ? 'open' : ''}>
+                <button
+                  type="button"
+                  aria-expanded={hasKinds ? isOpen : undefined}
+                  onClick={() => this.tap(category)}
+                >
+                  {titleCase(category.title)}
+                  {hasKinds && <i class="fa fa-chevron-down fa-small" />}
+                </button>
+                {isOpen && this.subMenu(category)}
+              </li>
+            )
+          })}
+        </ul>
+      </nav>
+    )
+  }
+
+  private subMenu(category: HeaderCategoryRecord) {
+    const { basic_categories: kinds = [], title } = category
+    return (
+      <OpenList class={`sub-menu ${kinds.length > LONG ? 'long' : ''}`} onClose={this.close}>
+        <button type="button" class="whole" onClick={() => this.choose(category)}>
+          {titleCase(title)}
+        </button>
+        {kinds.map(kind => (
+          <ChoiceLink
+            key={kind}
+            href={this.addressOf(category, kind)}
+            onChoose={() => this.choose(category, kind)}
+          >
+            {titleCase(kind)}
+          </ChoiceLink>
+        ))}
+      </OpenList>
+    )
+  }
+
+  private addressOf({ views = [] }: HeaderCategoryRecord, kind: string) {
+    const [category] = views
+    if (!category) return undefined
+    const params = { category, 'basic-category': kind }
+    return storeAddress(this.props.storeUrl, params) ?? `?${new URLSearchParams(params)}`
+  }
+}

@@ -1,0 +1,67 @@
+import type { ProductRecord } from '../../client/records/product'
+import { productOptions } from '../../models/option-texts'
+import { ProductModel } from '../../models/product-model'
+import { highlight } from '../../pieces/highlight'
+import { ProductImage } from '../../pieces/product-image'
+import { ProductPrice } from '../../pieces/product-price'
+import { productAddress } from '../../products/store-address'
+import { capitalize, titleCase } from '../../tools/capitalize'
+import { ChoiceLink } from '../choice-link'
+import type { PreviewKeyword, SearchPreview } from './search-preview'
+
+interface PreviewResultsProps {
+  preview: SearchPreview
+  storeUrl?: string
+  onKeywordClick(keyword: PreviewKeyword): void
+  onProductClick(product: ProductRecord): void
+}
+
+/** Ready-made searches and the best products, with the typed words marked. */
+export function PreviewResults(props: PreviewResultsProps) {
+  const { preview, storeUrl, onKeywordClick, onProductClick } = props
+  const { keywords = [], products = [] } = preview.results ?? {}
+  const marked = (text: string | undefined) => highlight(text, preview.text)
+  return (
+    <>
+      {keywords.map(keyword => (
+        <button
+          key={keyword.name}
+          type="button"
+          class="search-result"
+          onClick={() => onKeywordClick(keyword)}
+        >
+          <i class="fa fa-search fa-small" />
+          <span>{marked(capitalize(keyword.name, true))}</span>
+        </button>
+      ))}
+      {products.map(product => (
+        <ChoiceLink
+          key={product.id}
+          class="search-result"
+          href={productAddress(storeUrl, product.id)}
+          onChoose={() => onProductClick(product)}
+        >
+          <span class="pm-stage">
+            <ProductImage product={product} size="thumbnail" isNamed />
+          </span>
+          <span class="name">
+            {marked(product.name)}
+            <small class="pm-note">{marked(propertiesText(product))}</small>
+          </span>
+          <span class="search-price">
+            <ProductPrice product={new ProductModel(product)} />
+            <small class="pm-note">{productOptions(product)}</small>
+          </span>
+        </ChoiceLink>
+      ))}
+    </>
+  )
+}
+
+function propertiesText({ additional_properties }: ProductRecord): string {
+  return Object.entries(additional_properties ?? {})
+    .map(pair => pair.map(titleCase))
+    .filter(pair => pair.every(Boolean))
+    .map(pair => pair.join(': '))
+    .join(', ')
+}

@@ -1,0 +1,126 @@
+import { Component, createRef } from 'preact'
+import { NamedButton } from '../../pieces/named-button'
+import { Spinner } from '../../pieces/spinner'
+import { decoded } from '../../tools/decoded'
+import { TypedText, type TypedTextHost } from './typed-text'
+
+interface SearchBoxProps extends TypedTextHost {
+  /** What is searched for already, as an address may carry it. */
+  searchInput?: string
+  /** False while the host looks something up. */
+  searchFinished?: boolean
+  /** Given, an empty box can be closed. */
+  onClose?(): void
+}
+
+const INPUT = 'search-box-input'
+
+/** The field in which shoppers say what they look for. It searches nothing itself. */
+export class SearchBox extends Component<SearchBoxProps> {
+  private readonly input = createRef<HTMLInputElement>()
+  private readonly typed = new TypedText(() => this.props)
+  private given?: string
+
+  override componentWillUnmount() {
+    this.typed.stop()
+  }
+
+  private follow() {
+    const { searchInput = '' } = this.props
+    if (searchInput === this.given) return
+    this.given = searchInput
+    const text = decoded(searchInput)
+    if (text !== this.typed.told) this.typed.text = text
+  }
+
+  private readonly takeSuggestion = () => {
+    this.typed.takeSuggestion()
+    this.input.current?.focus()
+  }
+
+  private readonly onKey = (event: KeyboardEvent) => {
+    if (event.isComposing) return
+    if (event.key === 'Tab' && !event.shiftKey && this.typed.suggestion) this.takeSuggestion()
+    else if (event.key === 'Escape') this.typed.clear()
+    else return
+    event.preventDefault()
+  }
+
+  render({ searchFinished, onClose }: SearchBoxProps) {
+    this.follow()
+    const { typed } = this
+    return (
+      // biome-ignore lint/a11y/useSemanticElements: browsers of 2022 do not know <search>
+      <form
+        id="pm-search-box"
+        class="search-box"
+        role="search"
+        onSubmit={event => {
+          event.preventDefault()
+          typed.search()
+        }}
+      >
+        <i class="fa fa-search" />
+        <span id={`${INPUT}-name`} hidden>
+          Search
+        </span>
+        <input
+          ref={this.input}
+          id={INPUT}
+          class="pm-input"
+          type="search"
+          aria-label={INPUT}
+          aria-labelledby={`${INPUT}-name`}
+          data-hook={INPUT}
+          placeholder="Search something..."
+          autocomplete="off"
+          enterkeyhint="search"
+          value={typed.text}
+          onInput={event => typed.type(event.currentTarget.value)}
+          onKeyDown={this.onKey}
+        />
+        {typed.suggestion && (
+          <span class="search-completion" aria-hidden="true">
+            <span>{typed.text}</span>
+            <button
+              type="button"
+              tabIndex={-1}
+              data-hook="search-box-suggestion"
+              onClick={this.takeSuggestion}
+            >
+              {typed.suggestion}
+            </button>
+          </span>
+        )}
+        <span class="search-box-end">{this.end(searchFinished === false, onClose)}</span>
+      </form>
+    )
+  }
+
+  private end(isBusy: boolean, onClose?: () => void) {
+    if (isBusy)
+      return (
+        <span data-hook="search-box-spinner">
+          <Spinner />
+        </span>
+      )
+    const [name, text, act] = this.typed.text
+      ? ['clear', 'Clear', () => this.typed.clear()]
+      : ['close', 'Close', onClose]
+    return (
+      act && (
+        <NamedButton
+          key={name}
+          label={`search-box-${name}`}
+          data-hook={`search-box-${name}-button`}
+          class="pm-icon-button"
+          icon="fa-times"
+          iconOnly
+          onClick={act}
+        >
+          {text}
+        </NamedButton>
+      )
+    )
+  }
+}

@@ -1,0 +1,46 @@
+import { orvix } from '../../client/orvix'
+import type { SearchPreview as Answer, OfferType } from '../../client/records/search'
+import { wordsFor } from '../../client/words-for'
+import { latest } from '../../tools/latest'
+
+/** One of an answer's keywords: it stands for a search of its own. */
+export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
+
+/** What a store, or the stores around a place, have for a text that is still being typed. */
+export class SearchPreview {
+  /** What was asked last. The results may still be those of fewer letters. */
+  text = ''
+  results?: Required<Answer>
+  isLoading = false
+  /** What to tell the shopper instead of results. */
+  failure?: string
+  private readonly questions = latest()
+
+  get isEmpty(): boolean {
+    return Boolean(this.results) && !this.results?.products.length && !this.results?.keywords.length
+  }
+
+  reset() {
+    this.questions()
+    this.text = ''
+    this.results = undefined
+    this.failure = undefined
+    this.isLoading = false
+  }
+
+  async search(where: string | { lat: number; lng: number }, offer_type: OfferType, text: string) {
+    const isLatest = this.questions()
+    this.text = text
+    this.isLoading = true
+    let results: SearchPreview['results']
+    let failure: string | undefined
+    try {
+      const answer = await orvix().products.searchPreview(where, { offer_type, text })
+      results = { products: answer?.products ?? [], keywords: answer?.keywords ?? [] }
+    } catch (reason) {
+      console.error('Error getting results:', reason)
+      failure = wordsFor(reason)
+    }
+    if (isLatest()) Object.assign(this, { results, failure, isLoading: false })
+  }
+}

@@ -1,0 +1,107 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { SearchPreview } from './search-preview'
+import { TypedText } from './typed-text'
+
+const COMPLETIONS = 'products.searchAutocomplete'
+const PREVIEWS = 'products.searchPreview'
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => backend.close())
+
+const host = {
+  merchantId: PROVIDENCE,
+  onInputChange: vi.fn(),
+  onSearch: vi.fn(),
+  onInputClear: vi.fn(),
+}
+beforeEach(() => vi.clearAllMocks())
+const told = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
+const asked = () =>
+  backend.requests
+    .filter(({ operation }) => operation === COMPLETIONS)
+    .map(({ parameters }) => parameters.term)
+const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
+
+test('a text is completed and told once it settles, but not at the end of a word', async () => {
+  const typed = new TypedText(() => host)
+  for (const text of ['b', 'ba', 'bar']) typed.type(text)
+  await expect.poll(told).toEqual(['bar'])
+  await expect.poll(() => typed.suggestion).toBe('bera')
+  typed.type('bar ')
+  await pause(300)
+  expect([asked(), told(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
+
+  typed.type('bar')
+  typed.takeSuggestion()
+  expect([typed.text, told()]).toEqual(['barbera', ['bar', 'barbera']])
+  await pause(300)
+  expect([asked(), told()]).toEqual([['bar'], ['bar', 'barbera']])
+})
+
+test('nothing is added that belongs to other letters', async () => {
+  const typed = new TypedText(() => host)
+  const held = backend.faults.hold(COMPLETIONS)
+  typed.type('ba')
+  await held.arrived(1)
+  typed.type('bar')
+  await held.arrived(2)
+  held.release(1)
+  await expect.poll(() => typed.suggestion).toBe('bera')
+  held.release(0)
+  await pause(50)
+  expect(typed.suggestion).toBe('bera')
+  typed.type('barr')
+  typed.takeSuggestion()
+  expect(typed.text).toBe('barr')
+})
+
+test('a search or an empty field ends what is still to be told', async () => {
+  const typed = new TypedText(() => host)
+  typed.type('rioja')
+  typed.search()
+  expect(host.onSearch).toHaveBeenCalledWith({ params: { text: 'rioja' } })
+  typed.type('')
+  typed.search()
+  expect(host.onInputClear).toHaveBeenCalledOnce()
+  await pause(300)
+  expect([asked(), told()]).toEqual([[], []])
+})
+
+test('a preview shows the answer to the newest text', async () => {
+  const preview = new SearchPreview()
+  const held = backend.faults.hold(PREVIEWS)
+  const old = preview.search(PROVIDENCE, 'delivery', 'gin')
+  const current = preview.search(PROVIDENCE, 'delivery', 'barolo')
+  await held.arrived(2)
+  held.release(1)
+  await current
+  const [first] = preview.results?.products ?? []
+  expect(first?.name).toContain('Barolo')
+  held.release(0)
+  await old
+  expect(preview.results?.products[0]).toBe(first)
+
+  const late = preview.search(PROVIDENCE, 'delivery', 'gin')
+  preview.reset()
+  backend.faults.heal()
+  await late
+  expect(preview).toMatchObject({ results: undefined, isLoading: false })
+})
+
+test('a preview tells what is missing, and what went wrong', async () => {
+  const preview = new SearchPreview()
+  await preview.search(PROVIDENCE, 'delivery', 'nothing like this')
+  expect(preview.isEmpty).toBe(true)
+  backend.faults.refuse(PREVIEWS, { result: 3, description: 'The shelves are being moved.' })
+  const silent = vi.spyOn(console, 'error').mockReturnValue()
+  await preview.search(PROVIDENCE, 'delivery', 'gin')
+  silent.mockRestore()
+  expect(preview).toMatchObject({ failure: 'The shelves are being moved.', isLoading: false })
+})

@@ -1,0 +1,93 @@
+import { Component } from 'preact'
+import type { ProductRecord } from '../../client/records/product'
+import { unheard } from '../../tools/unheard'
+import { OpenList } from '../open-list'
+import { PreviewResults } from './preview-results'
+import { SearchBox } from './search-box'
+import { type PreviewKeyword, SearchPreview } from './search-preview'
+
+interface StoreFrontSearchProps {
+  merchantId: string
+  /** What is searched for already, as the address carries it. */
+  query?: string
+  storeUrl?: string
+  /** Keeps what is typed, for a page that is built anew while the shopper types. */
+  onTyped?(text: string): void
+  onSearch(search: { params: { text: string } }): void
+  onInputClear(): void
+  onProductClick(product: ProductRecord): void
+  onKeywordClick(keyword: PreviewKeyword): void
+}
+
+/** The store's search: while the shopper types, the first finds are listed below the field. */
+export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
+  private readonly preview = new SearchPreview()
+  private isOpen = false
+
+  override componentWillUnmount() {
+    this.preview.reset()
+  }
+
+  private readonly look = async (query: string) => {
+    this.props.onTyped?.(query.trim() && query)
+    if (!query.trim()) return this.close()
+    await this.preview.search(this.props.merchantId, 'delivery', query)
+    if (this.preview.text === query) this.isOpen = !this.preview.isEmpty
+  }
+
+  private readonly close = () => {
+    this.isOpen = false
+    this.preview.reset()
+  }
+
+  /** Whatever is chosen leads away from the list. */
+  private leaving<Given extends unknown[]>(go: (...given: Given) => void) {
+    return (...given: Given) => {
+      this.close()
+      go(...given)
+    }
+  }
+
+  render(props: StoreFrontSearchProps) {
+    const { preview } = this
+    return (
+      <div class="store-front-search">
+        <SearchBox
+          merchantId={props.merchantId}
+          searchInput={props.query}
+          searchFinished={!preview.isLoading}
+          onInputChange={({ query }) => unheard(this.look(query))}
+          onSearch={this.leaving(props.onSearch)}
+          onInputClear={this.leaving(props.onInputClear)}
+        />
+        {this.isOpen && (
+          <OpenList
+            class="search-results"
+            onClose={() => {
+              this.isOpen = false
+            }}
+          >
+            {preview.failure && (
+              <div class="search-note" role="alert">
+                <p>{preview.failure}</p>
+                <button
+                  type="button"
+                  class="button-pellmora-outline"
+                  onClick={() => unheard(this.look(preview.text))}
+                >
+                  Try again
+                </button>
+              </div>
+            )}
+            <PreviewResults
+              preview={preview}
+              storeUrl={props.storeUrl}
+              onKeywordClick={this.leaving(props.onKeywordClick)}
+              onProductClick={this.leaving(props.onProductClick)}
+            />
+          </OpenList>
+        )}
+      </div>
+    )
+  }
+}

@@ -1,0 +1,149 @@
+import { Component } from 'preact'
+import { register } from '../../../src/bridge/remote-function'
+import { orvix } from '../../../src/client/orvix'
+import type { SearchParams } from '../../../src/client/records/search'
+import { actions } from '../../../src/common/actions'
+import { pings } from '../../../src/common/send-ping-service'
+import { WidgetActionsService } from '../../../src/common/widget-actions-service'
+import { openModal } from '../../../src/pieces/modal'
+import type { ItemStyle } from '../../../src/store-front/browser/products-browser'
+import { ProductsBrowser } from '../../../src/store-front/browser/products-browser'
+import { StoreProductsBrowsing } from '../../../src/store-front/browser/store-products-browsing'
+import { FilterPanel } from '../../../src/store-front/filter/filter-panel'
+import { FilterScreen } from '../../../src/store-front/filter/filter-screen'
+import { CategoryMenu } from '../../../src/store-front/menu/category-menu'
+import { StoreFrontSearch } from '../../../src/store-front/search/store-front-search'
+import { Outlet } from '../../../src/view/outlet'
+import { mount } from '../../../src/view/refresh'
+import { States } from '../../../src/view/states'
+import { PROVIDENCE } from '../../backend/shop/stores'
+import { ownCart } from './find/cart'
+import { ColorSwitch } from './gallery/color-switch'
+
+orvix().setAPIHostByOrigin('http://127.0.0.1:3001')
+actions.provide(() => new WidgetActionsService('StoreFront'))
+pings().init('StoreFrontWidget', {})
+ownCart()
+
+const STORE_URL = 'http://127.0.0.1:3000/elements.html'
+
+interface ShopStates {
+  shop: { query: SearchParams; style?: ItemStyle }
+  /** The list of the phone app, which goes on by itself. */
+  app: { query: SearchParams }
+  product: { id: string }
+}
+
+const states: States<ShopStates> = new States<ShopStates>({
+  shop: {
+    url: '/shop?query:json&style',
+    params: { query: {} },
+    view: params => <ShopPage {...params} />,
+  },
+  app: { url: '/app?query:json', params: { query: {} }, view: params => <AppPage {...params} /> },
+  product: { url: '/product/:id', view: ({ id }) => <h1>Product {id}</h1> },
+})
+
+const search = (query: SearchParams) => states.go('shop', { query, style: undefined })
+
+class ShopPage extends Component<ShopStates['shop']> {
+  private readonly visit = states.current?.id
+  private hasFilter = false
+
+  render({ query, style }: ShopStates['shop']) {
+    const page = { merchantId: PROVIDENCE, storeUrl: STORE_URL, queryParams: query }
+    const toggleFilter = () => {
+      this.hasFilter = !this.hasFilter
+    }
+    return (
+      <>
+        <CategoryMenu {...page} onMenuItemClick={choice => search(choice.query)} />
+        <div class="find-head">
+          <StoreFrontSearch
+            {...page}
+            query={query.text}
+            onSearch={({ params }) => search(params)}
+            onInputClear={() => search({})}
+            onKeywordClick={({ params }) => search(params)}
+            onProductClick={({ id }) => states.go('product', { id })}
+          />
+          <button
+            type="button"
+            class="find-filter pm-icon-button"
+            aria-label="Filter"
+            onClick={toggleFilter}
+          >
+            <i class="fa fa-sliders" />
+          </button>
+          <ColorSwitch />
+        </div>
+        <div class="find-page">
+          {(innerWidth > 700 || this.hasFilter) && (
+            <FilterPanel
+              {...page}
+              toggleFilter={toggleFilter}
+              onParamsChanged={(query: SearchParams) => search(query)}
+            />
+          )}
+          <StoreProductsBrowsing
+            {...page}
+            visit={this.visit}
+            itemStyle={style}
+            onStyleChange={style => states.go('shop', { query, style })}
+            onSortParamChange={order => search({ ...query, order, skip: 0 })}
+          />
+        </div>
+      </>
+    )
+  }
+}
+
+class AppPage extends Component<ShopStates['app']> {
+  private readonly visit = states.current?.id
+
+  private readonly openFilter = () => {
+    const { query } = this.props
+    const hide = openModal(() => (
+      <FilterScreen
+        merchantId={PROVIDENCE}
+        queryParams={query}
+        onClose={() => hide()}
+        onSubmitParams={query => {
+          hide()
+          states.go('app', { query })
+        }}
+      />
+    ))
+  }
+
+  render({ query }: ShopStates['app']) {
+    return (
+      <>
+        <div class="find-head">
+          <button type="button" class="button-stable" onClick={this.openFilter}>
+            Filter
+          </button>
+        </div>
+        <ProductsBrowser
+          merchantId={PROVIDENCE}
+          queryParams={query}
+          visit={this.visit}
+          itemStyle="tile"
+          showNoMoreProducts
+          bannersAmount={4}
+        />
+      </>
+    )
+  }
+}
+
+const own = actions()
+own.registerAction('openProduct', ({ id }) => states.go('product', { id }))
+own.registerAction('openProducts', ({ query_params }) => search(query_params))
+own.registerAction('openProductsQuery', ({ query_params }) => search(query_params))
+register('StoreFront_performAction', async ({ action, params }) =>
+  own.performReceived(action, params as object),
+)
+
+states.start()
+mount(() => <Outlet states={states} />, document.getElementById('pm-store-front')!)
