@@ -45,3 +45,18 @@ test('who shows a field may listen to it as well', async () => {
   expect(onInput).toHaveBeenCalledOnce()
   expect(onBlur).toHaveBeenCalledOnce()
 })
+
+test('a letter that makes a text right is not lost before the next frame', async () => {
+  let value = '401 555 014'
+  const onValue = (text: string) => {
+    value = text
+  }
+  const page = document.createElement('form')
+  document.body.replaceChildren(page)
+  mount(() => <Field pattern={PHONE} value={value} onValue={onValue} />, page)
+  const input = page.querySelector('input')!
+  input.value += '2'
+  input.dispatchEvent(new Event('input', { bubbles: true }))
+  await Promise.resolve()
+  expect(input.value).toBe('401 555 0142')
+})

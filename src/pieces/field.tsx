@@ -1,6 +1,7 @@
 import { Component, createRef, type FunctionComponent, type LooseInputHTMLAttributes } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
 import { later } from '../view/later'
+import { refresh } from '../view/refresh'
 import { type FieldMessages, fieldMessage, type OwnRules } from './field-message'
 import { rewrite } from './rewrite'
 
@@ -52,7 +53,8 @@ export class Field extends Component<FieldProps> {
     const message = fieldMessage(this.element.current!, this.props, this.props.messages)
     if (message === this.message) return
     this.message = message
-    this.forceUpdate()
+    // By itself this field would show the text that it was last given, and so lose a letter.
+    refresh()
   }
 
   private touch = () => {
