@@ -1,16 +1,23 @@
-import { Component } from 'preact'
+import { Component, type InputHTMLAttributes } from 'preact'
 import { wordsFor } from '../client/words-for'
-import { findPlace, type Place, type PlacePrediction, predictPlaces } from '../outside/maps/places'
+import {
+  findPlace,
+  isUnknownPlace,
+  type Place,
+  type PlacePrediction,
+  predictPlaces,
+} from '../outside/maps/places'
 import { latest } from '../tools/latest'
 import { later } from '../view/later'
 
-interface AddressSearchProps {
+interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'> {
   /** What the field is called; it stands in it while it is empty. */
   label: string
   value?: string
-  autofocus?: boolean
   /** The place that was chosen among those offered. */
   onPlace(place: Place): void
+  /** Told when the search does not work, so that there may be another way. */
+  onLost?(): void
 }
 
 const TYPING = 200
@@ -44,8 +51,13 @@ export class AddressSearch extends Component<AddressSearchProps> {
       const offered = await predictPlaces(this.text, { country: 'US' })
       if (isLatest()) this.show(offered)
     } catch (reason) {
-      if (isLatest()) this.show([], wordsFor(reason))
+      if (isLatest()) this.fail(reason)
     }
+  }
+
+  private fail(reason: unknown) {
+    this.show([], wordsFor(reason))
+    if (!isUnknownPlace(reason)) this.props.onLost?.()
   }
 
   private show(offered: PlacePrediction[], failure?: string) {
@@ -63,7 +75,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
       const place = await findPlace({ placeId: place_id })
       if (isLatest()) this.props.onPlace(place)
     } catch (reason) {
-      if (isLatest()) this.show([], wordsFor(reason))
+      if (isLatest()) this.fail(reason)
     }
   }
 
@@ -78,22 +90,22 @@ export class AddressSearch extends Component<AddressSearchProps> {
     event.preventDefault()
   }
 
-  render({ label, autofocus }: AddressSearchProps) {
+  render({ label, value, onPlace, onLost, ...attributes }: AddressSearchProps) {
     const { id, offered, marked, failure } = this
     return (
       <div class="pm-field address-search">
         <input
+          aria-label={label}
+          {...attributes}
           class="pm-input"
           type="text"
           role="combobox"
-          aria-label={label}
           aria-expanded={offered.length > 0}
           aria-controls={id}
           aria-activedescendant={marked < 0 ? undefined : `${id}-${marked}`}
           aria-autocomplete="list"
           aria-invalid={Boolean(failure)}
           autocomplete="off"
-          autofocus={autofocus}
           placeholder={label}
           value={this.text}
           onInput={event => this.type(event.currentTarget.value)}

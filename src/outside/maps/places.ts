@@ -44,10 +44,16 @@ export async function findPlace(whereabouts: Whereabouts): Promise<Place> {
   }, SILENCE)
 }
 
+const UNKNOWN = ['ZERO_RESULTS', 'NOT_FOUND']
+
+/** Whether the service has answered, and knows no such place; otherwise it did not work. */
+export function isUnknownPlace(failure: unknown): boolean {
+  return failure instanceof Error && UNKNOWN.includes(String(failure.cause))
+}
+
 /** In words for the shopper; the service's own status is the cause. */
 function failure(status: string) {
-  const isUnknown = status === 'ZERO_RESULTS' || status === 'NOT_FOUND'
-  const words = isUnknown
+  const words = UNKNOWN.includes(status)
     ? 'We could not find this address.'
     : 'The address search does not work right now. Please try again later.'
   return new Error(words, { cause: status })

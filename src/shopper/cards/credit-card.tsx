@@ -1,5 +1,6 @@
-import { messages } from '../../common/message-service'
 import { PaymentMethod } from '../../models/payment-method'
+import { DefaultSwitch } from '../default-switch'
+import { isSure } from '../is-sure'
 import { cardExpiry, cardLine, cardNumber, type StoredCard } from './card-texts'
 
 export interface CreditCardProps {
@@ -46,27 +47,19 @@ function CardPicture({ card: { cardType, image_url } }: Pick<CreditCardProps, 'c
 }
 
 function CardCare({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
-  const isDefault = Boolean(card.default)
   return (
     <>
-      <label class="pm-default">
-        Default
-        <input
-          type="checkbox"
-          role="switch"
-          class="pm-switch pm-border-primary"
-          checked={isDefault}
-          aria-checked={isDefault}
-          disabled={isDefault || !new PaymentMethod(card).canSetAsDefault()}
-          onChange={() => onSetDefaultCard?.(card)}
-        />
-      </label>
+      <DefaultSwitch
+        isDefault={Boolean(card.default)}
+        disabled={!new PaymentMethod(card).canSetAsDefault()}
+        onChoose={() => onSetDefaultCard?.(card)}
+      />
       <div class="card-ways">
         <button
           type="button"
           class="pm-clear-button"
           onClick={async () => {
-            if (await isSure(card)) onRemoveCard?.(card)
+            if (await isUnwanted(card)) onRemoveCard?.(card)
           }}
         >
           DELETE
@@ -76,14 +69,7 @@ function CardCare({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
   )
 }
 
-function isSure(card: StoredCard) {
-  return messages().confirm(
-    `Are you sure you want to delete this card permanently: ${cardLine(card)}?`,
-    'Delete Card',
-    'remove-credit-cards-pop-up',
-    [
-      { text: 'Cancel', type: 'button-stable', onTap: () => false },
-      { text: 'Yes', type: 'button-pellmora-alt', onTap: () => true },
-    ],
-  )
+function isUnwanted(card: StoredCard) {
+  const question = `Are you sure you want to delete this card permanently: ${cardLine(card)}?`
+  return isSure('Delete Card', question, 'remove-credit-cards-pop-up')
 }

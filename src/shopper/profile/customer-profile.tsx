@@ -2,6 +2,7 @@ import { format, isValid } from 'date-fns'
 import type { ComponentChildren } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Customer } from '../../models/customer'
+import { NamedButton } from '../../pieces/named-button'
 import { isPresent } from '../../tools/is-blank'
 import { readLocalTime } from '../../tools/local-time'
 import { phoneFormat } from '../../tools/phone-format'
@@ -35,14 +36,9 @@ export function CustomerProfile(props: CustomerProfileProps) {
         <button type="button" class="pm-clear-button" onClick={() => onResetPassword()}>
           Reset Password
         </button>
-        <button
-          type="button"
-          class="pm-clear-button"
-          aria-label="logout"
-          onClick={() => logOut(onLogout)}
-        >
+        <NamedButton class="pm-clear-button" label="logout" onClick={() => logOut(onLogout)}>
           Logout
-        </button>
+        </NamedButton>
       </div>
       {isPresent(merchant) && service.hasStoreCredit() && (
         <StoreCreditCard credit={service} merchant={merchant!} />

@@ -5,7 +5,7 @@ import { Form } from '../../pieces/form'
 import { NamedButton } from '../../pieces/named-button'
 import { Skeleton } from '../../pieces/skeleton'
 import { censoredPhone } from '../../tools/phone-format'
-import { unheard } from '../../tools/unheard'
+import { refresh } from '../../view/refresh'
 import { CodeField } from '../code-field'
 import { FULL_NAME, phoneDigits } from '../field-rules'
 import { PhoneField } from '../phone-field'
@@ -23,7 +23,8 @@ export class CustomerRegister extends Component<CustomerRegisterProps> {
   private readonly signUp = new SignUp(() => this.props)
 
   override componentDidMount() {
-    unheard(this.signUp.start())
+    // What the phone's own storage answers is no news to the page.
+    void this.signUp.start().finally(refresh)
   }
 
   render(props: CustomerRegisterProps) {

@@ -1,11 +1,15 @@
 import { Component } from 'preact'
 import { orvix } from '../../../src/client/orvix'
 import type { MerchantRecord } from '../../../src/client/records/merchant'
-import { messages } from '../../../src/common/message-service'
 import { storage } from '../../../src/common/storage-service'
+import { openModal } from '../../../src/pieces/modal'
 import { Skeleton } from '../../../src/pieces/skeleton'
+import type { AddressUse } from '../../../src/shopper/addresses/address-form'
+import { CustomerAddress } from '../../../src/shopper/addresses/customer-address'
+import { CustomerCreditCards } from '../../../src/shopper/cards/customer-credit-cards'
 import { customerService } from '../../../src/shopper/customer-service'
 import { loginService } from '../../../src/shopper/login-service'
+import { paymentService } from '../../../src/shopper/payment-service'
 import { CustomerProfile } from '../../../src/shopper/profile/customer-profile'
 import { CustomerLogin } from '../../../src/shopper/sign-in/customer-login'
 import { CustomerRegister } from '../../../src/shopper/sign-up/customer-register'
@@ -36,6 +40,16 @@ class ShopperPage extends Component {
         <div class="gallery-head">
           <h1>The shopper</h1>
           <ColorSwitch />
+          {shopper.loggedIn() && (
+            <>
+              <button type="button" class="button-stable" onClick={() => showAddresses('Payment')}>
+                Deliver to
+              </button>
+              <button type="button" class="button-stable" onClick={() => showAddresses('Billing')}>
+                Bill to
+              </button>
+            </>
+          )}
         </div>
         <div class="gallery-panel">{this.panel()}</div>
         <Faults />
@@ -79,12 +93,43 @@ class ShopperPage extends Component {
               loginService().forgotPassword(shopper.getCustomer()?.email, PROVIDENCE)
             }
             onLogout={() => shopper.logout()}
-            onShowAddresses={() => {}}
-            onShowCreditCards={() => messages().alert('Cards are kept on another page.')}
+            onShowAddresses={() => showAddresses('Profile')}
+            onShowCreditCards={showCards}
           />
         )
     }
   }
+}
+
+function showAddresses(use: AddressUse) {
+  const customer = shopper.getCustomer()!
+  openModal(({ hide }) => (
+    <CustomerAddress
+      customer={customer}
+      addressState={use}
+      shouldShowSelect={use !== 'Profile'}
+      onDeliveryAddressSelected={(...change) => shopper.changeDeliveryAddress(customer, ...change)}
+      onBillingAddressSelected={(...change) => shopper.changeBillingAddress(customer, ...change)}
+      onAddDeliveryAddress={(...added) => shopper.addDeliveryAddress(customer, ...added)}
+      onAddBillingAddress={(...added) => shopper.addBillingAddress(customer, ...added)}
+      onRemoveDeliveryAddress={address => shopper.removeDeliveryAddress(customer, address)}
+      onDone={hide}
+    />
+  ))
+}
+
+function showCards() {
+  const customer = shopper.getCustomer()!
+  const payments = paymentService()
+  openModal(({ hide }) => (
+    <CustomerCreditCards
+      customer={customer}
+      onCreateCard={card => payments.createCreditCardToken(customer, card)}
+      onRemoveCard={({ token }) => void payments.removeCreditCard(customer, { token })}
+      onSetDefaultCard={({ token }) => void payments.setDefaultCard(customer, { token })}
+      onDone={hide}
+    />
+  ))
 }
 
 mount(ShopperPage, document.getElementById('shopper')!)

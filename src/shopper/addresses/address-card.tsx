@@ -1,0 +1,59 @@
+import type { AddressRecord } from '../../client/records/address'
+import { customerAddress } from '../address-service'
+import { DefaultSwitch } from '../default-switch'
+import { isSure } from '../is-sure'
+
+interface AddressCardProps {
+  address: AddressRecord
+  /** At the checkout an address is chosen; in the profile it is looked after. */
+  shouldShowSelect?: boolean
+  isCurrent: boolean
+  isDefault: boolean
+  onUseAddress(): void
+  onEditAddress(): void
+  onRemoveAddress(): void
+}
+
+export function AddressCard(props: AddressCardProps) {
+  const { address, shouldShowSelect, isCurrent, isDefault, onUseAddress, onEditAddress } = props
+  return (
+    <article class="single-address pm-card pm-white-background">
+      <h3>{address.title || 'Home'}</h3>
+      {!shouldShowSelect && <DefaultSwitch isDefault={isDefault} onChoose={onUseAddress} />}
+      <p class="pm-note">
+        {address.full_address}
+        {address.apt && (
+          <>
+            <br />
+            Apt: #{address.apt}
+          </>
+        )}
+      </p>
+      <div class="card-ways">
+        <button type="button" class="pm-clear-button" onClick={() => onEditAddress()}>
+          EDIT
+        </button>
+        {shouldShowSelect ? (
+          <button
+            type="button"
+            class={`pm-clear-button ${isCurrent ? 'is-selected' : 'pm-primary-alt-color'}`}
+            aria-pressed={isCurrent}
+            onClick={() => onUseAddress()}
+          >
+            {isCurrent && <i class="fa fa-check fa-small" />}
+            {isCurrent ? 'Selected' : 'Select'}
+          </button>
+        ) : (
+          <button type="button" class="pm-clear-button" onClick={() => remove(props)}>
+            DELETE
+          </button>
+        )}
+      </div>
+    </article>
+  )
+}
+
+async function remove({ address, onRemoveAddress }: AddressCardProps) {
+  const question = `Are you sure you want to delete "${customerAddress(address, true)}"?`
+  if (await isSure('Delete Address', question, 'remove-address-pop-up')) onRemoveAddress()
+}

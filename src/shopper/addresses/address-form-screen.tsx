@@ -1,0 +1,169 @@
+import { Component } from 'preact'
+import type { AddressRecord } from '../../client/records/address'
+import { AddressSearch } from '../../pieces/address-search'
+import { Alert } from '../../pieces/alert'
+import { Field } from '../../pieces/field'
+import { Form } from '../../pieces/form'
+import { NamedButton } from '../../pieces/named-button'
+import { ScreenFooter } from '../../pieces/screen-footer'
+import { WidgetHeader } from '../../pieces/widget-header'
+import { AddressForm, type AddressUse } from './address-form'
+
+interface AddressFormScreenProps {
+  use: AddressUse
+  stored?: AddressRecord
+  send(address: AddressRecord): Promise<unknown>
+  onSaved(): void
+  hide(): void
+}
+
+/** Asks for a new address, or changes one. */
+export class AddressFormScreen extends Component<AddressFormScreenProps> {
+  private readonly form = new AddressForm({
+    stored: this.props.stored,
+    isForDelivery: this.props.use !== 'Billing',
+    send: address => this.props.send(address),
+  })
+
+  private readonly save = async () => {
+    if (this.form.searches) document.getElementById(SEARCH)?.focus()
+    else if (await this.form.save()) this.props.onSaved()
+  }
+
+  render({ use, stored, hide }: AddressFormScreenProps) {
+    const { form } = this
+    return (
+      <div class="pm-screen">
+        <WidgetHeader
+          merchantName={stored ? 'Edit Address' : 'Add a New Address'}
+          onClose={hide}
+          closeLabel="customer-close-new-address-form"
+        />
+        <div class="pm-content">
+          <Form id="address-form" name="addressForm" class="pm-stack" onSubmit={this.save}>
+            {form.searches ? <Search form={form} use={use} /> : <Fields form={form} />}
+          </Form>
+        </div>
+        <ScreenFooter
+          mainIcon="fa-home"
+          mainText={stored ? 'Edit Address' : 'Save Address'}
+          mainLabel="customer-new-address"
+          form="address-form"
+          isBusy={form.isSaving}
+        >
+          {form.fault && <Alert>{form.fault}</Alert>}
+        </ScreenFooter>
+      </div>
+    )
+  }
+}
+
+const SEARCH = 'Autocomplete'
+
+function Search({ form, use }: { form: AddressForm; use: AddressUse }) {
+  return (
+    <>
+      <button type="button" class="button-pellmora-outline" onClick={() => form.takePosition()}>
+        <i class="fa fa-location-arrow" /> Use Current Location
+      </button>
+      <span class="hr-sect">Or</span>
+      <label id="address-search" for={SEARCH}>
+        Start typing your full address and choose one of the suggestions:
+      </label>
+      <AddressSearch
+        id={SEARCH}
+        label="Enter street address and zip code"
+        aria-label="address-input-autocomplete"
+        aria-labelledby="address-search"
+        onPlace={place => form.take(place)}
+        onLost={() => {
+          form.isMapLost = true
+        }}
+      />
+      {form.isMapLost && use !== 'Billing' && (
+        <p>
+          You can also <TypeIt form={form}>enter your address yourself</TypeIt>.
+        </p>
+      )}
+      {use === 'Payment' && (
+        <>
+          <p class="pm-note">
+            If you can't find your home address, it's probably because it's not updated on Google
+            maps. In this case, you can choose the closest address you can find and specify the
+            exact address on the order's notes.
+          </p>
+          <p class="pm-note">
+            If it’s a billing address you can’t find, please also choose the closest address you can
+            find.
+          </p>
+        </>
+      )}
+      {use === 'Billing' && (
+        <p>
+          If you’re having trouble finding your billing address or are using a PO Box,{' '}
+          <TypeIt form={form}>click here</TypeIt> to enter it manually
+        </p>
+      )}
+    </>
+  )
+}
+
+function TypeIt({ form, children }: { form: AddressForm; children: string }) {
+  return (
+    <button type="button" class="pm-clear-button" onClick={() => form.typeIt()}>
+      {children}
+    </button>
+  )
+}
+
+function Fields({ form }: { form: AddressForm }) {
+  const field = (name: keyof AddressRecord & string, placeholder: string, wrong?: string) => ({
+    placeholder,
+    autocomplete: 'off',
+    enterkeyhint: 'next' as const,
+    required: wrong !== undefined,
+    // Only blanks are no answer.
+    pattern: '.*\\S.*',
+    messages: { required: wrong, pattern: wrong },
+    value: String(form.address[name] ?? ''),
+    onValue: (text: string) => form.set({ [name]: text }),
+  })
+  return (
+    <>
+      <Field {...field('title', "Title ex. 'Home")} name="title" label="address-title-input" />
+      <Field
+        {...field('street_address', 'Address', 'Address is invalid')}
+        name="street"
+        label="Your street address"
+      />
+      <Field
+        {...field('city', 'City', 'City is invalid')}
+        name="city"
+        label="Your city"
+        readOnly={form.isLocked('city')}
+      />
+      <Field
+        {...field('state', 'State', 'State is invalid')}
+        name="state"
+        label="Your state"
+        readOnly={form.isLocked('state')}
+      />
+      <Field
+        {...field('zipcode', 'Zip', 'Zip is invalid')}
+        name="zipcode"
+        label="Your zip code"
+        inputmode="numeric"
+      />
+      <Field {...field('apt', 'Apt/suite')} name="apartment" label="Your apt/suite" />
+      <Field
+        {...field('recipient_name', 'Recipient Name (Optional)')}
+        name="recipient_name"
+        label="Recipient name for this address"
+        enterkeyhint="done"
+      />
+      <NamedButton class="pm-clear-button" label="Reset address" onClick={() => form.searchAgain()}>
+        Not your address? Click here to try again
+      </NamedButton>
+    </>
+  )
+}

@@ -1,0 +1,85 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { installMaps } from '../../../stand-ins/maps/install'
+import { OUTSIDE_FAULTS, outsideFaults } from '../../../stand-ins/outside-faults'
+import type { AddressRecord } from '../../client/records/address'
+import { findPlace } from '../../outside/maps/places'
+import { AddressForm } from './address-form'
+
+installMaps()
+const sent: AddressRecord[] = []
+
+beforeEach(() => {
+  outsideFaults.heal()
+  sent.length = 0
+})
+
+function opened(options: Partial<ConstructorParameters<typeof AddressForm>[0]> = {}) {
+  const send = async (address: AddressRecord) => void sent.push({ ...address })
+  return new AddressForm({ isForDelivery: true, send, ...options })
+}
+
+async function found(address = '12 Benefit Street') {
+  const form = opened()
+  form.take(await findPlace({ address }))
+  return form
+}
+
+test('a place that was found is sent with what she adds to it', async () => {
+  const form = await found()
+  form.set({ apt: '3B', zipcode: '02999' })
+  expect(await form.save()).toBe(true)
+  const place = { street_number: '12', city: 'Providence', country_code: 'US', zipcode: '02999' }
+  expect(sent).toEqual([expect.objectContaining({ ...place, apt: '3B' })])
+  expect([form.isLocked('city'), sent[0]!.id]).toEqual([true, undefined])
+})
+
+test('another street is looked up again, and what is her own survives that', async () => {
+  const form = await found()
+  form.set({ title: 'Studio', apt: '3B', street_address: '7 Benefit St' })
+  await form.save()
+  const street = { street_address: '7 Benefit Street', street_number: '7' }
+  expect(sent).toEqual([expect.objectContaining({ title: 'Studio', apt: '3B', ...street })])
+})
+
+test.each([
+  ['a street without a house', 'Benefit Street', 'must contain street number'],
+  ['a street that is nowhere', '9 Nowhere Alley', 'make sure that the street and the zipcode'],
+])('%s is not sent, and nothing typed is lost', async (_, street_address, words) => {
+  const form = await found()
+  form.set({ title: 'Studio', street_address })
+  expect(await form.save()).toBe(false)
+  expect(form.fault).toContain(words)
+  expect(form).toMatchObject({ searches: false, address: { title: 'Studio', street_address } })
+  expect(sent).toEqual([])
+})
+
+test('without the map an address is taken as she types it, if it has a house', async () => {
+  outsideFaults.set('addressSearch', OUTSIDE_FAULTS.addressSearch[1])
+  const form = opened()
+  form.typeIt()
+  form.set({ street_address: 'Benefit Street', city: 'Providence', state: 'RI', zipcode: '02903' })
+  expect(await form.save()).toBe(false)
+  form.set({ street_address: '12 Benefit Street' })
+  expect(await form.save()).toBe(true)
+  expect(sent).toEqual([expect.objectContaining({ street_number: '12', zipcode: '02903' })])
+})
+
+test('a change tells what may be changed; refused, it stays with the backend’s reason', async () => {
+  const stored = {
+    id: '7',
+    title: 'Home',
+    city: 'Newport',
+    place_id: 'p',
+    full_address: 'x',
+    apt: '1',
+  }
+  const send = vi.fn().mockRejectedValueOnce({ result: 4, description: 'An order is on its way.' })
+  const form = opened({ stored, send })
+  form.set({ title: 'Studio', apt: '' })
+  expect(await form.save()).toBe(false)
+  expect(form).toMatchObject({ fault: 'An order is on its way.', address: { title: 'Studio' } })
+  expect(await form.save()).toBe(true)
+  expect(send).toHaveBeenLastCalledWith({ id: '7', title: 'Studio', city: 'Newport', apt: '' })
+  expect(stored.title).toBe('Home')
+})

@@ -1,0 +1,174 @@
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import type { AddressRecord } from '../../client/records/address'
+import { wordsFor } from '../../client/words-for'
+import { messages } from '../../common/message-service'
+import type { PlaceRecord } from '../../outside/address-of-place'
+import { geolocation } from '../../outside/maps/geolocation-service'
+import { isUnknownPlace } from '../../outside/maps/places'
+import { addressService } from '../address-service'
+import { waiting } from '../waiting'
+
+const NO_HOUSE =
+  'Your address must contain street number. If you have included a street number please contact us.'
+const NOT_FOUND =
+  "Can't add your address. Please make sure that the street and the zipcode are valid"
+const NO_POSITION = "Can't add your address. Please type it in the field below."
+
+/** What makes a place of an address; the rest is the shopper's own. */
+const PLACE = ['street_address', 'city', 'state', 'street_number'] as const
+
+/** Changes of these are kept, and no others: where the address is on the map is the backend's to say. */
+const EDITED = [
+  'city',
+  'default',
+  'id',
+  'state',
+  'street_address',
+  'title',
+  'zipcode',
+  'recipient_name',
+] as const
+
+/** Where an order goes, or who pays it; in the profile it is neither. */
+export type AddressUse = 'Payment' | 'Billing' | 'Profile' | undefined
+
+interface AddressFormOptions {
+  /** The address that is changed; none for a new one. */
+  stored?: AddressRecord
+  /** Orders go there, so it has to be on the map. */
+  isForDelivery: boolean
+  /** Fails when the address was not taken, and has said why by then. */
+  send(address: AddressRecord): Promise<unknown>
+}
+
+/** An address from the first letter in the search until it is saved. */
+export class AddressForm {
+  address: AddressRecord
+  /** Until a place is chosen or she prefers to type, there is nothing but the search. */
+  searches: boolean
+  /** What went wrong last, until something is changed. */
+  fault?: string
+  /** Without the map, the address is taken as she types it. */
+  isMapLost = false
+  isSaving = false
+  private found: AddressRecord = {}
+
+  constructor(private readonly options: AddressFormOptions) {
+    this.address = { ...options.stored }
+    this.searches = !options.stored
+  }
+
+  set(typed: AddressRecord) {
+    Object.assign(this.address, typed)
+    this.fault = undefined
+  }
+
+  /** What the map has said is not for typing. */
+  isLocked(field: 'city' | 'state'): boolean {
+    return Boolean(this.found[field])
+  }
+
+  searchAgain() {
+    this.replace({})
+    this.searches = true
+  }
+
+  typeIt() {
+    this.replace({})
+    this.searches = false
+  }
+
+  /** A place that the shopper has chosen. One without a house leaves her at the search. */
+  take(place: PlaceRecord): boolean {
+    const address = addressService.autocompleteFormat(place, this.address.zipcode)
+    this.isMapLost = false
+    if (!address) {
+      this.fail(NO_HOUSE)
+      return false
+    }
+    this.replace(address)
+    this.searches = false
+    return true
+  }
+
+  async takePosition() {
+    tracker().trackEvent('Customer', 'Address', 'GPS Location')
+    try {
+      this.take(await waiting(() => geolocation().fetchAll()))
+    } catch (failure) {
+      console.error("Can't add your address.", failure)
+      this.fail(NO_POSITION)
+    }
+  }
+
+  /** Answers whether it is saved. */
+  async save(): Promise<boolean> {
+    if (this.isSaving) return false
+    this.isSaving = true
+    this.fault = undefined
+    try {
+      if (!this.options.stored && !(await this.isReady())) return false
+      await this.options.send(this.options.stored ? this.changes : this.address)
+      return true
+    } catch (failure) {
+      this.fault = wordsFor(failure)
+      return false
+    } finally {
+      this.isSaving = false
+    }
+  }
+
+  private get changes(): AddressRecord {
+    const { address } = this
+    const fields = EDITED.filter(field => field in address).map(field => [field, address[field]])
+    return { ...Object.fromEntries(fields), apt: address.apt ?? '' }
+  }
+
+  /** Whether a courier can find it. What she typed over the map's words is looked up again. */
+  private async isReady(): Promise<boolean> {
+    if (!this.options.isForDelivery) return true
+    const isAsFound = PLACE.every(field => this.address[field] === this.found[field])
+    if (!isAsFound && !(await this.lookUp())) return false
+    if (this.isMapLost || addressService.isAddressValid(this.address, true)) return true
+    this.fail(addressService.formatKeys(this.found))
+    return false
+  }
+
+  private async lookUp(): Promise<boolean> {
+    if (this.isMapLost) return this.takeAsTyped()
+    const { title, apt, recipient_name } = this.address
+    try {
+      const line = addressService.toFullAddress(this.address)
+      const place = await waiting(() => geolocation().geocodeAddress(line))
+      tracker().trackEvent('Customer', 'Address', 'Manual Address')
+      if (!this.take(place)) return false
+    } catch (failure) {
+      if (!isUnknownPlace(failure)) return this.takeAsTyped()
+      this.fail(NOT_FOUND)
+      return false
+    }
+    this.set({ title, apt, recipient_name })
+    return true
+  }
+
+  private takeAsTyped(): boolean {
+    this.isMapLost = true
+    const [street_number] = /^\d+\b/.exec(this.address.street_address ?? '') ?? []
+    if (street_number) this.set({ street_number })
+    else this.fail(NO_HOUSE)
+    return Boolean(street_number)
+  }
+
+  /** Another address under the same id. */
+  private replace(address: AddressRecord) {
+    const { id } = this.address
+    this.found = address
+    this.address = { ...address, ...(id && { id }) }
+    this.fault = undefined
+  }
+
+  private fail(words: string) {
+    this.fault = words
+    messages().error(words)
+  }
+}
