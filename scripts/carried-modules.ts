@@ -7,12 +7,16 @@ import type { Carrier } from '../src/pages/served'
  * script what draws, and page scripts read both from one global instead of their imports.
  */
 const GLOBAL = 'pellmoraModules'
-const CARRIED_ROOMS: Record<string, Carrier> = {
+const CARRIED: Record<string, Carrier> = {
   tools: 'header',
   client: 'header',
   bridge: 'header',
   models: 'header',
-  outside: 'header',
+  // The header script starts every frame, and has no use for how products are shown.
+  'models/option-texts': 'library',
+  'models/placeholder-class': 'library',
+  'models/product-model': 'library',
+  outside: 'library',
   view: 'library',
   pieces: 'library',
 }
@@ -46,7 +50,7 @@ export class CarriedModules {
         const module = await this.resolve(id, importer, { skipSelf: true })
         if (!module) return null
         const key = path.relative(source, module.id).replace(/\.tsx?$/, '')
-        return note(key, CARRIED_ROOMS[key.split(path.sep)[0] ?? ''])
+        return note(key, CARRIED[key] ?? CARRIED[key.split(path.sep)[0] ?? ''])
       },
     }
   }

@@ -51,6 +51,7 @@ export const SCRIPTS: readonly ServedScript[] = [
   },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
+  { name: 'scripts/page_elements', entry: 'page-elements.ts', reads: ['header', 'library'] },
 ]
 
 export interface ServedSheet {
@@ -65,6 +66,7 @@ export interface ServedSheet {
 
 export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
+  { name: 'styles/page_elements', entry: 'page-elements.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },

@@ -99,11 +99,11 @@ class OtherStores extends Component<OtherStoresProps> {
                 chosen={sameId(store.id, merchant.id)}
                 onClick={() => onMerchant(store.id)}
               >
-                <span>
+                <span class="pm-item-text">
                   {store.name}
-                  <span class="pm-note">{store.address?.full_address}</span>
+                  <small>{store.address?.full_address}</small>
                 </span>
-                <span class="pm-item-end" translate={false}>
+                <span class="price" translate={false}>
                   {money(price)} + {offerType(offer_types)}
                 </span>
               </ChoiceRow>

@@ -43,6 +43,7 @@ export class CartOwner {
       if (action_name === 'REMOVE_FROM_CART') this.cart.removeProduct(action_params)
       return this.content
     })
+    register('Cart_clearCart', async () => this.cart.clear())
     this.cart.onChange(cart => {
       this.cart = cart
       this.fault = ''

@@ -1,0 +1,3 @@
+import { openElementSite, placeFrame } from './pieces/element-site'
+
+openElementSite(() => placeFrame('element_shop'))
