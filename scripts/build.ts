@@ -7,6 +7,7 @@ import { build as bundle, type CSSOptions, type Plugin } from 'vite'
 import { colorSheet, DEFAULT_COLORS } from '../src/bridge/colors/color-scheme-sheet'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
 import { CarriedModules, globalOf } from './carried-modules'
+import { lightSanitiser } from './light-sanitiser'
 import { pageDocument } from './page-document'
 import { type HostSettings, readSettings } from './settings'
 import { listSites } from './sites'
@@ -82,7 +83,7 @@ export async function scriptText(
     root: ROOT,
     logLevel: 'warn',
     define,
-    plugins,
+    plugins: [lightSanitiser, ...plugins],
     oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
     build: {
       write: false,

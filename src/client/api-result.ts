@@ -9,8 +9,10 @@ export interface ApiResult<Data = unknown> {
   errors?: string | string[]
 }
 
+const SUCCESS = 0
+
 export const API_ERROR = {
-  success: 0,
+  success: SUCCESS,
   unknownError: 1,
   authorizationError: 2,
   missingParameter: 3,
@@ -39,5 +41,5 @@ export function apiCodeMatch(code: unknown, value: unknown): boolean {
 }
 
 export function succeeded(answer: ApiResult | null | undefined): boolean {
-  return apiCodeMatch(answer?.result, API_ERROR.success)
+  return apiCodeMatch(answer?.result, SUCCESS)
 }

@@ -10,6 +10,7 @@ export interface Service<T> {
   provide(make: () => T): void
 }
 
+// @__NO_SIDE_EFFECTS__
 export function service<T>(make: () => T): Service<T> {
   let made: { instance: T } | undefined
   const get = () => {

@@ -1,8 +1,8 @@
 import { Component } from 'preact'
-import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { sendAnalytics } from '../../bridge/analytics/analytics-action'
 import type { ProductModel } from '../../models/product-model'
+import { NamedButton } from '../../pieces/named-button'
 import { cart } from '../services/cart'
-import { LabelledButton } from './labelled-button'
 import { ProductQuantity } from './product-quantity'
 import { type ProductInput, ShownProduct } from './shown-product'
 
@@ -19,14 +19,14 @@ export class CartActions extends Component<CartActionsProps> {
 
   private addCase(product: ProductModel) {
     const { id, name, option } = product
-    const label = {
+    const label = JSON.stringify({
       product_id: id,
       option_id: option?.option_id,
       product_name: name,
       current_quantity: option?.quantity,
       merchant_id: option?.merchant_id,
-    }
-    tracker().trackEvent('Cart', 'addCaseToCart', JSON.stringify(label))
+    })
+    sendAnalytics('trackEvent', { category: 'Cart', action: 'addCaseToCart', label })
     cart().addCaseToCart(product)
   }
 
@@ -55,7 +55,7 @@ export class CartActions extends Component<CartActionsProps> {
                 }}
               />
             </span>
-            <LabelledButton
+            <NamedButton
               label="add-to-cart"
               icon={hasSome ? 'fa-check-circle' : 'fa-shopping-cart'}
               class="pm-btn"
@@ -63,9 +63,9 @@ export class CartActions extends Component<CartActionsProps> {
               onClick={() => store.increaseQuantityBy(model, this.quantity)}
             >
               {hasSome ? 'Added To Cart' : 'Add To Cart'}
-            </LabelledButton>
+            </NamedButton>
             {isCaseOffered && (
-              <LabelledButton
+              <NamedButton
                 label="add-case-to-cart"
                 icon={hasCase ? 'fa-check-circle' : 'fa-shopping-cart'}
                 class="button-pellmora-outline"
@@ -74,7 +74,7 @@ export class CartActions extends Component<CartActionsProps> {
               >
                 {hasCase ? 'Added a Case ' : 'Add a Case '}
                 <small>{units} units</small>
-              </LabelledButton>
+              </NamedButton>
             )}
           </>
         )}

@@ -1,9 +1,9 @@
 import { Component } from 'preact'
 import { generateUniqueId } from '../../bridge/unique-id'
 import type { ProductModifier } from '../../client/records/product'
+import { NamedButton } from '../../pieces/named-button'
 import { money } from '../../tools/money'
 import { sameId } from '../../tools/same-id'
-import { LabelledButton } from './labelled-button'
 import { type ProductInput, ShownProduct } from './shown-product'
 
 interface SelectorsProps {
@@ -152,7 +152,7 @@ export class ModifiersSelector extends Component<ModifiersProps> {
           const others = selectedModifiers.filter(({ id }) => !sameId(id, addOn.id))
           const isChosen = others.length < selectedModifiers.length
           return (
-            <LabelledButton
+            <NamedButton
               key={addOn.id}
               label="Product Modifier"
               icon={`${isChosen ? 'fa-check' : 'fa-plus'} fa-small`}
@@ -162,7 +162,7 @@ export class ModifiersSelector extends Component<ModifiersProps> {
               onClick={() => this.choose(isChosen ? others : [...selectedModifiers, addOn])}
             >
               {addOn.title} {money(addOn.fee ?? 0)}
-            </LabelledButton>
+            </NamedButton>
           )
         })}
       </div>

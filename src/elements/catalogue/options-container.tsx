@@ -1,8 +1,8 @@
 import { Component } from 'preact'
 import type { ProductOptionRecord } from '../../client/records/product'
 import { optionParamsHandlerService as texts } from '../../models/option-texts'
+import { NamedButton } from '../../pieces/named-button'
 import { sameId } from '../../tools/same-id'
-import { LabelledButton } from './labelled-button'
 import { OptionLabel } from './option-label'
 
 interface OptionsContainerProps {
@@ -67,7 +67,7 @@ interface OptionTabProps {
 function OptionTab({ option, isChosen, onChoose }: OptionTabProps) {
   const parts = [texts.getHumanizedSize(option), texts.getVintage(option), texts.getUnit(option)]
   return (
-    <LabelledButton
+    <NamedButton
       label="Product Option"
       class={`pm-choice ${isChosen ? 'chosen pm-border-primary-alt' : ''}`}
       aria-pressed={isChosen}
@@ -75,6 +75,6 @@ function OptionTab({ option, isChosen, onChoose }: OptionTabProps) {
     >
       {parts.filter(Boolean).join(', ')}
       <small>{texts.getAvailabilityStatus(option)}</small>
-    </LabelledButton>
+    </NamedButton>
   )
 }

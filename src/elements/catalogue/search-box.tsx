@@ -2,11 +2,11 @@ import { Component, createRef } from 'preact'
 import { wordsFor } from '../../client/words-for'
 import { productOptions } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
+import { ProductPrice } from '../../pieces/product-price'
 import { safeUrl } from '../../tools/safe-url'
 import { later } from '../../view/later'
 import { cart } from '../services/cart'
 import { orvixApi } from '../services/orvix-api'
-import { ProductPrice } from './product-price'
 import { type PreviewRow, previewRows } from './search-preview'
 
 interface SearchBoxProps {

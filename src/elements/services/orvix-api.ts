@@ -1,7 +1,7 @@
 import { call } from '../../bridge/remote-function'
 import { accepted } from '../../client/accepted'
 import type { ApiResult } from '../../client/api-result'
-import { bindOperations } from '../../client/bind-operations'
+import { bindOperations, type CallsOf } from '../../client/bind-operations'
 import { get, type Operation, post, remove } from '../../client/operation'
 import type { NetworkLocation } from '../../client/operations/site'
 import type { CustomerAnswer } from '../../client/records/customer'
@@ -72,34 +72,37 @@ const direct = {
   locationData: get<() => NetworkLocation>('users/location_data.json'),
 }
 
-const throughSdk = senderOf((method, url, data) => call('SDK_doJSON', { method, url, data }))
-const throughPage = senderOf(
-  (method, url, data) =>
-    globalThis.Orvix?._doJSON?.(method, url, data) ?? call('SDK_doJSON', { method, url, data }),
-)
+/** Each call answers with the data, or fails with the text that the backend refuses with. */
+type DataOf<Calls> = {
+  [Name in keyof Calls]: Calls[Name] extends (
+    ...given: infer Given
+  ) => Promise<ApiResult<infer Data>>
+    ? (...given: Given) => Promise<Data | undefined>
+    : DataOf<Calls[Name]>
+}
 
-const sdk = bindOperations(throughSdk, relayed)
-const page = bindOperations(throughPage, direct)
+type Send = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
+
+function bind<Table extends object>(send: Send, table: Table) {
+  const by = (method: Operation['method']) => (url: string, data?: object) =>
+    accepted(send(method, url, data) as Promise<ApiResult>, wordsFor) as never
+  const sender = { getJSON: by('GET'), postJSON: by('POST'), deleteJSON: by('DELETE') }
+  return bindOperations(sender, table) as unknown as DataOf<CallsOf<Table>>
+}
+
+const throughSdk: Send = (method, url, data) => call('SDK_doJSON', { method, url, data })
+const { searchPreview, sendStat, subscribeToEvent, ...sdk } = bind(throughSdk, relayed)
+const page = bind(
+  (method, url, data) =>
+    globalThis.Orvix?._doJSON?.(method, url, data) ?? throughSdk(method, url, data),
+  direct,
+)
 
 type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
 
-/**
- * The elements' way to the backend. Each operation answers with the data, or fails with the text
- * that the backend refuses with.
- */
+/** The elements' way to the backend. */
 export const orvixApi = {
-  forms: {
-    getForm: (formId: string) => dataOf(sdk.forms.getForm(formId)),
-    submitForm: (formId: string, data: Record<string, string>) =>
-      dataOf(sdk.forms.submitForm(formId, data)),
-  },
-  getCurrentUser: () => dataOf(sdk.getCurrentUser()),
-  getOffers: (...given: Parameters<typeof sdk.getOffers>) => dataOf(sdk.getOffers(...given)),
-  preferredMerchants: (...given: Parameters<typeof sdk.preferredMerchants>) =>
-    dataOf(sdk.preferredMerchants(...given)),
-  search: (...given: Parameters<typeof sdk.search>) => dataOf(sdk.search(...given)),
-
-  getPriceEstimation: (productId: string) => dataOf(sdk.getPriceEstimation(productId)),
+  ...sdk,
 
   /** Has the store send a message to this phone once the product is there again. */
   createAvailabilityNotification: (
@@ -109,58 +112,44 @@ export const orvixApi = {
     address: object,
     phone: string,
   ) =>
-    dataOf(
-      sdk.subscribeToEvent({
-        event_name: 'product_option.back_in_stock',
-        event_action_name: 'sms',
-        sender_entity_id: merchantId,
-        receiver_channel_identifier: phone,
-        event_context: { address, product_id, product_query },
-      }),
-    ),
+    subscribeToEvent({
+      event_name: 'product_option.back_in_stock',
+      event_action_name: 'sms',
+      sender_entity_id: merchantId,
+      receiver_channel_identifier: phone,
+      event_context: { address, product_id, product_query },
+    }),
 
   /** `merchantIds` holds one store's id or several between commas. */
   getSearchPreview(merchantIds: string, text: string) {
     const stores = merchantIds.includes(',')
       ? { merchant_ids: merchantIds.split(',') }
       : { merchant_id: merchantIds }
-    return dataOf(sdk.searchPreview({ text, ...stores }))
+    return searchPreview({ text, ...stores })
   },
 
   sendEventStat: (widget_name: string, event_name: string, event_params: object) =>
-    dataOf(sdk.sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params })),
+    sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params }),
 
   /** Answers whether the product is a favourite from now on, and notes it on the product. */
   async toggleFavorite(product: Product): Promise<boolean> {
     const wasFavorite = Boolean(product.customer_favorite)
     const send = wasFavorite ? page.removeFavorite : page.addFavorite
-    await dataOf(send(...storeAndId(product)))
+    await send(...storeAndId(product))
     product.customer_favorite = !wasFavorite
     return !wasFavorite
   },
-  customerReviews: (product: Product) => dataOf(page.customerReviews(...storeAndId(product))),
-  externalReviews: (product: Product) => dataOf(page.externalReviews(...storeAndId(product))),
+  customerReviews: (product: Product) => page.customerReviews(...storeAndId(product)),
+  externalReviews: (product: Product) => page.externalReviews(...storeAndId(product)),
   customerReview(product: Product, review: string, rating: number) {
     const [merchant_id, product_id] = storeAndId(product)
     const fields = { merchant_id, product_id, review, rating }
-    return dataOf(page.customerReview(merchant_id, product_id, fields))
+    return page.customerReview(merchant_id, product_id, fields)
   },
-  getLocationData: () => dataOf(page.locationData()),
+  getLocationData: page.locationData,
 }
 
 /** A product stands for its first store's offer. */
 function storeAndId({ id, merchants }: Product): [merchantId: string, productId: string] {
   return [merchants?.[0]?.merchant_id ?? '', id]
-}
-
-function dataOf<Data>(pending: Promise<ApiResult<Data>>): Promise<Data | undefined> {
-  return accepted(pending, wordsFor)
-}
-
-type Send = (method: RequestSettings['type'], url: string, data?: object) => Promise<unknown>
-
-function senderOf(send: Send) {
-  const by = (method: Operation['method']) => (url: string, data?: object) =>
-    send(method, url, data) as never
-  return { getJSON: by('GET'), postJSON: by('POST'), deleteJSON: by('DELETE') }
 }
