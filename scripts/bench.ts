@@ -3,7 +3,7 @@ import { type Browser, chromium } from 'playwright-core'
 import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
 import * as cart from '../src/models/cart.bench'
-import { placing } from '../src/widgets/placing.bench'
+import { PLACED, placing } from '../src/widgets/placing.bench'
 import { openWorld } from '../stand-ins/world'
 import type { Row } from './bench/row'
 import { sizes } from './bench/sizes'
@@ -46,7 +46,8 @@ async function measureRedraw(browser: Browser) {
 async function measureWindows(browser: Browser) {
   const world = await openWorld()
   const start = await startUp(browser, world)
-  const question = await placing(browser, world)
+  const question = await placing(browser, world, PLACED.ageCheck)
+  const account = await placing(browser, world, PLACED.account)
   const relayed = await relayRatio(browser, world)
   rows.push(
     {
@@ -61,6 +62,10 @@ async function measureWindows(browser: Browser) {
     {
       what: `from placing the age check to its question: ${question.requests} requests`,
       measured: `${question.ms.toFixed(0)} ms`,
+    },
+    {
+      what: `from placing the account to a sign-in form: ${account.requests} requests`,
+      measured: `${account.ms.toFixed(0)} ms`,
     },
     {
       what: 'scripts that a second frame on the same page asks the network for',

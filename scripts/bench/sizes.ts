@@ -14,7 +14,11 @@ const WANTED_KB: Record<string, number> = {
   'scripts/pellmora-widget-header.js': 30,
   'pellmora-widget.js': 15,
 }
-const FRAMED_PAGE = 'age_verification'
+/** Most kB that a frame may load before it can show something. */
+const FIRST_LOADS = [
+  { name: 'age_verification', title: 'the age check’s', wanted: 90 },
+  { name: 'customer_profile', title: 'the account’s', wanted: 95 },
+]
 const SOURCE = path.resolve('src')
 
 export async function sizes(): Promise<Row[]> {
@@ -25,7 +29,11 @@ export async function sizes(): Promise<Row[]> {
     files.map(async name => row(name, await weigh(name), WANTED_KB[name])),
   )
   const bundles = SCRIPTS.filter(script => script.stamped)
-  return [...rows, ...(await Promise.all(bundles.map(shares))).flat(), await firstLoad()]
+  return [
+    ...rows,
+    ...(await Promise.all(bundles.map(shares))).flat(),
+    ...(await Promise.all(FIRST_LOADS.map(firstLoad))),
+  ]
 }
 
 /** Pages share one bundle: what each room adds to it. */
@@ -52,14 +60,13 @@ async function shares({ name, entry, reads = [] }: ServedScript): Promise<Row[]>
   )
 }
 
-/** Everything that a frame has to load before it can show something. */
-async function firstLoad(): Promise<Row> {
-  const page = PAGES.find(page => page.name === FRAMED_PAGE)!
+async function firstLoad({ name, title, wanted }: (typeof FIRST_LOADS)[number]): Promise<Row> {
+  const page = PAGES.find(page => page.name === name)!
   const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${name}.js`)
   const sheets = (page.sheets ?? []).map(name => `${name}.css`)
   const parts = await Promise.all([`${page.name}/index.html`, ...scripts, ...sheets].map(weigh))
   const size = parts.reduce((sum, part) => sum + part, 0)
-  return row('everything that the age check’s frame loads first', size, 90)
+  return row(`everything that ${title} frame loads first`, size, wanted)
 }
 
 async function weigh(name: string) {

@@ -33,6 +33,12 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
     return call(this.callName(operation), ...given)
   }
 
+  /** A method that does nothing but make a call. */
+  protected asking<Of extends Operation<Name>>(operation: Of) {
+    return (...given: Parameters<RemoteFunctions[Call<Name, Of>]>) =>
+      this.makeCall(operation, ...given)
+  }
+
   /** For the calls that all widgets have, whichever this is. */
   protected get anyWidget() {
     return this as unknown as WidgetEnd

@@ -49,6 +49,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header', 'library'],
     stamped: true,
   },
+  {
+    name: 'scripts/customer_profile',
+    entry: 'customer-profile.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
   { name: 'scripts/page_elements', entry: 'page-elements.ts', reads: ['header', 'library'] },
@@ -67,6 +73,7 @@ export interface ServedSheet {
 export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
   { name: 'styles/page_elements', entry: 'page-elements.css', ownViews: true },
+  { name: 'styles/customer_profile', entry: 'customer-profile.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
@@ -107,6 +114,15 @@ const pages = [
     name: 'cookie_warning',
     bodyId: 'pellmora-cookie-warning',
     title: 'Cookies',
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'customer_profile',
+    bodyId: 'pellmora-customer-profile',
+    title: 'Your account',
+    // Signing in, cards and addresses are much, and the other pages do without.
+    sheets: ['styles/customer_profile'],
+    loads: ['scripts/libraries', 'scripts/customer_profile'],
   },
 ] as const satisfies readonly ServedPage[]
 

@@ -3,8 +3,14 @@ import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
+import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
 
-export const WIDGETS = { BaseWidget, AgeVerificationWidget, CookieWarningWidget }
+export const WIDGETS = {
+  BaseWidget,
+  AgeVerificationWidget,
+  CookieWarningWidget,
+  CustomerProfileWidget,
+}
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget extends Partial<typeof WIDGETS> {}

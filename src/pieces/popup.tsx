@@ -66,7 +66,8 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
       buttons.length === 1 ? tap(buttons[0]!, new Event('dismiss', { cancelable: true })) : settle()
     /** Whoever has typed the answer sends it with Enter: the loud button stands last. */
     const send = (event: KeyboardEvent) => {
-      const isTyped = (event.target as Element).matches('input') && !event.isComposing
+      // A form in the pop-up sends itself.
+      const isTyped = (event.target as Element).matches('input:not(form *)') && !event.isComposing
       if (event.key !== 'Enter' || !isTyped || isBare) return
       event.preventDefault()
       tap(buttons[buttons.length - 1]!, new Event('submit', { cancelable: true }))

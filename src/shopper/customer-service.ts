@@ -16,6 +16,7 @@ import { unheard } from '../tools/unheard'
 import { CustomerHolder } from './customer-holder'
 import { editDateOfBirth, editProfileData, type ProfileFieldName } from './profile/edit-profile'
 import { isRefusal } from './refusal'
+import { said } from './said'
 import { waiting } from './waiting'
 
 /** How a customer came in. Only "cookie" goes without a word to her. */
@@ -220,13 +221,10 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     }
   }
 
-  async changePhoneNumber(customer: Customer, number: string) {
-    try {
-      await customer.updateCustomer('phone_number', number)
-      this.updateCustomer(customer)
-    } catch (failure) {
-      messages().error(failure)
-    }
+  /** A form need not wait for it: she is told what went wrong. */
+  changePhoneNumber(customer: Customer, number: string) {
+    const saved = customer.updateCustomer('phone_number', number)
+    return unheard(said(saved.then(() => this.updateCustomer(customer))))
   }
 
   /** A sign-out that got lost leaves her signed in, and the caller has to say so. */

@@ -70,7 +70,7 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
   }
 
   changePhoneNumber(_customer: unknown, number: string) {
-    unheard(said(call('Cart_customerPhoneChange', { number })))
+    return unheard(said(call('Cart_customerPhoneChange', { number })))
   }
 
   logout() {

@@ -196,8 +196,13 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected registerWithCallback(message: Operation<Name>) {
     if (this.callbacks.has(message)) return
     this.callbacks.set(message, () => {})
-    const answer = (argument: never) => this.callbacks.get(message)?.(argument)
+    const answer = (argument: unknown) => this.answer(message, argument)
     this.registerCall(message, answer as never)
+  }
+
+  /** What the merchant's page says to a message. */
+  protected answer(message: Operation<Name>, argument?: unknown) {
+    return this.callbacks.get(message)?.(argument as never)
   }
 
   private placeFrame(id: string) {

@@ -1,11 +1,28 @@
 import type { Browser, Page } from 'playwright-core'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import type { World } from '../../stand-ins/world'
 
+/** How a merchant's page places a widget in `place`, and the button that tells it can be used. */
+export const PLACED = {
+  ageCheck: {
+    script: "new pellmoraWidget.AgeVerificationWidget(place, { webId: 'tarrow-finch' })",
+    button: /yes|confirm/i,
+  },
+  account: {
+    script: `const account = new pellmoraWidget.CustomerProfileWidget(place, {}, () => {
+      account.setMerchant('${PROVIDENCE}')
+      account.loadFromCookie()
+    })`,
+    button: 'Continue with Email',
+  },
+}
+type Placed = (typeof PLACED)[keyof typeof PLACED]
+
 /**
- * From placing the age check on a merchant's page to the question that can be seen: median
+ * From placing a widget on a merchant's page to the first button that can be pressed in it: median
  * milliseconds and requests, and what a second frame on the same page still asks the network for.
  */
-export async function placing(browser: Browser, world: World) {
+export async function placing(browser: Browser, world: World, widget: Placed) {
   const visits: { ms: number; requests: number; again: string[] }[] = []
   for (let visit = 0; visit < 11; visit++) {
     const context = await browser.newContext()
@@ -18,26 +35,23 @@ export async function placing(browser: Browser, world: World) {
 
     const asked = () => world.widgets.requests.length + world.backend.requests.length
     const before = asked()
-    const ms = await place(page, 'first')
+    const ms = await place(page, 'first', widget)
     const first = world.widgets.requests.length
     const requests = asked() - before
-    await place(page, 'second')
+    await place(page, 'second', widget)
     visits.push({ ms, requests, again: world.widgets.requests.slice(first) })
     await context.close()
   }
   return visits.sort((a, b) => a.ms - b.ms)[5]!
 }
 
-async function place(page: Page, id: string) {
+async function place(page: Page, id: string, { script, button }: Placed) {
   const start = performance.now()
   await page.evaluate(`{
     const place = document.body.appendChild(document.createElement('div'))
     place.id = '${id}'
-    new pellmoraWidget.AgeVerificationWidget(place, { webId: 'tarrow-finch' })
+    ${script}
   }`)
-  await page
-    .frameLocator(`#${id} iframe`)
-    .getByRole('button', { name: /yes|confirm/i })
-    .waitFor()
+  await page.frameLocator(`#${id} iframe`).getByRole('button', { name: button }).waitFor()
   return performance.now() - start
 }

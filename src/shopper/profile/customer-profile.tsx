@@ -1,4 +1,4 @@
-import { format, isValid } from 'date-fns'
+import { isValid } from 'date-fns'
 import type { ComponentChildren } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Customer } from '../../models/customer'
@@ -105,7 +105,7 @@ async function logOut(onLogout: () => unknown) {
 /** A birthday is a day wherever the shopper is, and no moment. */
 function birthdayText(date?: string): string | undefined {
   const day = date && readLocalTime(date.slice(0, 10))
-  return day && isValid(day) ? format(day, 'MMM d, yyyy') : undefined
+  return day && isValid(day) ? day.toLocaleDateString('en-US', { dateStyle: 'medium' }) : undefined
 }
 
 interface ProfileRowProps {

@@ -1,4 +1,4 @@
-import { format, getDaysInMonth } from 'date-fns'
+import { getDaysInMonth } from 'date-fns'
 import { Component } from 'preact'
 import { Field, type FieldOption } from '../../pieces/field'
 
@@ -14,7 +14,7 @@ type Part = 'year' | 'month' | 'day'
 const YEARS = 130
 const MONTHS: FieldOption[] = Array.from({ length: 12 }, (_, month) => ({
   value: twoDigits(month + 1),
-  text: format(new Date(2000, month), 'MMMM'),
+  text: new Date(2000, month).toLocaleDateString('en-US', { month: 'long' }),
 }))
 
 /** Three lists: a calendar would have to be turned back for decades. */

@@ -1,0 +1,211 @@
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import type { RemoteCustomer } from '../bridge/remote-functions'
+import type { WidgetCalls } from '../bridge/widget-calls'
+import { orvix } from '../client/orvix'
+import type { MerchantRecord } from '../client/records/merchant'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { getMerchantLogo } from '../common/get-merchant-logo'
+import { messages } from '../common/message-service'
+import { modals } from '../common/modal-service'
+import type { Customer } from '../models/customer'
+import { Skeleton } from '../pieces/skeleton'
+import { WidgetHeader } from '../pieces/widget-header'
+import { customerService } from '../shopper/customer-service'
+import { loginService } from '../shopper/login-service'
+import { CustomerProfile } from '../shopper/profile/customer-profile'
+import { latest } from '../tools/latest'
+import { singleFlight } from '../tools/single-flight'
+import { unheard } from '../tools/unheard'
+import { later } from '../view/later'
+import { takeChanges } from './customer-profile-changes'
+import { showAddresses, showCreditCards } from './customer-profile-lists'
+import { watchSession } from './customer-profile-session'
+import { LoginOrRegister } from './login-or-register'
+
+type Login = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
+
+/** How long the merchant's page may take to ask who is signed in, before this page looks by itself. */
+const PATIENCE = 3000
+
+/**
+ * The account panel of a merchant's site. It signs the shopper in and out, and owns her: all other
+ * windows learn from here who she is, and ask here for her changes.
+ */
+export class CustomerProfileController extends BaseWidgetController<'CustomerProfile'> {
+  private readonly shopper = customerService()
+  private store: Partial<MerchantRecord> = {}
+  /** At which store she is looked for, while its record is still on its way. */
+  private storeId = ''
+  private readonly stores = latest()
+  private signupMessage?: string
+  /** Whether the panel stays after the next sign-in. */
+  private stayOpen = true
+  /** Whose credit has been asked for, and at which store. */
+  private credited: { customer?: Customer | null; id?: string } = {}
+  /** Finds out who is signed in. */
+  private readonly look = singleFlight((merchantId?: string) =>
+    loginService()
+      .cookieLogin(merchantId || this.storeId)
+      .catch(() => null),
+  )
+  private readonly tellOtherTabs = watchSession(() => this.look())
+
+  override start() {
+    super.start()
+    this.shopper.answerOthers()
+    this.shopper.onChange(customer => this.customerChanged(customer))
+    takeChanges(this)
+    this.registerCall('setMerchant', async store => void this.setStore(store))
+    this.registerCall('setSignupMessage', async text => {
+      this.signupMessage = text
+    })
+    this.registerCall('loadFromCookie', async merchantId => {
+      const customer = await this.look(merchantId)
+      // Whoever waits for that may have started too late to hear it.
+      if (!customer) this.report()
+      return copyOf(customer) ?? undefined
+    })
+    this.registerCall('getCustomer', async () => this.report())
+    this.registerCall('customerLogin', async login => this.prepareLogin(login))
+    this.registerCall('customerLogout', () => this.logoutElsewhere())
+    this.notifyReady()
+    const lookByItself = () => this.shopper.whoIsIt() === 'not known yet' && this.look()
+    this.registerCall('opened', async () => void lookByItself())
+    later(PATIENCE, lookByItself)
+  }
+
+  /** A store without its record is shown as soon as that has come; without one all stays as it is. */
+  private async setStore(store?: MerchantRecord | string) {
+    if (!store) return
+    const isLatest = this.stores()
+    this.storeId = typeof store === 'string' ? store : store.id
+    const record = typeof store === 'string' ? await detailsOf(store) : store
+    if (!record || !isLatest()) return
+    this.store = record
+    this.loadCredit()
+  }
+
+  private customerChanged(customer: Customer | null) {
+    // What lies over the profile is hers.
+    if (!this.shopper.loggedIn()) modals().hide()
+    this.loadCredit()
+    this.report(customer)
+  }
+
+  private report(customer = this.shopper.getCustomer()) {
+    unheard(this.makeCall('customerChanged', copyOf(customer)))
+  }
+
+  private loadCredit() {
+    const { id } = this.store
+    const customer = this.shopper.getCustomer()
+    if (!id || !this.shopper.loggedIn()) return
+    if (customer === this.credited.customer && id === this.credited.id) return
+    this.credited = { customer, id }
+    void this.shopper.getMerchantRelatedInfo({ id })
+  }
+
+  private prepareLogin(login?: Login) {
+    if (login == null) return
+    const { stayOpen, from } = typeof login === 'object' ? login : { stayOpen: login }
+    if (!stayOpen) this.stayOpen = false
+    if (from) tracker().trackView(`Requested login from ${from}`, 'loginRegister')
+  }
+
+  /** Merchants' pages count on this order: whom they send on finds the panel closed, and is known. */
+  private readonly enter = (customer: Customer) => {
+    if (!this.stayOpen) this.close()
+    this.stayOpen = true
+    this.shopper.notifyChange()
+    unheard(this.makeCall('customerLoggedIn', copyOf(customer)!))
+    this.tellOtherTabs()
+  }
+
+  private readonly logout = async () => {
+    if (!this.shopper.loggedIn()) return
+    try {
+      await this.shopper.logout()
+      this.tellOtherTabs()
+    } catch (failure) {
+      messages().error(failure)
+      throw failure
+    }
+  }
+
+  /** Nobody waits for the backend. When it fails, the panel opens again and says that she is still in. */
+  private logoutElsewhere() {
+    this.logout().catch(() => {
+      this.shopper.notifyChange()
+      unheard(this.makeCall('openUs'))
+    })
+    tracker().trackView('Logout', 'logout')
+    return this.makeCall('customerLoggedOut')
+  }
+
+  private readonly resetPassword = () =>
+    loginService().forgotPassword(this.shopper.getCustomer()?.email, this.storeId)
+
+  private readonly close = () => {
+    unheard(this.makeCall('closeUs'))
+  }
+
+  private turned(title: 'Login' | 'Register') {
+    tracker().trackView(title, title.toLowerCase())
+    tracker().trackEvent('Customer', title, 'Init')
+  }
+
+  override view() {
+    return (
+      <div class="pm-screen">
+        <WidgetHeader
+          merchantName={this.store.name}
+          onGoBack={() => unheard(this.makeCall('goBack'))}
+          onClose={this.close}
+        />
+        <div class="pm-content">{this.screen()}</div>
+      </div>
+    )
+  }
+
+  private screen() {
+    switch (this.shopper.whoIsIt()) {
+      case 'not known yet':
+        return <Skeleton picture lines={['60%', '100%', '100%']} />
+      case 'nobody':
+        return (
+          <LoginOrRegister
+            merchantId={this.store.id}
+            logo={getMerchantLogo(this.store as MerchantRecord)}
+            signupMessage={this.signupMessage}
+            onLogin={this.enter}
+            onTurn={this.turned}
+          />
+        )
+      case 'somebody':
+        return (
+          <CustomerProfile
+            customer={this.shopper.getCustomer()!}
+            merchant={this.store as MerchantRecord}
+            onResetPassword={this.resetPassword}
+            onLogout={this.logout}
+            onShowAddresses={showAddresses}
+            onShowCreditCards={showCreditCards}
+          />
+        )
+    }
+  }
+}
+
+function detailsOf(storeId: string): Promise<MerchantRecord | undefined> {
+  return orvix()
+    .merchants.getDetails(storeId)
+    .then(
+      ({ data }) => data?.merchant,
+      () => undefined,
+    )
+}
+
+/** Only data crosses windows. */
+function copyOf(customer: Customer | null) {
+  return customer as RemoteCustomer | null
+}

@@ -1,0 +1,89 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { ADA, JUNES_HOME } from '../../stand-ins/shoppers'
+import { call, register } from '../bridge/remote-function'
+import { orvix } from '../client/orvix'
+import { customerService } from '../shopper/customer-service'
+import { CustomerProfileController } from './customer-profile-controller'
+
+const told: string[] = []
+register('CustomerProfile_customerChanged', async customer => {
+  told.push(`it is ${customer ? (customer.name ?? 'not known') : 'nobody'}`)
+})
+for (const message of ['customerLoggedOut', 'openUs'] as const)
+  register(`CustomerProfile_${message}`, async () => {
+    told.push(message)
+  })
+
+const page = new CustomerProfileController('CustomerProfile')
+page.start()
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+  await call('CustomerProfile_setMerchant', PROVIDENCE)
+  await customerService().createUser(ADA, PROVIDENCE)
+  await vi.waitFor(() => expect(asked('getMerchantRelatedInfo')).toBe(1))
+  await vi.waitFor(() => expect(told.at(-1)).toBe('it is Ada'))
+  told.length = 0
+})
+afterEach(() => backend.close())
+
+const asked = (operation: string) =>
+  backend.requests.filter(request => request.operation === operation).length
+
+test('other windows have her changed, and hear why something was refused', async () => {
+  const ada = () => customerService().getCustomer()
+  await call('CustomerProfile_phoneChange', '4015550111')
+  expect(ada()?.phone_number).toBe('4015550111')
+  await call('CustomerProfile_phoneChange', { number: '4015550122' })
+  expect(ada()?.phone_number).toBe('4015550122')
+  await call('CustomerProfile_addDeliveryAddress', { address: JUNES_HOME, params: true as never })
+  expect(ada()?.default_address?.city).toBe('Providence')
+
+  backend.faults.refuse('deleteDeliveryAddress', { result: 1, description: 'On its way there.' })
+  const [address] = ada()!.deliveryAddresses
+  const removal = call('CustomerProfile_removeDeliveryAddress', { address: address! })
+  await expect(removal).rejects.toMatchObject({ description: 'On its way there.' })
+})
+
+test('a sign-out waits for nobody; one that got lost opens the panel and leaves her in', async () => {
+  backend.faults.break('signOut', 500)
+  await call('CustomerProfile_customerLogout')
+  await vi.waitFor(() => expect(told).toEqual(['customerLoggedOut', 'it is Ada', 'openUs']))
+  backend.faults.heal()
+  await call('CustomerProfile_customerLogout')
+  await vi.waitFor(() => expect(told.slice(3)).toEqual(['customerLoggedOut', 'it is nobody']))
+})
+
+test('whoever asks for the cookies’ shopper hears each time that it is nobody', async () => {
+  await call('CustomerProfile_customerLogout')
+  await vi.waitFor(() => expect(told.at(-1)).toBe('it is nobody'))
+  told.length = 0
+  expect(await call('CustomerProfile_loadFromCookie')).toBeUndefined()
+  await vi.waitFor(() => expect(told).toEqual(['it is nobody']))
+})
+
+test('a session that ended elsewhere is noticed with the first refusal', async () => {
+  await orvix().signOut()
+  const change = call('CustomerProfile_phoneChange', '4015550133')
+  await expect(change).rejects.toMatchObject({ description: 'Please sign in first.' })
+  await vi.waitFor(() => expect(told).toEqual(['it is nobody']))
+  await expect(
+    call('Customer_dispatchAction', {
+      action_name: 'addCreditCard',
+      action_params: { nonce: 'visa' },
+    }),
+  ).rejects.toMatchObject({ message: 'Please sign in first.' })
+})
+
+test('her credit is asked for once at each store', async () => {
+  await call('CustomerProfile_setMerchant', PROVIDENCE)
+  customerService().notifyChange()
+  await call('CustomerProfile_setMerchant', NEWPORT)
+  await vi.waitFor(() => expect(asked('getMerchantRelatedInfo')).toBe(2))
+})

@@ -1,0 +1,72 @@
+import type { pageUtils } from '../../src/bridge/page/page-utils'
+import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
+import type { WebConfig } from '../../src/client/records/site-config'
+import type { WIDGETS } from '../../src/pages/widgets'
+
+/** The bundle stands in the page before this script. */
+type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
+const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
+type Store = NonNullable<WebConfig['merchant_configs']>[number]
+
+window.pellmoraWidgetInit = () => {
+  pmw.init?.({ api_key: 'tarrow-finch-development-key' })
+}
+
+window.addEventListener('PM_pellmoraWidgetReady', async () => {
+  const config = await pmw.utils.resource_storage.fetchWebConfig('tarrow-finch')
+  const stores = config?.merchant_configs ?? []
+  wear(stores[0])
+  new pmw.BaseWidget({
+    name: 'Events',
+    element: 'kept_case',
+    iframe_id: 'kept-case',
+    widget_base_url: `${pmw.hostName}/kept_case`,
+    initialization_params: { disable_location_hash_sync: true },
+  })
+
+  const account = new pmw.CustomerProfileWidget('account', {}, () => {
+    for (const store of stores) element('stores').append(door(store))
+    visit(stores[0])
+    account.loadFromCookie()
+  })
+  const visit = (store?: Store) => {
+    wear(store)
+    account.setMerchant(store?.merchant.id ?? '')
+    account.setSignupMessage(store?.signup_message ?? '')
+  }
+  const door = (store: Store) => {
+    const button = document.createElement('button')
+    button.type = 'button'
+    button.textContent = store.merchant.name ?? ''
+    button.onclick = () => visit(store)
+    return button
+  }
+  const slide = (isOpen: boolean) => {
+    element('panel').toggleAttribute('inert', !isOpen)
+    if (isOpen) account.opened()
+    else account.closed()
+  }
+
+  account.on('customerChanged', customer => {
+    if (customer && !customer.id) return
+    element('greeting').textContent = customer ? `Good evening, ${customer.name}.` : 'Good evening.'
+  })
+  account.on('initiateLogin', () => slide(true))
+  account.on('openUs', () => slide(true))
+  account.on('closeUs', () => slide(false))
+  account.on('goBack', () => slide(false))
+  element('open-account').onclick = () => slide(true)
+  element('checkout').onclick = async () => {
+    await account.initiateLogin('cart')
+    element('checked-out').textContent = 'To the checkout.'
+  }
+})
+
+function wear(store?: Store) {
+  pmw.utils.color_scheme.updateFromConfig(store?.colors)
+  pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
+}
+
+function element(id: string) {
+  return document.getElementById(id) as HTMLElement
+}

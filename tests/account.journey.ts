@@ -1,0 +1,181 @@
+import type { FrameLocator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { Customer } from '../stand-ins/backend/state/customer'
+import { JUNE } from '../stand-ins/shoppers'
+import type { World } from '../stand-ins/world'
+import { journey } from './journey'
+
+const EMAIL = 'june@example.com'
+
+function knowJune({ backend }: World) {
+  const june = new Customer({
+    name: JUNE.name,
+    email: EMAIL,
+    phone: JUNE.phone_number,
+    password: JUNE.password,
+  })
+  backend.shop.customers.push(june)
+  return june
+}
+
+async function signIn(panel: FrameLocator) {
+  await panel.getByText('Continue with Email').click()
+  await panel.getByPlaceholder('Email *').fill(EMAIL)
+  await panel.getByText('Next').click()
+  await panel.getByPlaceholder('Password *').fill(JUNE.password)
+  await panel.getByRole('button', { name: 'Login' }).click()
+}
+
+async function openShop(page: Page, { site }: World) {
+  await page.goto(`${site.origin}/account.html`)
+  await page.getByRole('heading', { name: 'Good evening' }).waitFor()
+  const panel = page.frameLocator('#account iframe')
+  const frame = page.frameLocator('#kept-case')
+  return {
+    panel,
+    frame,
+    openPanel: () => page.getByRole('button', { name: 'My account' }).click(),
+    greets: (name: string) => page.getByText(`Good evening, ${name}.`).waitFor(),
+    greetsNobody: () => page.getByText('Good evening.', { exact: true }).waitFor(),
+  }
+}
+
+journey(
+  'who signs up in the panel is known in every window, until she signs out',
+  async ({ page, world }) => {
+    const { panel, frame, openPanel, greets, greetsNobody } = await openShop(page, world)
+    await frame.getByText('Who are you?').waitFor()
+    await openPanel()
+    await panel.getByText('Continue with Email').click()
+    await panel.getByPlaceholder('Email *').fill(EMAIL)
+    await panel.getByText('Next').click()
+    await panel.getByText('couldn’t find an account').waitFor()
+    await panel.getByPlaceholder('Full Name *').fill(JUNE.name)
+    await panel.getByPlaceholder('Password *', { exact: true }).fill(JUNE.password)
+    await panel.getByPlaceholder('Password Confirmation *').fill(JUNE.password)
+    await panel.getByRole('button', { name: 'Sign Up' }).click()
+    await greets(JUNE.name)
+    await frame.getByText(`You are ${JUNE.name}.`).waitFor()
+
+    await page.reload()
+    await greets(JUNE.name)
+    await openPanel()
+    await panel.getByText('Logout').click()
+    await greetsNobody()
+    await frame.getByText('Who are you?').waitFor()
+    await panel.getByText('Continue with Email').waitFor()
+  },
+)
+
+journey(
+  'a checkout that needs a sign-in gets it, after a wrong code, and goes on',
+  async ({ page, world }) => {
+    knowJune(world)
+    const { panel, greets } = await openShop(page, world)
+    const order = ['customerChanged', 'closeUs', 'customerChanged', 'customerLoggedIn']
+    await page.evaluate(() => {
+      const told: string[] = []
+      addEventListener('message', ({ data }) => {
+        const [, name] = /CustomerProfile_(\w+)_request/.exec(data?.type) ?? []
+        if (name) told.push(name)
+      })
+      Object.assign(window, { told })
+    })
+    await page.getByRole('button', { name: 'Check out' }).click()
+    await panel.getByText('Continue with Phone').click()
+    await panel.getByPlaceholder('Phone Number').fill('401 555 0142')
+    await panel.getByText('Next').click()
+    const code = panel.getByPlaceholder('Verification code')
+    await code.fill('654321')
+    await panel.getByRole('button', { name: 'Login' }).click()
+    await panel.getByText('This code is wrong or too old.').first().waitFor()
+    await code.fill('123456')
+    await panel.getByRole('button', { name: 'Login' }).click()
+    await page.getByText('To the checkout.').waitFor()
+    await greets(JUNE.name)
+    expect(await page.locator('#panel[inert]').count()).toBe(1)
+    expect(((await page.evaluate('told')) as string[]).slice(0, 4)).toEqual(order)
+  },
+)
+
+journey(
+  'a page that sells something itself signs her in for all of them',
+  async ({ page, world }) => {
+    knowJune(world)
+    const { panel, frame, greets, openPanel } = await openShop(page, world)
+    const keep = frame.getByRole('button', { name: 'Keep it for me' })
+    await keep.click()
+    await frame.getByRole('button', { name: 'Cancel' }).click()
+    await frame.getByText('It stays on the shelf.').waitFor()
+
+    await keep.click()
+    await frame.getByText('Continue with Email').click()
+    await frame.getByPlaceholder('Email *').fill(EMAIL)
+    await frame.getByText('Next').click()
+    await frame.getByText('Forgot Password?').click()
+    await frame.getByText(`If ${EMAIL} has an account, a link`).first().waitFor()
+    await frame.getByPlaceholder('Password *').fill(JUNE.password)
+    await frame.getByRole('button', { name: 'Login' }).click()
+    await frame.getByText(`Kept for ${JUNE.name}.`).waitFor()
+    await greets(JUNE.name)
+    await openPanel()
+    await panel.getByText('Logout').waitFor()
+  },
+)
+
+journey(
+  'her profile has her credit at the store, her addresses and her cards',
+  async ({ page, world }) => {
+    const june = knowJune(world)
+    june.credit.set(PROVIDENCE, 366)
+    const { panel, openPanel, greets } = await openShop(page, world)
+    await openPanel()
+    await signIn(panel)
+    await greets(JUNE.name)
+    await panel.getByText('you need $1.34 more store credit').waitFor()
+
+    await panel.getByRole('button', { name: 'Addresses' }).click()
+    await panel.getByText('Add a New Address').click()
+    await panel.getByPlaceholder('Enter street address and zip code').fill('12 bene')
+    await panel.getByText('12 Benefit Street').click()
+    await panel.getByText('Save Address').click()
+    await panel.getByText('12 Benefit Street, Providence, RI').waitFor()
+    expect(june.addresses).toHaveLength(1)
+    await panel.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+
+    await panel.getByRole('button', { name: 'Credit Cards' }).click()
+    await panel.getByText('New payment method').click()
+    await panel.getByPlaceholder('Card Number *').fill('4242 4242 4242 4242')
+    await panel.getByPlaceholder('Exp. Date MM/YY').fill('12/41')
+    await panel.getByPlaceholder('CVV').fill('123')
+    const zip = panel.getByPlaceholder('Zip Code')
+    await zip.fill('029')
+    const save = panel.getByRole('button', { name: 'Save Credit Card' })
+    await save.click()
+    await panel.getByText('Postal code is invalid').waitFor()
+    await zip.fill('02903')
+    await save.click()
+    await panel.getByText('**** 4242').waitFor()
+    expect(june.cards).toHaveLength(1)
+  },
+)
+
+journey(
+  'a session that ended in another tab ends here, whatever lies over the profile',
+  async ({ context, page, world }) => {
+    knowJune(world)
+    const here = await openShop(page, world)
+    await here.openPanel()
+    await signIn(here.panel)
+    await here.greets(JUNE.name)
+    await here.panel.getByRole('button', { name: 'Credit Cards' }).click()
+
+    const there = await openShop(await context.newPage(), world)
+    await there.greets(JUNE.name)
+    await there.openPanel()
+    await there.panel.getByText('Logout').click()
+    await here.greetsNobody()
+    await here.panel.getByText('Continue with Email').click()
+  },
+)
