@@ -3,6 +3,7 @@ import { type Browser, chromium } from 'playwright-core'
 import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
 import * as cart from '../src/models/cart.bench'
+import type { RedrawTimes } from '../src/view/redraw.bench'
 import { PLACED, placing } from '../src/widgets/placing.bench'
 import { openWorld } from '../stand-ins/world'
 import type { Row } from './bench/row'
@@ -31,16 +32,23 @@ async function measureRedraw(browser: Browser) {
   await page.addScriptTag({
     content: await scriptText(path.resolve('scripts/bench/redraw-page.ts')),
   })
-  const { refreshed, plain } = await page.evaluate(() =>
-    (
-      globalThis as unknown as { timeRedraw(): Promise<Record<'refreshed' | 'plain', number>> }
-    ).timeRedraw(),
-  )
-  rows.push({
-    what: `500 tiles redrawn (${refreshed.toFixed(1)} ms), as a ratio to Preact alone`,
-    measured: ratio(refreshed / plain),
-    wanted: 'close to 1',
+  type Timer = () => Promise<RedrawTimes>
+  const [tiles, list] = await page.evaluate(async () => {
+    const { timeTiles, timeList } = globalThis as unknown as Record<string, Timer>
+    return [await timeTiles!(), await timeList!()] as const
   })
+  rows.push(
+    {
+      what: `500 tiles redrawn (${tiles.refreshed.toFixed(1)} ms), as a ratio to Preact alone`,
+      measured: ratio(tiles.refreshed / tiles.plain),
+      wanted: 'close to 1',
+    },
+    {
+      what: `a search with 36 products redrawn (${list.refreshed.toFixed(1)} ms), likewise`,
+      measured: ratio(list.refreshed / list.plain),
+      wanted: 'at most 1.2',
+    },
+  )
 }
 
 async function measureWindows(browser: Browser) {

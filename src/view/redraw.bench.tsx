@@ -1,4 +1,4 @@
-import { Component, createElement, options, render } from 'preact'
+import { Component, type ComponentType, createElement, options, render } from 'preact'
 import { mount, refresh } from './refresh'
 
 interface Product {
@@ -43,11 +43,13 @@ class Tile extends Component<{ product: Product }> {
 
 const Price = ({ amount }: { amount: number }) => <p class="price">{`$${amount.toFixed(2)}`}</p>
 
-/**
- * Draws a page of 500 product tiles again and again, with one quantity changed each time: through
- * this room's refresh, and by Preact alone. Answers the median milliseconds of one redraw of each.
- */
-export async function timeRedraw(): Promise<{ refreshed: number; plain: number }> {
+export interface RedrawTimes {
+  refreshed: number
+  plain: number
+}
+
+/** A page of 500 product tiles, with one quantity changed each time. */
+export function timeTiles(): Promise<RedrawTimes> {
   const products = Array.from({ length: 500 }, (_, id) => ({
     id,
     name: `Wine No. ${id}`,
@@ -62,6 +64,19 @@ export async function timeRedraw(): Promise<{ refreshed: number; plain: number }
       ))}
     </ul>
   )
+  return timeRedraw(Page, round => {
+    products[(round * 7) % products.length]!.quantity++
+  })
+}
+
+/**
+ * Draws a page again and again, after a change each time: through this room's refresh, and by Preact
+ * alone. Answers the usual milliseconds of one redraw of each.
+ */
+export async function timeRedraw(
+  Page: ComponentType,
+  change: (round: number) => void,
+): Promise<RedrawTimes> {
   const ours = document.body.appendChild(document.createElement('main'))
   const preacts = document.body.appendChild(document.createElement('main'))
   const takeOff = mount(Page, ours)
@@ -70,13 +85,13 @@ export async function timeRedraw(): Promise<{ refreshed: number; plain: number }
 
   const times = { refreshed: [] as number[], plain: [] as number[] }
   for (let round = 0; round < ROUNDS; round++) {
-    products[(round * 7) % products.length]!.quantity++
+    change(round)
     times.refreshed.push(await timeFrame(refresh))
     times.plain.push(await timeFrame(() => requestAnimationFrame(() => withoutHooks(drawPlain))))
   }
   takeOff()
   render(null, preacts)
-  return { refreshed: median(times.refreshed), plain: median(times.plain) }
+  return { refreshed: mean(times.refreshed), plain: mean(times.plain) }
 }
 
 /** How long a frame's work takes, whoever asks for it. */
@@ -99,7 +114,9 @@ function withoutHooks(draw: () => void) {
   Object.assign(options, hooks)
 }
 
-function median(times: number[]) {
+/** Of the middle half: browsers tell a frame's time only roughly, and some frames are disturbed. */
+function mean(times: number[]) {
   const warm = times.slice(WARM_UP).sort((a, b) => a - b)
-  return warm[warm.length >> 1]!
+  const middle = warm.slice(warm.length >> 2, -(warm.length >> 2))
+  return middle.reduce((sum, time) => sum + time, 0) / middle.length
 }

@@ -79,7 +79,9 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
         {list?.brand && <BrandHead brand={list.brand} />}
         <div class={`products-${itemStyle}`} aria-busy={isLoading}>
           {isLoading
-            ? Array.from({ length: 6 }, () => <Skeleton picture lines={['40%', '85%']} />)
+            ? Array.from({ length: 6 }, () => (
+                <Skeleton picture={itemStyle === 'tile'} lines={['40%', '85%']} />
+              ))
             : list?.pages.getResults().map((product, index) => this.item(product, index))}
         </div>
         {!isLoading && this.end(list)}

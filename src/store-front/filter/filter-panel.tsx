@@ -129,7 +129,15 @@ class FilterCover extends Component<FilterCoverProps> {
     return (
       <ElementHost
         name="pm-elements.products-filter-container"
-        inputs={{ queryParams, currentParams, paramsChanged: onToggle, onClose }}
+        inputs={{
+          queryParams,
+          currentParams,
+          paramsChanged: (value: FilterValue) => {
+            productsFilter().follow(value)
+            onToggle(value)
+          },
+          onClose,
+        }}
       />
     )
   }

@@ -91,6 +91,12 @@ export class ProductsFilter {
     return { ...query, ...Object.fromEntries(others) }
   }
 
+  /** Takes over a tick from an element: it may have been given these values before the last counts. */
+  follow({ key, name, selected }: FilterValue) {
+    const own = this.all.find(value => value.key === key && value.name === name)
+    if (own) own.selected = selected
+  }
+
   clear() {
     for (const value of this.all) value.selected = false
     analytics.trackEvent('ProductFilter', 'clearParams')

@@ -25,7 +25,8 @@ const LONG = 9
 
 /** The store's categories, each with the kinds of things in it. */
 export class CategoryMenu extends Component<CategoryMenuProps> {
-  private categories: HeaderCategoryRecord[] = []
+  /** None before the answer: the page keeps the menu's place until then. */
+  private categories?: HeaderCategoryRecord[]
   private merchantId?: string
   private open?: HeaderCategoryRecord
   private readonly questions = latest()
@@ -43,10 +44,14 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     const isLatest = this.questions()
     this.merchantId = merchantId
     if (!merchantId) return
-    const answer = await orvix().merchants.getHeaderContainer(merchantId)
+    const answer = await orvix()
+      .merchants.getHeaderContainer(merchantId)
+      .catch(() => undefined)
+    if (!isLatest()) return
+    this.categories ??= []
     // Everything there is has a button of its own.
-    if (isLatest() && succeeded(answer))
-      this.categories = (answer.data ?? []).filter(({ title }) => title !== 'explore')
+    if (succeeded(answer))
+      this.categories = (answer?.data ?? []).filter(({ title }) => title !== 'explore')
   }
 
   private readonly close = () => {
@@ -70,11 +75,11 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   }
 
   render() {
-    if (!this.categories.length) return null
+    if (this.categories?.length === 0) return null
     return (
       <nav class="categories-browser" aria-label="Categories">
         <ul class="pm-swipe">
-          {this.categories.map((category, place) => {
+          {this.categories?.map((category, place) => {
             const isOpen = category === this.open
             const hasKinds = Boolean(category.basic_categories?.length)
             return (

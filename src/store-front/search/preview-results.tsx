@@ -37,7 +37,7 @@ export function PreviewResults(props: PreviewResultsProps) {
       {products.map(product => (
         <ChoiceLink
           key={product.id}
-          class="search-result"
+          class="search-result search-product"
           href={productAddress(storeUrl, product.id)}
           onChoose={() => onProductClick(product)}
         >

@@ -35,7 +35,10 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   private readonly takeSuggestion = () => {
     this.typed.takeSuggestion()
-    this.input.current?.focus()
+    const input = this.input.current!
+    // The next letter may come before the next frame, and belongs behind the whole text.
+    input.value = this.typed.text
+    input.focus()
   }
 
   private readonly onKey = (event: KeyboardEvent) => {

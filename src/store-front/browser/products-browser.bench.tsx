@@ -1,0 +1,43 @@
+import { orvix } from '../../client/orvix'
+import { type RedrawTimes, timeRedraw } from '../../view/redraw.bench'
+import { PAGE, ProductLists, productLists } from './product-list'
+import { ProductsBrowser } from './products-browser'
+
+const QUERY = { text: 'wine' }
+
+/** So many at once, because one takes less time than a browser can tell. */
+const LISTS = 10
+
+/** The first page of a search with another one below it. */
+export async function timeList(): Promise<RedrawTimes> {
+  const products = Array.from({ length: PAGE }, (_, id) => ({
+    id: String(id),
+    name: `Wine No. ${id}`,
+    merchants: [{ merchant_id: '1', product_options: [{ option_id: String(id), price: 10 + id }] }],
+  }))
+  orvix()._performAjaxCall = async () => ({ result: 0, data: { products } })
+  const lists = new ProductLists()
+  productLists.provide(() => lists)
+  const { pages } = lists.open('bench', '1', QUERY)
+  while (pages.getResults().length < 2 * PAGE) {
+    await new Promise(requestAnimationFrame)
+    await pages.fetchResults()
+  }
+  const { refreshed, plain } = await timeRedraw(
+    () => (
+      <>
+        {Array.from({ length: LISTS }, () => (
+          <ProductsBrowser
+            merchantId="1"
+            queryParams={QUERY}
+            visit="bench"
+            itemStyle="tile"
+            paging="none"
+          />
+        ))}
+      </>
+    ),
+    () => {},
+  )
+  return { refreshed: refreshed / LISTS, plain: plain / LISTS }
+}

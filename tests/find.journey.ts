@@ -1,0 +1,104 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+const tiles = (page: Page) => page.locator('.pm-product-wrapper')
+const searchBox = (page: Page) => page.locator('#search-box-input')
+
+const test = journey.extend<{ shop: Page }>({
+  shop: async ({ page, world }, use) => {
+    await page.goto(`${world.widgets.origin}/find/`)
+    await tiles(page).first().waitFor()
+    await use(page)
+  },
+})
+
+test('a shopper types, completes, narrows and sorts her way to a bottle', async ({
+  shop,
+  world,
+}) => {
+  await searchBox(shop).pressSequentially('re')
+  await shop.locator('.search-results').getByText('Red', { exact: true }).waitFor()
+  await searchBox(shop).fill('barb')
+  await shop.locator('[data-hook="search-box-suggestion"]', { hasText: 'era' }).waitFor()
+  await shop.keyboard.press('Tab')
+  expect(await searchBox(shop).inputValue()).toBe('barbera')
+  await shop.keyboard.press('Enter')
+  await expect.poll(() => tiles(shop).count()).toBe(1)
+  expect(await shop.locator('.search-results').count()).toBe(0)
+
+  await searchBox(shop).press('Escape')
+  await expect.poll(() => tiles(shop).count()).toBe(18)
+  await shop.getByLabel('France').check()
+  await expect.poll(() => tiles(shop).count()).toBeLessThan(18)
+  await shop.getByLabel('Italy').check()
+  await shop.getByRole('button', { name: 'Trending' }).click()
+  await shop.getByRole('button', { name: 'Price: High to Low' }).click()
+  await tiles(shop).first().getByText('Rosé de Saignée').waitFor()
+  expect(await shop.getByLabel('France').isChecked()).toBe(true)
+
+  world.backend.faults.break('merchants.search', 500)
+  await shop.getByLabel('France').uncheck()
+  const again = shop.getByRole('button', { name: 'Try again' })
+  await again.waitFor()
+  world.backend.faults.heal()
+  await again.click()
+  await tiles(shop).first().waitFor()
+})
+
+test('who comes back from a product finds the list where it was', async ({ shop, world }) => {
+  await shop.getByRole('button', { name: 'Next', exact: true }).click()
+  await shop.getByRole('button', { name: 'Back', exact: true }).waitFor()
+  const isAbove = () => shop.evaluate(() => document.documentElement.scrollTop === 0)
+  await expect.poll(isAbove).toBe(true)
+
+  const name = tiles(shop).nth(13).locator('.name button')
+  await name.scrollIntoViewIfNeeded()
+  const placeOf = async () => Math.round((await name.boundingBox())!.y)
+  const place = await placeOf()
+  const searches = () =>
+    world.backend.requests.filter(({ operation }) => operation === 'merchants.search').length
+  const before = searches()
+  await name.click()
+  await shop.getByRole('heading', { name: 'Product' }).waitFor()
+  await shop.goBack()
+  await name.waitFor()
+  await expect.poll(placeOf).toBe(place)
+  expect(searches()).toBe(before)
+})
+
+test('a store learns which banners were seen, swiped to and tapped', async ({ shop, world }) => {
+  const told = () =>
+    world.backend.requests
+      .filter(({ operation }) => operation === 'widgetStat.event')
+      .map(({ parameters }) => {
+        const { image_url, merchant_id } = parameters.event_params as Record<string, string>
+        expect([parameters.widget_name, merchant_id?.length]).toEqual(['StoreFrontWidget', 24])
+        return `${parameters.event_name} ${image_url?.match(/\w+(?=\.svg)/)}`
+      })
+  await expect.poll(told).toEqual(['banner_seen harvest', 'banner_seen bubbles'])
+  const first = shop.locator('.promo-banners').first()
+  await first.hover()
+  await first.getByRole('button', { name: 'Switch to Next Item' }).click()
+  await expect.poll(() => told().at(-1)).toBe('banner_swiped bubbles')
+  await first.locator('.pm-active-slide-item .promo-banner').click()
+  await expect.poll(told).toContain('banner_click bubbles')
+  await expect.poll(() => shop.url()).toContain('sparkling')
+})
+
+test('on a phone the filter covers the list until something is chosen', async ({ shop }) => {
+  await shop.setViewportSize({ width: 360, height: 740 })
+  const open = async () => {
+    await shop.getByRole('button', { name: 'Filter' }).click()
+    await shop.getByRole('dialog').waitFor()
+  }
+  await open()
+  await shop.keyboard.press('Escape')
+  await shop.getByRole('dialog').waitFor({ state: 'detached' })
+  await open()
+  await shop.getByRole('button', { name: 'Country' }).click()
+  await shop.getByLabel('Spain').click()
+  await shop.getByRole('dialog').waitFor({ state: 'detached' })
+  await open()
+  await shop.getByRole('button', { name: 'Country Spain' }).waitFor()
+})
