@@ -4,12 +4,9 @@ import { orvix } from '../../../src/client/orvix'
 import { modals } from '../../../src/common/modal-service'
 import { ShoppingFrom } from '../../../src/common/shopping-from'
 import { storage } from '../../../src/common/storage-service'
-import { plugIn } from '../../../src/outside/native-shell'
-import { openModal } from '../../../src/pieces/modal'
 import { ScreenFooter } from '../../../src/pieces/screen-footer'
 import { Skeleton } from '../../../src/pieces/skeleton'
 import { WidgetHeader } from '../../../src/pieces/widget-header'
-import { CustomerCreditCards } from '../../../src/shopper/cards/customer-credit-cards'
 import { Bill } from '../../../src/shopper/checkout/bill'
 import { CheckoutOptions } from '../../../src/shopper/checkout/checkout-options'
 import { OfferTypeSelector } from '../../../src/shopper/checkout/offer-type-selector'
@@ -20,14 +17,13 @@ import { openPaymentWarning } from '../../../src/shopper/checkout/payment-warnin
 import { dueTexts } from '../../../src/shopper/checkout/schedule'
 import { TipSelector } from '../../../src/shopper/checkout/tip-selector'
 import { customerService } from '../../../src/shopper/customer-service'
-import { paymentService } from '../../../src/shopper/payment-service'
-import { unheard } from '../../../src/tools/unheard'
 import { mount } from '../../../src/view/refresh'
 import { NEWPORT, PROVIDENCE } from '../../backend/shop/stores'
 import { Faults } from '../outside/faults'
 import { Desk } from './checkout/desk'
 import { StoreCard } from './checkout/store-card'
 import { ColorSwitch } from './gallery/color-switch'
+import { showAddresses, showCards } from './shopper/lists'
 
 orvix().setAPIHostByOrigin('http://127.0.0.1:3001')
 storage().initWebMobile()
@@ -48,7 +44,7 @@ class CheckoutPage extends Component {
         <div class="gallery-head">
           <h1>A checkout’s pieces</h1>
           <ColorSwitch />
-          <button type="button" class="button-stable" onClick={() => showCards(false)}>
+          <button type="button" class="button-stable" onClick={() => showCards()}>
             Cards in the profile
           </button>
           <button type="button" class="button-stable" onClick={warn}>
@@ -103,6 +99,8 @@ function Payment() {
               customerService().changePhoneNumber(customerService().getCustomer()!, number)
             }
             onCreditCardClick={() => showCards(true)}
+            onAddressClick={() => showAddresses('Payment')}
+            onBillingAddressClick={() => showAddresses('Billing')}
             onSchedulerClick={() =>
               openScheduler(() => ({
                 times: desk.times,
@@ -136,39 +134,6 @@ function Payment() {
       </ScreenFooter>
     </div>
   )
-}
-
-/** At the checkout a card is chosen; in the profile cards are looked after. */
-function showCards(shouldShowSelect: boolean) {
-  const cards = paymentService()
-  openModal(({ hide }) => {
-    const customer = customerService().getCustomer()!
-    return (
-      <CustomerCreditCards
-        customer={customer}
-        shouldShowSelect={shouldShowSelect}
-        onCreateCard={card => cards.createCreditCardToken(customer, card)}
-        onRemoveCard={card => unheard(cards.removeCreditCard(customer, card))}
-        onSetDefaultCard={card => unheard(cards.setDefaultCard(customer, card))}
-        onDone={hide}
-        onShowScan={plugIn('cardScanner') && scanCard}
-        allowApplePay={Boolean(plugIn('applePay'))}
-      />
-    )
-  })
-}
-
-async function scanCard() {
-  return plugIn('cardScanner')?.scan({
-    requireExpiry: true,
-    requireCVV: true,
-    requirePostalCode: true,
-    requireCardholderName: true,
-    suppressManualEntry: false,
-    suppressConfirmation: false,
-    hideLogo: true,
-    keepApplicationTheme: false,
-  })
 }
 
 function showStores() {

@@ -2,14 +2,9 @@ import { Component } from 'preact'
 import { orvix } from '../../../src/client/orvix'
 import type { MerchantRecord } from '../../../src/client/records/merchant'
 import { storage } from '../../../src/common/storage-service'
-import { openModal } from '../../../src/pieces/modal'
 import { Skeleton } from '../../../src/pieces/skeleton'
-import type { AddressUse } from '../../../src/shopper/addresses/address-form'
-import { CustomerAddress } from '../../../src/shopper/addresses/customer-address'
-import { CustomerCreditCards } from '../../../src/shopper/cards/customer-credit-cards'
 import { customerService } from '../../../src/shopper/customer-service'
 import { loginService } from '../../../src/shopper/login-service'
-import { paymentService } from '../../../src/shopper/payment-service'
 import { CustomerProfile } from '../../../src/shopper/profile/customer-profile'
 import { CustomerLogin } from '../../../src/shopper/sign-in/customer-login'
 import { CustomerRegister } from '../../../src/shopper/sign-up/customer-register'
@@ -18,6 +13,7 @@ import { mount } from '../../../src/view/refresh'
 import { PROVIDENCE } from '../../backend/shop/stores'
 import { Faults } from '../outside/faults'
 import { ColorSwitch } from './gallery/color-switch'
+import { showAddresses, showCards } from './shopper/lists'
 
 orvix().setAPIHostByOrigin('http://127.0.0.1:3001')
 storage().initWebMobile()
@@ -94,42 +90,11 @@ class ShopperPage extends Component {
             }
             onLogout={() => shopper.logout()}
             onShowAddresses={() => showAddresses('Profile')}
-            onShowCreditCards={showCards}
+            onShowCreditCards={() => showCards()}
           />
         )
     }
   }
-}
-
-function showAddresses(use: AddressUse) {
-  const customer = shopper.getCustomer()!
-  openModal(({ hide }) => (
-    <CustomerAddress
-      customer={customer}
-      addressState={use}
-      shouldShowSelect={use !== 'Profile'}
-      onDeliveryAddressSelected={(...change) => shopper.changeDeliveryAddress(customer, ...change)}
-      onBillingAddressSelected={(...change) => shopper.changeBillingAddress(customer, ...change)}
-      onAddDeliveryAddress={(...added) => shopper.addDeliveryAddress(customer, ...added)}
-      onAddBillingAddress={(...added) => shopper.addBillingAddress(customer, ...added)}
-      onRemoveDeliveryAddress={address => shopper.removeDeliveryAddress(customer, address)}
-      onDone={hide}
-    />
-  ))
-}
-
-function showCards() {
-  const customer = shopper.getCustomer()!
-  const payments = paymentService()
-  openModal(({ hide }) => (
-    <CustomerCreditCards
-      customer={customer}
-      onCreateCard={card => payments.createCreditCardToken(customer, card)}
-      onRemoveCard={({ token }) => void payments.removeCreditCard(customer, { token })}
-      onSetDefaultCard={({ token }) => void payments.setDefaultCard(customer, { token })}
-      onDone={hide}
-    />
-  ))
 }
 
 mount(ShopperPage, document.getElementById('shopper')!)
