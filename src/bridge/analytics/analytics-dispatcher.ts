@@ -6,9 +6,9 @@ type Amount = string | number
 
 interface Product {
   id: Id
-  name: string
+  name?: string
   quantity: number
-  option: { price: Amount }
+  option: { price?: Amount }
 }
 
 interface Subscription {
@@ -135,7 +135,7 @@ function item(id: Id, name: string, price: Amount, quantity = 1): AnalyticsItem 
   }
 }
 
-function productItem({ id, name, option, quantity }: Product) {
+function productItem({ id, name = '', option, quantity }: Product) {
   return item(id, name, String(option.price), quantity)
 }
 

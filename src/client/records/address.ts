@@ -8,6 +8,8 @@ export interface AddressRecord {
   street?: string
   street_number?: string
   apt?: string
+  /** For whoever brings an order there. */
+  order_note?: string
   city?: string
   state?: string
   zipcode?: string

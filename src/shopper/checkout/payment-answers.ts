@@ -27,22 +27,38 @@ export type PaymentQuestion = 'address' | 'shipping' | 'phone' | 'payment' | 'bi
 /** What an order needs an answer to, in the order of the rows. */
 const QUESTIONS: Record<
   PaymentQuestion,
-  { title(answers: PaymentAnswers): string; isMissing(answers: PaymentAnswers): boolean }
+  {
+    title(answers: PaymentAnswers): string
+    isMissing(answers: PaymentAnswers): boolean
+    /** What analytics hears of it. */
+    complaint: string
+  }
 > = {
   address: {
     title: ({ addressPrefix }) => `${addressPrefix ?? ''} to`.trim(),
     isMissing: ({ showAddress, customer }) =>
       Boolean(showAddress) && addressService.addressCheck(customer.default_address),
+    complaint: 'Please enter your delivery address',
   },
   shipping: {
     title: () => 'Shipping Method',
     isMissing: answers => asksForShipping(answers) && !answers.shippingOption?.code,
+    complaint: 'Please select a shipping method',
   },
-  phone: { title: () => 'Phone', isMissing: ({ customer }) => !customer.phone_number },
-  payment: { title: () => 'Payment', isMissing: ({ customer }) => !chosenPayment(customer) },
+  phone: {
+    title: () => 'Phone',
+    isMissing: ({ customer }) => !customer.phone_number,
+    complaint: 'Please enter your phone number',
+  },
+  payment: {
+    title: () => 'Payment',
+    isMissing: ({ customer }) => !chosenPayment(customer),
+    complaint: 'Please enter your credit card',
+  },
   billing: {
     title: () => 'Billing Address',
     isMissing: ({ customer }) => addressService.addressCheck(customer.billing_address),
+    complaint: 'Please enter your billing address',
   },
 }
 
@@ -57,6 +73,15 @@ export function questionTitle(question: PaymentQuestion, answers: PaymentAnswers
 export function missingAnswers(answers: PaymentAnswers): PaymentQuestion[] {
   const questions = Object.keys(QUESTIONS) as PaymentQuestion[]
   return questions.filter(question => QUESTIONS[question].isMissing(answers))
+}
+
+/** One a try: the way through the checks is older than the rows. */
+const CHECKS: readonly PaymentQuestion[] = ['address', 'billing', 'payment', 'phone', 'shipping']
+
+export function firstComplaint(answers: PaymentAnswers): string | undefined {
+  const missing = missingAnswers(answers)
+  const first = CHECKS.find(question => missing.includes(question))
+  return first && QUESTIONS[first].complaint
 }
 
 /** "Providence, RI, 02906 #3B" */

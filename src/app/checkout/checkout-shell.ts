@@ -1,0 +1,57 @@
+import type { MerchantRecord } from '../../client/records/merchant'
+import type { PlacedOrderAnswer, ShippingOption } from '../../client/records/order'
+import type { OfferType } from '../../client/records/search'
+import type { Cart } from '../../models/cart'
+import type { CartItem } from '../../models/cart-item'
+import type { PaymentWay } from '../../shopper/checkout/payment-warning'
+import type { CustomerHolder, HeldCustomer } from '../../shopper/customer-holder'
+import type { StoreCredit } from '../../shopper/store-credit'
+
+/** Both services that know who shops. */
+type Customers = StoreCredit &
+  Pick<CustomerHolder<HeldCustomer>, 'getCustomer' | 'loggedIn' | 'whoIsIt'>
+
+/**
+ * What a checkout needs of the page around it: the phone app, or the cart's page on a merchant's
+ * site. It outlives the checkout, as does all that is in it.
+ */
+export interface CheckoutShell {
+  /** Replaced by another one when the offer type changes. */
+  readonly sdkCart: Cart
+  readonly customers: Customers
+  /** Where the shopper came from: totals and orders name it. */
+  readonly sourceURL: string
+  /** A promo code that is typed, and not applied yet. */
+  temp_promo_code: string
+  /** The way to ship that was chosen last. */
+  shippingOption?: ShippingOption
+
+  getMerchant(id: string): Promise<MerchantRecord>
+  setOfferType(type: OfferType): void
+  /** For the next visit. */
+  keepOfferType(type: OfferType): void
+  /** Back to the cart. */
+  goToCheckout(): void
+  openScheduler(): void
+  warn(warning: CheckoutWarning): void
+  confirm(order: ConfirmedOrder): void
+}
+
+/** Why an order can't go out as it stands, and what can be done about it. All texts are markup. */
+export interface CheckoutWarning {
+  title: string
+  subtitle: string
+  message: string
+  viewId: string
+  ways: PaymentWay[]
+}
+
+/** An order that the store has, and the cart as it was ordered. */
+export interface ConfirmedOrder {
+  answer: PlacedOrderAnswer
+  lines: CartItem[]
+  offerType: OfferType
+  promoCode: string
+  /** Nothing, when it is for as soon as possible. */
+  due?: Date
+}

@@ -1,0 +1,175 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { ADA, JUNES_HOME } from '../../../stand-ins/shoppers'
+import { accepted } from '../../client/accepted'
+import { orvix } from '../../client/orvix'
+import { productOf } from '../../client/records/product'
+import type { OfferType } from '../../client/records/search'
+import { Cart } from '../../models/cart'
+import { payWithDefault } from '../../shopper/cards/card-texts'
+import { missingAnswers } from '../../shopper/checkout/payment-answers'
+import { CustomerService } from '../../shopper/customer-service'
+import { Checkout } from './checkout'
+import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout-shell'
+import { preferredOfferType } from './offer-types'
+import { deliveryWarning } from './warnings'
+
+class Shell implements CheckoutShell {
+  sdkCart = new Cart('pick_up')
+  customers = new CustomerService()
+  sourceURL = 'https://cellar.example/'
+  temp_promo_code = ''
+  shippingOption = undefined
+  warnings: CheckoutWarning[] = []
+  orders: ConfirmedOrder[] = []
+  kept?: OfferType
+  screen = 'payment'
+
+  getMerchant = async (id: string) => (await accepted(orvix().merchants.getDetails(id)))!.merchant
+  setOfferType(type: OfferType) {
+    this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
+  }
+  keepOfferType(type: OfferType) {
+    this.kept = type
+  }
+  goToCheckout() {
+    this.screen = 'cart'
+  }
+  openScheduler() {}
+  warn(warning: CheckoutWarning) {
+    this.warnings.push(warning)
+  }
+  confirm(order: ConfirmedOrder) {
+    this.orders.push(order)
+  }
+
+  async add(id: string, quantity: number) {
+    const search = { merchant_id: PROVIDENCE, ids: [id] }
+    const [found] = (await accepted(orvix().products.list(search).on()))!
+    const product = productOf(found!)
+    const option = product.merchants?.[0]?.product_options?.[0]
+    this.sdkCart.addProduct({ ...product, option }, quantity)
+  }
+}
+
+let backend: Backend
+let shell: Shell
+let checkout: Checkout
+beforeEach(async () => {
+  backend = await openBackend()
+  shell = new Shell()
+  const ada = (await shell.customers.createUser(ADA, PROVIDENCE))!
+  await shell.customers.addDeliveryAddress(ada, JUNES_HOME, { default_billing_address: true })
+  await ada.addCreditCard('visa-4242-12-2031')
+  payWithDefault(ada)
+  await shell.add('vellorotta-barbera', 6)
+  checkout = new Checkout(shell)
+})
+afterEach(() => backend.close())
+
+const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+
+test('what shows is ordered, once, and leaves the cart', async () => {
+  await checkout.enter()
+  expect(checkout.total?.value).toMatch(/^\$\d+\.\d\d$/)
+  expect(checkout.scheduleTime).toBeDefined()
+  const taps = [checkout.place(), checkout.place(), checkout.place()]
+  await Promise.all(taps)
+  expect([checkout.notice, checkout.checkoutError]).toEqual(['', ''])
+  expect(placed()).toHaveLength(1)
+  expect(shell.orders[0]!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
+  expect(shell.sdkCart.isCartEmpty()).toBe(true)
+})
+
+test('a bottle that comes in from another window is on the bill before it is ordered', async () => {
+  await checkout.enter()
+  await shell.add('torrebruna-crianza', 1)
+  await checkout.place()
+  expect([checkout.notice, placed().length]).toEqual([
+    expect.stringContaining('total has changed'),
+    0,
+  ])
+  await checkout.place()
+  expect(placed()[0]?.single_product_orders).toHaveLength(2)
+})
+
+test('what comes into the cart while an order is under way stays there', async () => {
+  await checkout.enter()
+  const held = backend.faults.hold('placeOrder')
+  const order = checkout.place()
+  await held.arrived()
+  await shell.add('vellorotta-barbera', 8)
+  await shell.add('torrebruna-crianza', 1)
+  held.releaseAll()
+  await order
+  expect(shell.orders).toHaveLength(1)
+  expect(shell.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
+})
+
+test('what is missing is marked, and told before anything is sent', async () => {
+  await checkout.enter()
+  shell.temp_promo_code = 'WELCOME'
+  await checkout.place()
+  expect(checkout.notice).toContain('unapplied Promo Code')
+  shell.customers.getCustomer()!.cardChoice = { type: null, val: null } as never
+  await checkout.place()
+  expect([checkout.notice, placed().length]).toEqual(['', 0])
+  expect(missingAnswers(checkout.answers)).toEqual(['payment'])
+})
+
+test('only the newest bill counts, and a failed one names its reason until something changes', async () => {
+  await checkout.enter()
+  const shown = checkout.total?.value
+  backend.faults.refuse('getTotal', { result: 3, description: 'This promo code is gone.' })
+  shell.temp_promo_code = 'GONE'
+  checkout.applyCoupon()
+  await checkout.place()
+  expect([checkout.checkoutError, placed().length]).toEqual(['This promo code is gone.', 0])
+  backend.faults.heal()
+  checkout.removeCoupon()
+  await checkout.place()
+  expect([checkout.checkoutError, checkout.total?.value]).toEqual(['', shown])
+  expect(placed()).toHaveLength(1)
+})
+
+test('a time that the store does not offer is answered by its next one', async () => {
+  shell.setOfferType('delivery')
+  const next = { start: '2031-03-06T17:00:00', end: '2031-03-06T18:00:00' }
+  backend.faults.refuse('getTotal', { result: 14, description: 'Not now.' })
+  await checkout.enter()
+  shell.sdkCart.delivery_times = [next]
+  await checkout.getTotal()
+  const [warning] = shell.warnings.slice(-1)
+  expect(warning?.ways[0]?.text).toBe('Deliver on: Mar 06<br>05:00PM - 06:00PM')
+  backend.faults.heal()
+  warning!.ways[0]!.action!()
+  expect([shell.sdkCart.deliveryWindow, checkout.scheduleTime?.time]).toEqual([next, '5 PM - 6 PM'])
+})
+
+test.each([
+  [
+    'the way to her costs something',
+    { amount: 5.5 },
+    ['Pay $5.5 delivery fee', 'Change to pick up'],
+  ],
+  ['an order is too small to be brought', { amount: 5, prevent_sale: true }, ['Change to pick up']],
+  ['the store decides', { amount: 5, force_delivery_fee: true }, undefined],
+])('when %s', (_, fee, ways) => {
+  shell.setOfferType('delivery')
+  shell.sdkCart.order.deliveryFee = fee
+  const texts = deliveryWarning(checkout)?.ways.map(({ text }) => text)
+  expect(texts).toEqual(ways && ['Add more products', ...ways])
+})
+
+test.each([
+  ['delivery', ['pick_up', 'shipping'], 'pick_up'],
+  ['pick_up', ['shipping'], 'shipping'],
+  ['shipping', ['pick_up', 'delivery'], 'delivery'],
+  ['shipping', ['delivery', 'shipping'], 'shipping'],
+] as const)('a %s cart at a store with %s', (wanted, offered, type) => {
+  expect(preferredOfferType(wanted, offered)).toBe(type)
+})
