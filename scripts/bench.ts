@@ -61,7 +61,7 @@ async function measureWindows(browser: Browser) {
     {
       what: 'a call from frame to frame, as a ratio to four bare messages',
       measured: ratio(relayed),
-      wanted: 'at most 1.5',
+      wanted: 'at most 1.4',
     },
     {
       what: `from the loader’s start to the merchant’s own: ${start.requests} requests`,

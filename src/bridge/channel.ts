@@ -50,6 +50,7 @@ export class Channel {
       send(home, message, '*')
     } else if (frames.length) {
       this.debug('Sending message to iframes:', name)
+      if (shared.sdkMail?.takes(message)) return
       for (const frame of frames) this.postToFrame(frame, message)
     } else {
       this.debug('Sent message to parent:', name)
@@ -78,7 +79,6 @@ export class Channel {
 
   private postToFrame(frame: Window, message: RemoteMessage) {
     try {
-      if (this.shared.sdkMail?.holds(frame, message)) return
       if (!this.isBlank(frame)) send(frame, message, this.widgetHost)
     } catch (error) {
       errorLog(`[${this.id}] -> Failed sending the message to the frame:`, error)

@@ -43,6 +43,7 @@ export function call<Name extends RemoteName>(
     const settleWith = (settle: (data: never) => void) => (data: unknown) => {
       channel().removeListener(success)
       channel().removeListener(failure)
+      pellmoraWidget.sdkMail?.answered(id)
       settle(data as never)
       queueMicrotask(changed)
     }
@@ -87,7 +88,7 @@ export function asRemoteFunction<Name extends RemoteName>(name: Name) {
   return () => call(name, ...([] as unknown as CallArguments<Name>))
 }
 
-/** Hands calls of one frame on to all frames: the only way from frame to frame. */
+/** Hands calls of one frame on to the others: the only way from frame to frame. */
 export function defineForwarder(name: RemoteName) {
   register(name, argument => {
     // Without frames the call would come straight back here, for ever.

@@ -33,7 +33,7 @@ export interface RemoteFunctions
 }
 
 /** The SDK frame, which holds a merchant page's key, host and login. */
-interface SdkFrameFunctions {
+export interface SdkFrameFunctions {
   initInner(params: InitParams): void
   loadedOnMainWindow(isMainWindow: boolean): void
 

@@ -1,6 +1,7 @@
 import { copyOf } from '../../tools/same-content'
 import { type RemoteMessage, send } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
+import type { SdkFrameFunctions } from '../remote-functions'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
@@ -8,38 +9,80 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** What tells the SDK frame for whom it works, in the order in which it wants to hear it. */
-const IDENTITY = ['loadedOnMainWindow', 'SDK_setAPIHost', 'initInner', 'SDK_setClientOrigin'].map(
-  name => `pellmora:${name}_request`,
+/**
+ * What the SDK frame answers, and what becomes of a call when that frame starts anew: it is always
+ * told again for whom it works, in this order, and asked again what it has not answered. A deed may
+ * have been done: nobody repeats it.
+ */
+const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'deed'> = {
+  loadedOnMainWindow: 'identity',
+  SDK_setAPIHost: 'identity',
+  initInner: 'identity',
+  SDK_setClientOrigin: 'identity',
+  SDK_getApiHost: 'question',
+  SDK_getParams: 'question',
+  SDK_locationData: 'question',
+  SDK_getMerchant: 'question',
+  SDK_getSlimMerchant: 'question',
+  SDK_getMerchantPolicies: 'question',
+  SDK_preferredMerchants: 'question',
+  SDK_cookieCheck: 'question',
+  queryOfferingStores: 'question',
+  getWidgetInputData: 'question',
+  retrieveSourceContent: 'question',
+  SDK_cookiesApproved: 'deed',
+  SDK_do: 'deed',
+  SDK_doJSON: 'deed',
+  sendPingStat: 'deed',
+  sendBuyStat: 'deed',
+  sendLocationStat: 'deed',
+  sendEvent: 'deed',
+}
+const kinds = new Map(
+  Object.entries(CALLS).map(([name, kind]) => [`pellmora:${name}_request`, kind]),
 )
 
 /**
- * What a merchant's page says to its SDK frame, which must miss none of it: the frame can be slow to
- * start, and it starts anew whenever a page builder moves its element.
+ * What a merchant's page says to its SDK frame, and to no other frame. None of it may be lost: the
+ * frame can be slow to start, and it starts anew whenever a page builder moves its element.
  */
 export class SdkMail {
-  private listener?: Window
-  private readonly waiting: RemoteMessage[] = []
+  /** The frame's window whose page listens. */
+  private listener: Window | null = null
+  /** By type: the latest one counts. */
   private readonly identity = new Map<string, RemoteMessage>()
+  /** By request id: what waits for the frame, and what it has not answered. */
+  private readonly open = new Map<string, RemoteMessage>()
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
-  /** Whether a message to this window has to wait. */
-  holds(target: Window, message: RemoteMessage): boolean {
-    if (target !== this.frame.contentWindow) return false
-    const mustWait = target !== this.listener
-    if (IDENTITY.includes(message.type))
-      this.identity.set(message.type, copyOf(message) as RemoteMessage)
-    else if (mustWait) this.waiting.push(copyOf(message) as RemoteMessage)
-    return mustWait
+  /** Whether this is for the SDK frame; then it gets there, at once or when the frame listens. */
+  takes(message: RemoteMessage): boolean {
+    const kind = kinds.get(message.type)
+    if (!kind) return false
+    const { listener, identity, open } = this
+    const listens = listener !== null && listener === this.frame.contentWindow
+    if (kind === 'identity') identity.set(message.type, copyOf(message) as RemoteMessage)
+    else if (kind === 'question' || !listens)
+      open.set(idOf(message), copyOf(message) as RemoteMessage)
+    if (listens) send(listener, message, pellmoraWidget.hostName)
+    return true
+  }
+
+  answered(requestId: string) {
+    this.open.delete(requestId)
   }
 
   /** The frame has started, for the first time or anew. */
   deliver() {
-    const listener = this.frame.contentWindow as Window
-    this.listener = listener
-    const identity = IDENTITY.flatMap(type => this.identity.get(type) ?? [])
-    for (const message of [...identity, ...this.waiting.splice(0)])
-      send(listener, message, pellmoraWidget.hostName)
+    this.listener = this.frame.contentWindow
+    const identity = [...kinds.keys()].flatMap(type => this.identity.get(type) ?? [])
+    const open = [...this.open.values()]
+    this.open.clear()
+    for (const message of [...identity, ...open]) this.takes(message)
   }
+}
+
+function idOf({ data }: RemoteMessage) {
+  return String((data as { request_id?: string } | undefined)?.request_id)
 }
