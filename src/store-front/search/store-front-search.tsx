@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import type { ProductRecord } from '../../client/records/product'
 import { unheard } from '../../tools/unheard'
+import { later } from '../../view/later'
 import { OpenList } from '../open-list'
 import { PreviewResults } from './preview-results'
 import { SearchBox } from './search-box'
@@ -19,10 +20,14 @@ interface StoreFrontSearchProps {
   onKeywordClick(keyword: PreviewKeyword): void
 }
 
+const SLOW = 300
+
 /** The store's search: while the shopper types, the first finds are listed below the field. */
 export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
   private readonly preview = new SearchPreview()
   private isOpen = false
+  /** A sign for each short wait would flicker beside what is typed. */
+  private isSlow = false
 
   override componentWillUnmount() {
     this.preview.reset()
@@ -31,7 +36,12 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
   private readonly look = async (query: string) => {
     this.props.onTyped?.(query.trim() && query)
     if (!query.trim()) return this.close()
+    this.isSlow = false
+    const stop = later(SLOW, () => {
+      this.isSlow = true
+    })
     await this.preview.search(this.props.merchantId, 'delivery', query)
+    stop()
     if (this.preview.text === query) this.isOpen = !this.preview.isEmpty
   }
 
@@ -55,7 +65,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
         <SearchBox
           merchantId={props.merchantId}
           searchInput={props.query}
-          searchFinished={!preview.isLoading}
+          searchFinished={!(preview.isLoading && this.isSlow)}
           onInputChange={({ query }) => unheard(this.look(query))}
           onSearch={this.leaving(props.onSearch)}
           onInputClear={this.leaving(props.onInputClear)}

@@ -1,0 +1,56 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { openBackend } from '../../stand-ins/open-backend'
+import type { ProductRecord } from '../client/records/product'
+import { messages } from '../common/message-service'
+import { mount } from '../view/refresh'
+import { ProductRow } from './product-row'
+import { toggleFavorite } from './toggle-favorite'
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => backend.close())
+
+const productWith = (...quantities: (number | null | undefined)[]): ProductRecord => ({
+  id: 'barolo',
+  merchants: [
+    {
+      merchant_id: '1',
+      product_options: quantities.map((quantity, place) => ({
+        option_id: String(place),
+        price: 20,
+        ...(quantity !== undefined && { quantity: quantity as number }),
+      })),
+    },
+  ],
+})
+
+test.each([
+  { quantities: [0, 5, 3], chosen: '1' },
+  { quantities: [0, 0], chosen: '0' },
+  { quantities: [null, undefined], chosen: '1' },
+  { quantities: [], chosen: undefined },
+])('a row of options with $quantities in stock begins with $chosen', ({ quantities, chosen }) => {
+  const product = productWith(...quantities)
+  const takeOff = mount(() => <ProductRow product={product} />, document.body)
+  expect(product.option?.option_id).toBe(chosen)
+  expect(document.body.textContent).toContain('Add to Cart')
+  takeOff()
+})
+
+test('a heart that the backend refuses turns back, with the reason', async () => {
+  const told = vi.spyOn(messages(), 'error').mockReturnValue(undefined)
+  backend.faults.refuse('favorites.addFavorite', { result: 2, description: 'Sign in first.' })
+  const product = productWith(1)
+  const [first, second] = [toggleFavorite(product), toggleFavorite(product)]
+  expect(product.customer_favorite).toBe(true)
+  await Promise.all([first, second])
+  expect(product.customer_favorite).toBe(false)
+  expect(told).toHaveBeenCalledOnce()
+  await toggleFavorite({ id: 'nowhere' })
+  expect(told).toHaveBeenCalledTimes(2)
+})
