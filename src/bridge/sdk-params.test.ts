@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { orvix } from '../client/orvix'
 import { register } from './remote-function'
 import type { SdkParams } from './remote-functions'
+import { fetchAPI } from './resource-storage'
 import { syncSDKParams } from './sdk-params'
 
 const identity: SdkParams = {
@@ -13,23 +14,19 @@ const identity: SdkParams = {
   client_origin: 'app://storefront.m1',
 }
 let params = identity
-const calls: [string, unknown][] = []
+const sentByPage: string[] = []
 const sent = vi.fn(async () => ({ result: 0 }))
 orvix()._performAjaxCall = sent as never
 
 register('SDK_getParams', () => params)
-register('fetchAPIResource', async resource => {
-  calls.push(['fetchAPIResource', resource])
-  return { result: 0 }
-})
+register('fetchAPIResource', ({ url, data }) => fetchAPI(url, data))
 register('SDK_performAjaxCall', async request => {
-  calls.push(['SDK_performAjaxCall', request.url])
+  sentByPage.push(request.url)
   return { result: 0 }
 })
 register('SDK_getMerchant', async id => (id === 'm1' ? { id } : undefined))
 
 beforeEach(() => {
-  calls.length = 0
   sent.mockClear()
 })
 
@@ -52,10 +49,13 @@ test('a frame acts as its page’s site', async () => {
 test('configurations and stores come from the page’s caches, also after a second sync', async () => {
   await syncSDKParams()
   const path = 'merchants/m1/web_categories.json'
-  await orvix().getJSON(path, { with_open_category_id: true })
-  expect(calls).toEqual([
-    ['fetchAPIResource', { url: path, data: { with_open_category_id: true } }],
-  ])
+  window.pellmoraWidgetAPIResourceStorage = {
+    'merchants/m1/web_header_categories.json': [{ title: 'Wine' }],
+    [`${path}|{"with_open_category_id":true}`]: { title: 'Home' },
+  }
+  const { getHeaderContainer, getWebContainer } = orvix().merchants
+  expect(await getHeaderContainer('m1')).toEqual({ result: 0, data: [{ title: 'Wine' }] })
+  expect(await getWebContainer('m1')).toEqual({ result: 0, data: { title: 'Home' } })
   expect(sent).not.toHaveBeenCalled()
 
   await orvix().postJSON(path)
@@ -81,6 +81,6 @@ test('a site may want all requests to go through its page', async () => {
   params = { ...identity, use_main_window_for_xhr: true }
   await syncSDKParams()
   await orvix().postJSON('cart.json')
-  expect(calls).toEqual([['SDK_performAjaxCall', 'https://backend.example/api/v1/cart.json']])
+  expect(sentByPage).toEqual(['https://backend.example/api/v1/cart.json'])
   expect(sent).not.toHaveBeenCalled()
 })

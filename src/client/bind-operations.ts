@@ -30,9 +30,10 @@ export function bindOperations<Table extends object>(sender: Sender, table: Tabl
 function bind(sender: Sender, operation: Operation) {
   return (...values: unknown[]) => {
     const { path, data } = requestOf(operation, values)
-    return operation.paged
-      ? pagedCall(data, params => sender.getJSON(path, params))
-      : sender[VERBS[operation.method]](path, data, operation.unkeyed)
+    if (operation.paged) return pagedCall(data, params => sender.getJSON(path, params))
+    // A merchant's page keeps shared answers under what was asked; no parameters are no record.
+    const given = Object.keys(data).length ? data : undefined
+    return sender[VERBS[operation.method]](path, given, operation.unkeyed)
   }
 }
 
