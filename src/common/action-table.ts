@@ -9,7 +9,7 @@ export interface ActionParams {
   performNestedActions: { actions?: ActionStep[] }
   openProduct: { id: string; merchant_id?: string }
   openProductSearch: { text: string; title?: string }
-  /** An address outside, in the browser window of that name or else in a new one. */
+  /** An address outside, in a new browser window unless the name is that of one like "_self". */
   openURL: { url?: string; name?: string }
   useCoupon: { coupon_name: string }
   openBasicCategory: { basic_category: string }

@@ -2,6 +2,7 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { openBackend } from '../../stand-ins/open-backend'
 import { channel } from '../bridge/channel'
+import { orvix } from '../client/orvix'
 import { BaseActionsService } from './base-actions-service'
 import { WidgetActionsService } from './widget-actions-service'
 
@@ -64,6 +65,23 @@ test('a widget’s page leaves to the page around it what it cannot do, but send
     ['Events_performAction_request', expect.objectContaining(sent)],
     ['Notifications_performAction_request', expect.objectContaining(sent)],
   ])
+})
+
+test.each([
+  'https://elsewhere.example/collect',
+  '//elsewhere.example/collect',
+  '../../admin.json',
+  'users/..\\..\\admin.json',
+  'users/%2e%2e/%2e%2e/admin.json',
+  'users.json?next=https://elsewhere.example',
+])('what the shopper filled in is not sent to %s', async endpoint_url => {
+  const send = vi.spyOn(orvix(), '_performAjaxCall')
+  const actions = new BaseActionsService()
+  actions.registerAction('showMessage', () => {})
+  const post_data = { email: { type: 'constant', value: 'ann@example.com' } }
+  const refused = actions.performAction('post_to_url', { endpoint_url, post_data })
+  await expect(refused).rejects.toThrow('Failed posting the request')
+  expect(send).not.toHaveBeenCalled()
 })
 
 test('what the shopper filled in is posted, and later steps learn from the answer', async () => {

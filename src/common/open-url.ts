@@ -1,8 +1,10 @@
 import { safeUrl } from '../tools/safe-url'
 
-/** Opens an address outside, in the browser window of that name or else in a new one. */
+/**
+ * Opens an address outside. Its page must keep no hold on ours, with which it could lead the shopper
+ * to a false one; so browsers open a new window each time, also under a name that was there before.
+ */
 export function openURL(url?: string, name?: string) {
   const address = safeUrl(url)
-  // A window that has a name may be opened again, for which it has to stay known here.
-  if (address) window.open(address, name || '_blank', name ? '' : 'noopener')
+  if (address) window.open(address, name || '_blank', 'noopener')
 }

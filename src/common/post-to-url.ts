@@ -3,6 +3,12 @@ import { orvix } from '../client/orvix'
 import type { PostParams } from './action-table'
 
 /**
+ * Below the backend's API. What the shopper typed goes nowhere else, whatever a page's configuration
+ * says: no other host, and no way out of that path.
+ */
+const BACKEND_PATH = /^(?!.*(\.\.|\/\/))\/?\w[\w./-]*(\?[\w.=&%-]*)?$/
+
+/**
  * Sends what the shopper filled in, and answers with the action's own fields and what it takes over
  * from the backend's answer, for the steps after it.
  */
@@ -12,9 +18,11 @@ export async function postToURL(params: PostParams, showError: (message: string)
     if (type === 'constant') return value
     if (type === 'selector') return document.querySelector<HTMLInputElement>(String(value))?.value
   })
-  const answer = await orvix()
-    .postJSON(endpoint_url, body)
-    .catch(() => undefined)
+  const answer = BACKEND_PATH.test(endpoint_url)
+    ? await orvix()
+        .postJSON(endpoint_url, body)
+        .catch(() => undefined)
+    : undefined
   if (!succeeded(answer)) {
     const reason = answer?.description ?? 'Something bad happened, please try again.'
     showError(reason)
