@@ -28,6 +28,7 @@ export class FacebookAnalytics {
   }
 
   addPixel(id: string, appId?: string) {
+    if (this.pixels.includes(id)) return
     this.pixels.push(id)
     command('init', id)
     if (appId) command('set', 'mobileBridge', id, appId)

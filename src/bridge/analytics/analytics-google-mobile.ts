@@ -38,7 +38,7 @@ export class GoogleMobileAnalytics implements GoogleProvider {
   /** The plug-in runs one tracker at a time. */
   addTrackers(ids: readonly string[] = []) {
     const [id] = ids
-    if (!id) return
+    if (!id || this.trackers.includes(id)) return
     this.trackers.push(id)
     this.tell(plugin => plugin.startTrackerWithId(id))
   }

@@ -41,6 +41,7 @@ export class GoogleAnalytics implements GoogleProvider {
 
   addTrackers(ids: readonly string[] = []) {
     for (const id of ids) {
+      if (this.trackers.includes(id)) continue
       this.trackers.push(id)
       command('config', id, { page_title: document.title, page_path: location.pathname })
     }

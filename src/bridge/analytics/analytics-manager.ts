@@ -13,7 +13,8 @@ declare module '../pellmora-widget' {
 
 /**
  * Speaks to the analytics services, for all windows of a page: only the window that owns analytics
- * makes one. Both services' scripts load with it, before any tracker or pixel is known.
+ * makes one. Both services' scripts load with it, before any tracker or pixel is known. Every part of
+ * a page may add its store's: one that is there already counts nothing twice.
  */
 export class AnalyticsManager {
   private google: GoogleProvider = new GoogleAnalytics()

@@ -18,7 +18,10 @@ beforeAll(async () => {
   ownAnalytics()
   await import('../../../stand-ins/analytics/tag')
   await import('../../../stand-ins/analytics/pixel')
+  // As two parts of a page do it that belong to one store.
+  AnalyticsManager.getInstance().addGoogleTrackers(['G-1'])
   AnalyticsManager.getInstance().addGoogleTrackers(['G-1', 'G-2'])
+  AnalyticsManager.getInstance().addFacebookPixel('P-1')
   analytics.initFacebook({ ids: ['P-1', 'P-2'] })
   await received()
 })
