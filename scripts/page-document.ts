@@ -11,6 +11,12 @@ export function pageDocument(
   folder: string,
 ) {
   const own = (name: string) => `${folder}/${name}`
+  const loading = page.hasLoader ? LOADER : ''
+  if (page.isInline) {
+    const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${own(name)}.js`)
+    const sheets = (page.sheets ?? []).map(name => `${own(name)}.css`)
+    return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${loading}</div>`
+  }
   const loader = page.loads?.length && files.get('scripts/page-loader.js')
   return `<!doctype html>
 <html lang="en">
@@ -21,7 +27,9 @@ export function pageDocument(
 <title>${page.title ?? ''}</title>
 ${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${page.head.map(name => `<script src="/${own(name)}.js"></script>\n`).join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
-${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
+${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
 `
 }
+
+const LOADER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'

@@ -32,6 +32,8 @@ export interface PellmoraWidget {
   loadedOnMainWindow?: boolean
   /** In whose name custom elements in this window act: the widget that placed them. */
   __currentWidgetName?: string
+  /** Whose store front stands in this window without a frame. */
+  __currentMerchantId?: string
 }
 
 export const pellmoraWidget = openGlobal()

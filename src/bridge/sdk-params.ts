@@ -1,5 +1,5 @@
 import type { ApiResult } from '../client/api-result'
-import { orvix } from '../client/orvix'
+import { type Orvix, orvix } from '../client/orvix'
 import { call } from './remote-function'
 
 /** The configuration of a store's pages, which the merchant's page keeps for all frames. */
@@ -10,13 +10,8 @@ const SHARED_PATHS = /web_header_categories\.json|web_categories\.json|web_data/
  * the page has in its caches comes from there. A frame's page starts only after this.
  */
 export async function syncSDKParams() {
-  const params = await call('SDK_getParams')
   const client = orvix()
-  client.setGUID(params.api_guid)
-  client.setAPIKey(params.api_key)
-  client.setAPIHostByOrigin(params.api_host)
-  client.setClientOrigin(params.client_origin)
-
+  const params = await takeIdentity(client)
   if (params.use_main_window_for_xhr)
     client._performAjaxCall = request => call('SDK_performAjaxCall', request)
 
@@ -25,11 +20,30 @@ export async function syncSDKParams() {
     method.toUpperCase() === 'GET' && !bypass_key && SHARED_PATHS.test(path)
       ? (call('fetchAPIResource', { url: path, data }) as Promise<ApiResult>)
       : sendJSON(method, path, data, bypass_key)
+}
 
+/**
+ * The same for a page of ours that stands in the merchant's page itself. Its requests leave from the
+ * SDK frame, because only there they have the shopper's login.
+ */
+export async function askThroughSDKFrame() {
+  const client = orvix()
+  await takeIdentity(client)
+  client._doJSON = (method, url, data, bypass_key) =>
+    call('SDK_doJSON', { method, url, data, bypass_key })
+}
+
+async function takeIdentity(client: Orvix) {
+  const params = await call('SDK_getParams')
+  client.setGUID(params.api_guid)
+  client.setAPIKey(params.api_key)
+  client.setAPIHostByOrigin(params.api_host)
+  client.setClientOrigin(params.client_origin)
   client.merchants.getDetails = async merchantId => {
     const merchant = await call('SDK_getMerchant', merchantId)
     return merchant
       ? { result: 0, data: { merchant } }
       : { result: 1, description: 'Failed retrieving the merchant' }
   }
+  return params
 }

@@ -1,3 +1,4 @@
+import type { SearchParams } from '../client/records/search'
 import { decoded } from '../tools/decoded'
 import { getQueryStringParam, getUrlParamsArray } from './page/page-address'
 
@@ -26,11 +27,14 @@ export const ADDITIONAL_PROPERTIES = [
 
 /** One step of the store front's navigation path. */
 export interface NavPathEntry {
-  title: string
-  query?: object
-  id: string
+  title?: string
+  query?: SearchParams
+  /** By which the path is cut when the shopper goes back to this step. */
+  id?: string
   /** A step that "clear filters" drops. */
   filter?: boolean
+  /** Shows what the store has arranged, in place of a search. */
+  type?: 'container'
 }
 
 type Id = string | number | null | undefined
@@ -162,7 +166,7 @@ function encodeJson(value: object) {
   return encodeURIComponent(JSON.stringify(value))
 }
 
-function readQuery(text: string): object | undefined {
+function readQuery(text: string): SearchParams | undefined {
   try {
     const query = JSON.parse(decoded(text))
     return query && typeof query === 'object' ? query : undefined

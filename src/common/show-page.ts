@@ -1,4 +1,4 @@
-import { color_scheme } from '../bridge/colors/color-scheme'
+import { COLOR_SHEET, color_scheme } from '../bridge/colors/color-scheme'
 import { isOutermost } from '../bridge/page/main-window'
 import type { WidgetName } from '../bridge/widget-calls'
 import { CartStore, cartStore } from '../models/cart-store'
@@ -22,11 +22,23 @@ interface Controller<Name extends WidgetName> {
   routes?: string
 }
 
+/** The pages of this window, each with what stands in its element. */
+const living = new Map<string, { page: BaseWidgetController; parts: Element[] }>()
+
 /**
  * Shows a page in its element. That is the document's body or, where a merchant's page has ours
  * without a frame, a part of it: nothing else there is touched.
  */
 export function showPage(pages: Pages, element: HTMLElement) {
+  const known = living.get(element.id)
+  if (known) {
+    // A merchant's router has built its page anew: ours goes on there, at the new address.
+    element.append(...known.parts)
+    known.page.notifyReady()
+    known.page.states?.start()
+    return
+  }
+
   const widgets = Object.entries(pages[element.id] ?? {}) as [WidgetName, Controller<WidgetName>][]
   const route = location.hash.slice(1)
   const [widgetName, Controller] =
@@ -41,8 +53,12 @@ export function showPage(pages: Pages, element: HTMLElement) {
 
   const isWhole = element === document.body
   const root = element.appendChild(document.createElement(isWhole ? 'main' : 'div'))
-  // The colours' sheet goes into the first footer, of which a merchant's page may have none.
-  element.appendChild(document.createElement('footer')).hidden = true
+  const footer = element.appendChild(document.createElement('footer'))
+  footer.hidden = true
+  // Otherwise it would go into the merchant's own footer.
+  if (!document.getElementById(COLOR_SHEET))
+    footer.appendChild(document.createElement('style')).id = COLOR_SHEET
+  living.set(element.id, { page, parts: [root, footer] })
   // Until the merchant's page sends the store's colours, and for good where it has none.
   color_scheme.update()
   page.start()

@@ -55,6 +55,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header', 'library'],
     stamped: true,
   },
+  {
+    name: 'scripts/store_front_bundle',
+    entry: 'store-front-bundle.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
   { name: 'scripts/page_elements', entry: 'page-elements.ts', reads: ['header', 'library'] },
@@ -74,6 +80,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
   { name: 'styles/page_elements', entry: 'page-elements.css', ownViews: true },
   { name: 'styles/customer_profile', entry: 'customer-profile.css', ownViews: true },
+  { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
@@ -92,6 +99,10 @@ export interface ServedPage {
   sheets?: readonly string[]
   /** Scripts that the page loader brings in, in this order, before it starts the page. */
   loads?: readonly string[]
+  /** Shows that it is coming, until its script has something to show. */
+  hasLoader?: boolean
+  /** Stands in a merchant's page itself, whose widget brings in what it names. */
+  isInline?: boolean
 }
 
 /** Pages that a merchant's page shows in frames. */
@@ -99,6 +110,13 @@ const WIDGET_MOBILE = {
   head: ['scripts/pellmora-widget-header'],
   sheets: ['styles/widget_mobile'],
   loads: ['scripts/libraries', 'scripts/widget_mobile_bundle'],
+} as const
+
+/** Pages of a store's catalogue, whose products are elements. */
+const STORE_FRONT = {
+  ...WIDGET_MOBILE,
+  sheets: ['styles/store_front'],
+  loads: ['scripts/libraries', 'scripts/store_front_bundle', 'scripts/page_elements'],
 } as const
 
 const pages = [
@@ -124,6 +142,22 @@ const pages = [
     sheets: ['styles/customer_profile'],
     loads: ['scripts/libraries', 'scripts/customer_profile'],
   },
+  {
+    ...STORE_FRONT,
+    name: 'store_front',
+    bodyId: 'pellmora-store-front',
+    title: 'Shop',
+    hasLoader: true,
+  },
+  {
+    ...STORE_FRONT,
+    name: 'store_front_inline',
+    bodyId: 'pellmora-store-front',
+    hasLoader: true,
+    isInline: true,
+  },
+  { ...STORE_FRONT, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
+  { ...STORE_FRONT, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },
 ] as const satisfies readonly ServedPage[]
 
 export const PAGES: readonly ServedPage[] = pages
@@ -131,5 +165,5 @@ export const PAGES: readonly ServedPage[] = pages
 /** The bodies of a bundle's pages: no page is served without its controller in the bundle. */
 export type BodyIdsOf<Bundle extends string> = Extract<
   (typeof pages)[number],
-  { loads: readonly [string, Bundle] }
+  { loads: readonly [string, Bundle, ...string[]] }
 >['bodyId']

@@ -2,14 +2,24 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
+import { ContainersWidget } from '../widgets/containers-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
+import { ProductCardWidget } from '../widgets/product-card-widget'
+import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
+import { StoreFrontWidget } from '../widgets/store-front-widget'
+import { WineClubWidget } from '../widgets/wine-club-widget'
 
 export const WIDGETS = {
   BaseWidget,
   AgeVerificationWidget,
+  ContainersWidget,
   CookieWarningWidget,
   CustomerProfileWidget,
+  ProductCardWidget,
+  StoreFrontInlineWidget,
+  StoreFrontWidget,
+  WineClubWidget,
 }
 
 declare module '../bridge/pellmora-widget' {

@@ -5,15 +5,23 @@ import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
 import { cartStore } from '../models/cart-store'
 import { copyOf } from '../tools/same-content'
+import { sameId } from '../tools/same-id'
+import { textOf } from '../tools/text-of'
 
 /**
  * What a shopper chooses of a product: an option, its add-ons, a heart. It is written into the
  * host's own record, where the host and the elements beside it read it.
  */
 export class ProductChoice {
-  constructor(readonly product: ProductRecord) {
+  constructor(
+    readonly product: ProductRecord,
+    /** What was chosen of an older record of the same product. */
+    chosen?: ProductOptionRecord,
+  ) {
     const { options } = this
-    const preferred = options.find(option => option.default_option) ?? options[0]
+    const same = options.find(({ option_id }) => sameId(option_id, chosen?.option_id))
+    if (same) same.selected_product_modifiers = chosen?.selected_product_modifiers
+    const preferred = same ?? options.find(option => option.default_option) ?? options[0]
     if (preferred) this.setCurrentOption(preferred)
   }
 
@@ -76,7 +84,8 @@ export class ProductChoice {
 }
 
 /** What the products have in common that share a property's value, or several between commas. */
-export function propertyQuery(prop: string, val: string): PropertyQuery {
+export function propertyQuery(prop: string, value: unknown): PropertyQuery {
+  const val = textOf(value)
   const key = `additional_properties[${prop}][]`
   const valArray = val.replace(/,\s+/g, ',').split(',')
   return {

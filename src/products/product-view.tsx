@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { isOutermost } from '../bridge/page/main-window'
 import { isPhoneApp } from '../bridge/page/phone-app'
 import { call } from '../bridge/remote-function'
 import type { PropertyQuery } from '../bridge/widget-calls'
@@ -16,6 +17,7 @@ import { Spinner } from '../pieces/spinner'
 import { Stars } from '../pieces/stars'
 import { capitalize, titleCase } from '../tools/capitalize'
 import { latest } from '../tools/latest'
+import { sameId } from '../tools/same-id'
 import { unheard } from '../tools/unheard'
 import { ElementHost } from '../view/element-host'
 import { Markup } from '../view/markup'
@@ -55,10 +57,12 @@ export class ProductView extends Component<ProductViewProps> {
   }
 
   override componentDidUpdate() {
-    if (this.props.product !== this.choice.product) {
-      this.begin()
-      this.forceUpdate()
-    }
+    const { product } = this.props
+    const before = this.choice.product
+    if (product === before) return
+    if (sameId(product.id, before.id)) this.renew(before)
+    else this.begin()
+    this.forceUpdate()
   }
 
   override componentWillUnmount() {
@@ -73,6 +77,14 @@ export class ProductView extends Component<ProductViewProps> {
     void this.loadRelated()
   }
 
+  /** The host has learnt more of the same product: what the shopper has chosen stays. */
+  private renew({ option }: ProductRecord) {
+    const { product } = this.props
+    this.choice = new ProductChoice(product, option)
+    this.model = new ProductModel(product)
+    if (!this.related && !this.isLoadingRelated) void this.loadRelated()
+  }
+
   private async loadRelated() {
     const { product, showRelatedProducts = true } = this.props
     const { merchantId } = this.choice
@@ -81,7 +93,7 @@ export class ProductView extends Component<ProductViewProps> {
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return
     // The merchant's page brings the store front back into sight; elsewhere nobody answers.
-    unheard(call('StroeFront_scrollToTop'))
+    unheard(call('StroeFront_scrollToTop', undefined, isOutermost()))
     const answer = await orvix()
       .products.getProductContainer(product.id, merchantId, {
         show_related_products: showRelatedProducts,
@@ -108,6 +120,17 @@ export class ProductView extends Component<ProductViewProps> {
       <article class="product-view">
         <div class="product-title">
           <h1>{product.name}</h1>
+          {showRatings && (
+            <p class="product-rating">
+              <span class="pm-unseen">Product Rating</span>
+              <Stars rating={product.product_rating} />
+              {count > 0 && (
+                <span class="pm-note">
+                  {count.toLocaleString('en-US')} {count > 1 ? 'reviews' : 'review'}
+                </span>
+              )}
+            </p>
+          )}
           <ElementHost
             name="pm-elements.product-options-container"
             inputs={{
@@ -161,13 +184,6 @@ export class ProductView extends Component<ProductViewProps> {
               <Markup class="product-description" text={product.description} />
             </>
           )}
-          {showRatings && (
-            <div class="product-rating">
-              <h2>Product Rating</h2>
-              <Stars rating={product.product_rating} />
-              {count > 0 && ` ${count.toLocaleString('en-US')} ${count > 1 ? 'reviews' : 'review'}`}
-            </div>
-          )}
           {properties.length > 0 && (
             <>
               <h2>Properties</h2>
@@ -193,6 +209,11 @@ export class ProductView extends Component<ProductViewProps> {
           )}
           {showShare && shareUrl && <ShareBar baseUrl={shareUrl} type="product" id={product.id} />}
         </section>
+        {showRatings && (
+          <div class="product-reviews">
+            <ElementHost name="pm-elements.customer-reviews-main" inputs={{ product }} />
+          </div>
+        )}
         {this.isLoadingRelated && <Spinner />}
         {this.related && <ContainerView container={this.related} />}
       </article>
@@ -245,16 +266,15 @@ export class ProductView extends Component<ProductViewProps> {
           name="pm-elements.product-price-discount"
           inputs={{ option, selectedProductModifiers: selectedModifiers }}
         />
-        <div id="product-modifiers-selector">
-          <ElementHost
-            name="pm-elements.product-modifiers-selector"
-            inputs={{ product, selectedModifiers }}
-            events={{
-              modifierSelectedCallback: (modifiers: ProductModifier[]) =>
-                this.choice.setProductModifier(modifiers),
-            }}
-          />
-        </div>
+        <ElementHost
+          id="product-modifiers-selector"
+          name="pm-elements.product-modifiers-selector"
+          inputs={{ product, selectedModifiers }}
+          events={{
+            modifierSelectedCallback: (modifiers: ProductModifier[]) =>
+              this.choice.setProductModifier(modifiers),
+          }}
+        />
         {onOrder && (
           <p class="pm-note">
             Note: Available for special order now! This item will be ready for fulfillment in{' '}
@@ -274,19 +294,17 @@ export class ProductView extends Component<ProductViewProps> {
           </p>
         )}
         {asksToBeTold ? (
-          <div id="product-availability-notification">
-            <ElementHost
-              name="pm-elements.product-availability-notification"
-              inputs={{ product }}
-            />
-          </div>
+          <ElementHost
+            id="product-availability-notification"
+            name="pm-elements.product-availability-notification"
+            inputs={{ product }}
+          />
         ) : (
-          <div id="product-cart-actions">
-            <ElementHost
-              name="pm-elements.product-cart-actions"
-              inputs={{ product, styleGuide: 'product-page' }}
-            />
-          </div>
+          <ElementHost
+            id="product-cart-actions"
+            name="pm-elements.product-cart-actions"
+            inputs={{ product, styleGuide: 'product-page' }}
+          />
         )}
       </>
     )

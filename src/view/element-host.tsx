@@ -5,6 +5,8 @@ import { refresh } from './refresh'
 interface ElementHostProps {
   /** The element's name. Whether it is defined already makes no difference. */
   name: string
+  /** What scripts out there find it by. */
+  id?: string
   /** Its properties: texts, records, lists, functions. */
   inputs?: Record<string, unknown>
   /** What to do at its own events; they tell something in their detail. */
@@ -22,6 +24,7 @@ export class ElementHost extends Component<ElementHostProps> {
 
   constructor(props: ElementHostProps) {
     super(props)
+    if (props.id) this.element.id = props.id
     for (const name in props.events)
       this.element.addEventListener(name, event => {
         refresh()

@@ -37,7 +37,7 @@ type GoArguments<Own, Name extends keyof Own> =
 
 export interface StatesOptions {
   /** Taken for an address that is no state's, in place of the page's first screen. */
-  fallback?: string
+  fallback?: string | (() => string | undefined)
   /** How many left screens stay alive, to be shown again as they were. */
   remembers?: number
 }
@@ -57,7 +57,8 @@ export class States<Own = AnyStates> {
   private readonly followers: Follower[] = []
   private readonly changes = latest()
   private address: Address = memoryAddress()
-  private readonly fallback?: string
+  private readonly fallback?: StatesOptions['fallback']
+  private isStarted = false
 
   constructor(table: StateTable<Own>, options: StatesOptions = {}) {
     this.declared = declareStates(table) as typeof this.declared
@@ -65,10 +66,16 @@ export class States<Own = AnyStates> {
     this.fallback = options.fallback
   }
 
-  /** Shows the state that the address names, now and whenever somebody else changes it. */
+  /**
+   * Shows the state that the address names, now and whenever somebody else changes it. A page that
+   * comes back to a place where it was started looks there anew.
+   */
   start(address = hashAddress()): Promise<boolean> {
-    this.address = address
-    address.watch(() => this.arrive())
+    if (!this.isStarted) {
+      this.isStarted = true
+      this.address = address
+      address.watch(() => this.arrive())
+    }
     return this.arrive()
   }
 
@@ -122,7 +129,9 @@ export class States<Own = AnyStates> {
   private arrive(): Promise<boolean> {
     const { route, id } = this.address.here()
     const known = this.trail.find(visit => visit.id === id)
-    const to = known ?? this.read(route) ?? this.read(this.fallback) ?? this.firstScreen(route)
+    const { fallback } = this
+    const otherwise = typeof fallback === 'function' ? fallback() : fallback
+    const to = known ?? this.read(route) ?? this.read(otherwise) ?? this.firstScreen(route)
     return this.change(to, { replace: true })
   }
 

@@ -26,6 +26,8 @@ export interface BaseWidgetParams<Name extends WidgetName> {
   on_ready?(widget: BaseWidget<Name>): void
   /** Draws in the merchant's page itself, without a frame. */
   inline_widget?: boolean
+  /** The widget's own page runs there as well. */
+  same_window?: boolean
 }
 
 type ActionCallback = (action: string, params?: unknown) => void
@@ -80,7 +82,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
 
   constructor(params: BaseWidgetParams<Name>) {
     const { name, element, initialization_params } = params
-    super(name)
+    super(name, params.same_window)
     if (!pellmoraWidget.initParams)
       errorLog(
         `The widget ${name} was made too early to work. Make it once the window event PM_pellmoraWidgetReady has come.`,

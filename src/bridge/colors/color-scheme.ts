@@ -52,13 +52,15 @@ function isColorKey(key: string): key is keyof ColorSchemeMap {
   return Object.hasOwn(DEFAULT_COLORS, key)
 }
 
+export const COLOR_SHEET = 'pellmora-color-scheme'
+
 /** In the footer the sheet stands behind the page's own sheets and wins over them. */
 function sheetElement() {
-  const found = document.getElementById('pellmora-color-scheme')
+  const found = document.getElementById(COLOR_SHEET)
   if (found) return found
   const footer =
     document.querySelector('footer') ?? document.body.appendChild(document.createElement('footer'))
   const style = document.createElement('style')
-  style.id = 'pellmora-color-scheme'
+  style.id = COLOR_SHEET
   return footer.appendChild(style)
 }

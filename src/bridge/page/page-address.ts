@@ -77,14 +77,20 @@ export function getSearchParams(): URLSearchParams {
   return new URL(getCurrentURL()).searchParams
 }
 
-/** Shows the page under another query, without loading it again. */
-export function setSearchParams(text: string, state?: unknown) {
+/** Shows the page under another query, without loading it again. Its hash goes, unless given anew. */
+export function setSearchParams(
+  text: string,
+  state?: unknown,
+  { hash = '', replaces = false } = {},
+) {
   // The switches are read as bare words, but a collection of parameters writes them with "=".
   const query = ['debug', 'staging', 'production', 'local'].reduce(
     (rest, name) => rest.replace(`pellmora-${name}=`, `pellmora-${name}`),
     text,
   )
-  history.pushState(state, document.title, location.pathname + (query && `?${query}`))
+  const address = location.pathname + (query && `?${query}`) + hash
+  if (replaces) history.replaceState(state, document.title, address)
+  else history.pushState(state, document.title, address)
 }
 
 export function isDebugMode(address = getCurrentURL()): boolean {

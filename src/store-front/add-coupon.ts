@@ -1,0 +1,11 @@
+import type { ActionParams } from '../common/action-table'
+import { showMessage } from '../common/show-message'
+import { cartStore } from '../models/cart-store'
+import { format } from '../tools/format'
+
+/** The cart's owner applies it; the shopper hears of it here, where she has tapped. */
+export function addCoupon({ coupon_name }: ActionParams['useCoupon']) {
+  cartStore().useCoupon(coupon_name)
+  const message = format('The coupon {0} was added to this order', coupon_name)
+  showMessage({ type: 'success', message })
+}

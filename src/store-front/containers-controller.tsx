@@ -1,0 +1,136 @@
+import { Component, createRef } from 'preact'
+import type { Argument, Operation } from '../bridge/widget-end'
+import { accepted } from '../client/accepted'
+import { orvix } from '../client/orvix'
+import type { ContainerRecord } from '../client/records/container'
+import { wordsFor } from '../client/words-for'
+import type { ActionParams } from '../common/action-table'
+import { actions } from '../common/actions'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { openURL } from '../common/open-url'
+import { showMessage } from '../common/show-message'
+import { watchHeight } from '../common/watch-height'
+import { ContainerView } from '../products/containers/container-view'
+import { unheard } from '../tools/unheard'
+import { States } from '../view/states'
+import { addCoupon } from './add-coupon'
+import { readQuery } from './navigation'
+import { NotLoaded } from './not-loaded'
+
+interface ContainersStates {
+  widget: { merchant_id: string; container_id: string; query_params?: string }
+}
+
+/** One piece of a store's catalogue on any page of a merchant's site, which opens what is tapped. */
+export class ContainersController extends BaseWidgetController<'Containers'> {
+  override readonly states = new States<ContainersStates>({
+    widget: {
+      url: '/widget/:merchant_id/containers/:container_id?query_params',
+      view: params => <PlacedContainer page={this} {...params} />,
+    },
+  })
+
+  override start() {
+    super.start()
+    this.registerCall('performAction', ({ action, params }) =>
+      actions().performReceived(action, params as object),
+    )
+    const service = actions()
+    service.registerAction('openCategory', this.passOn('openCategory'))
+    service.registerAction('openBasicCategory', this.passOn('openBasicCategory'))
+    service.registerAction('openProductSearch', this.passOn('openProductSearch'))
+    service.registerAction('openProductsQuery', this.passOn('openProductsQuery'))
+    service.registerAction('openEvent', this.passOn('openEvent'))
+    const openProducts = this.passOn('openProducts')
+    service.registerAction('openProducts', params => openProducts(this.bounded(params)))
+    const openProduct = this.passOn('openProduct')
+    service.registerAction('openProduct', ({ id }) =>
+      openProduct({ merchant_id: this.shown.merchant_id, product_id: id }),
+    )
+    service.registerAction('openURL', ({ url, name }) => openURL(url, name))
+    service.registerAction('useCoupon', addCoupon)
+    service.registerAction('showMessage', showMessage)
+    this.notifyReady()
+  }
+
+  /** Has the merchant's page do it, and waits for nothing. */
+  private passOn<Message extends Operation<'Containers'>>(message: Message) {
+    return (params: Argument<'Containers', Message>) => {
+      unheard(this.makeCall(message, ...([params] as never)))
+    }
+  }
+
+  /** Where the products of this page have their own: the store's page on the merchant's site. */
+  get storeUrl(): string | undefined {
+    const address = this.getWidgetParam('store_front_url')
+    const host = this.getWidgetParam('host_url')
+    try {
+      return address && host ? new URL(address, host).href : undefined
+    } catch {
+      return undefined
+    }
+  }
+
+  private get shown() {
+    return this.states.current?.params as ContainersStates['widget']
+  }
+
+  /** What bounds this page bounds what it leads to. */
+  private bounded(params: ActionParams['openProducts']) {
+    const own = readQuery(this.shown.query_params)
+    const { query_params } = params
+    return query_params ? { ...params, query_params: { ...query_params, ...own } } : { ...params }
+  }
+}
+
+interface PlacedContainerProps {
+  page: ContainersController
+  merchant_id?: string
+  container_id?: string
+  query_params?: string
+}
+
+class PlacedContainer extends Component<PlacedContainerProps> {
+  private readonly element = createRef<HTMLDivElement>()
+  private heights?: ReturnType<typeof watchHeight>
+  private container?: ContainerRecord
+  private failure?: string
+
+  override componentWillMount() {
+    void this.load()
+  }
+
+  override componentDidMount() {
+    const tell = (height: number) => unheard(this.props.page.makeCall('innerHeightChanged', height))
+    this.heights = watchHeight(this.element.current!, tell)
+  }
+
+  override componentWillUnmount() {
+    clearInterval(this.heights)
+  }
+
+  private readonly load = async () => {
+    const { merchant_id, container_id, query_params } = this.props
+    this.failure = undefined
+    if (!merchant_id || !container_id) return
+    const query = query_params ? readQuery(query_params) : undefined
+    try {
+      const { getWebContainer } = orvix().merchants
+      this.container = await accepted(getWebContainer(merchant_id, container_id, query))
+    } catch (failure) {
+      this.failure = wordsFor(failure)
+    }
+  }
+
+  render({ page }: PlacedContainerProps) {
+    const { container, failure } = this
+    return (
+      <div ref={this.element} class="pm-page pm-secondary-background">
+        {container && <ContainerView container={container} storeUrl={page.storeUrl} />}
+        {failure && (
+          <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={this.load} />
+        )}
+      </div>
+    )
+  }
+}

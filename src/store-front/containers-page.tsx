@@ -1,0 +1,66 @@
+import { Component } from 'preact'
+import { analytics } from '../bridge/analytics/analytics-facade'
+import { accepted } from '../client/accepted'
+import { orvix } from '../client/orvix'
+import type { ContainerRecord } from '../client/records/container'
+import { wordsFor } from '../client/words-for'
+import { Skeleton } from '../pieces/skeleton'
+import { ContainerView } from '../products/containers/container-view'
+import { readPath } from './navigation'
+import { NotLoaded } from './not-loaded'
+import type { StoreFrontController } from './store-front-controller'
+import { StoreFrontHeader } from './store-front-header'
+
+interface ContainersPageProps {
+  shop: StoreFrontController
+  merchant_id: string
+  nav_path?: string
+}
+
+/** The store's home, or any other page that the store has arranged. */
+export class ContainersPage extends Component<ContainersPageProps> {
+  private readonly path = readPath(this.props.nav_path)
+  private readonly place = this.props.shop.places.here
+  private container = this.place.shown as ContainerRecord | undefined
+  private failure?: string
+
+  override componentWillMount() {
+    if (!this.container) void this.load()
+  }
+
+  private readonly load = async () => {
+    const { merchant_id } = this.props
+    const { id, query } = this.path[this.path.length - 1] ?? {}
+    this.failure = undefined
+    try {
+      const { getWebContainer } = orvix().merchants
+      this.container = await accepted(getWebContainer(merchant_id, id, query && { ...query }))
+      this.container ??= { type: 'vertical_list' }
+      this.place.shown = this.container
+      if (!id && !query)
+        analytics.trackTiming('getWebContainer', Math.round(performance.now()), merchant_id)
+    } catch (failure) {
+      this.failure = wordsFor(failure)
+    }
+  }
+
+  render({ shop, merchant_id }: ContainersPageProps) {
+    const { container, failure } = this
+    return (
+      <div id="containers-container">
+        <StoreFrontHeader shop={shop} merchantId={merchant_id} path={this.path} showExploreAll />
+        {container && (
+          <ContainerView container={container} storeUrl={shop.getWidgetParam('store_front_url')} />
+        )}
+        {failure && (
+          <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={this.load} />
+        )}
+        {!container && !failure && (
+          <div class="containers-waiting">
+            <Skeleton picture lines={['35%', '100%', '100%']} />
+          </div>
+        )}
+      </div>
+    )
+  }
+}

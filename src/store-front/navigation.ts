@@ -1,0 +1,141 @@
+import type { NavPathEntry } from '../bridge/store-site-url'
+import type { ProductRecord } from '../client/records/product'
+import type { SearchParams } from '../client/records/search'
+import { readRouteJson } from '../tools/route-json'
+import type { States } from '../view/states'
+
+/** How a list of products is shown. */
+export type ItemStyle = 'tile' | 'list'
+
+/** What the addresses of the store front carry; queries and paths are JSON texts. */
+export interface StoreFrontStates {
+  widget: { merchant_id: string }
+  'widget.search': {
+    query_params?: string
+    /** What stands in the search box. */
+    query?: string
+    nav_path?: string
+    /** Markup above the list. It is in no address: a reload shows the list without it. */
+    section_text?: string
+    style?: ItemStyle
+  }
+  'widget.containers': { nav_path?: string; style?: ItemStyle }
+  'widget.product': {
+    product_id: string
+    nav_path?: string
+    option_id?: string
+    style?: ItemStyle
+  }
+}
+
+export interface SearchLocation {
+  query_params: string
+  query?: string
+  nav_path: string
+}
+
+/** What makes no sense in an address counts as not there. */
+export function readPath(text?: string): NavPathEntry[] {
+  const path = text ? readRouteJson(text) : undefined
+  return Array.isArray(path) ? path.filter(step => step && typeof step === 'object') : []
+}
+
+export function readQuery(text?: string): SearchParams {
+  const query = text ? readRouteJson(text) : undefined
+  return query && typeof query === 'object' && !Array.isArray(query) ? (query as SearchParams) : {}
+}
+
+/** A search as its address carries it. Without a text and a path it is a step of its own. */
+export function searchLocation(
+  queryParams: SearchParams = {},
+  query?: string,
+  path?: readonly NavPathEntry[],
+): SearchLocation {
+  const text = query ?? queryParams.text
+  const isOwnStep = query === undefined && !path
+  const steps = path ?? (isOwnStep ? [{ id: text, query: queryParams, title: text }] : [])
+  return {
+    query_params: JSON.stringify(queryParams),
+    query: text,
+    nav_path: JSON.stringify(steps.map(step => ({ ...step, id: step.id || step.title }))),
+  }
+}
+
+/** The steps up to the one with this id, or all where none has it. */
+export function cutPath(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
+  const place = id === undefined ? -1 : path.findIndex(step => step.id === id)
+  return place < 0 ? [...path] : path.slice(0, place + 1)
+}
+
+/**
+ * Every way through the store front. The shopper's trail goes along in the address, so that a
+ * reload, a copied link and the back button bring it back with the page.
+ */
+export class StoreFrontNavigation {
+  /** Products as they were last seen here: a tapped one shows before the store has answered. */
+  private readonly seen = new Map<string, ProductRecord>()
+
+  constructor(private readonly states: States<StoreFrontStates>) {}
+
+  toSearch(query?: SearchParams, text?: string, path?: readonly NavPathEntry[], section?: string) {
+    return this.states.go('widget.search', {
+      ...searchLocation(query, text, path),
+      section_text: section,
+      style: this.style,
+    })
+  }
+
+  /** Everything that the store has. */
+  toAll() {
+    return this.toSearch({}, undefined, [{ title: 'All Products', query: {} }])
+  }
+
+  toProduct(id: string, merchantId?: string) {
+    return this.states.go('widget.product', {
+      merchant_id: merchantId,
+      product_id: id,
+      nav_path: JSON.stringify(this.path),
+      style: this.style,
+    })
+  }
+
+  /** Adds a container to the trail, unless it leads there already. */
+  toContainer(container: NavPathEntry) {
+    const path = cutPath(this.path, container.id)
+    if (!path.some(({ id }) => id === container.id)) path.push({ ...container, type: 'container' })
+    return this.states.go('widget.containers', {
+      nav_path: JSON.stringify(path),
+      style: this.style,
+    })
+  }
+
+  toHome() {
+    return this.states.go('widget.containers', { style: this.style })
+  }
+
+  /** Back to an earlier step of the trail. */
+  toStep(step: NavPathEntry) {
+    if (step.type === 'container') return this.toContainer(step)
+    return this.toSearch(step.query, undefined, cutPath(this.path, step.id))
+  }
+
+  remember(product: ProductRecord) {
+    this.seen.set(String(product.id), product)
+  }
+
+  lastSeen(id: string): ProductRecord | undefined {
+    return this.seen.get(id)
+  }
+
+  private get path(): NavPathEntry[] {
+    return readPath(this.params.nav_path)
+  }
+
+  private get style() {
+    return this.params.style
+  }
+
+  private get params(): StoreFrontStates['widget.search'] {
+    return this.states.current?.params ?? {}
+  }
+}

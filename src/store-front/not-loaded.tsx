@@ -1,0 +1,23 @@
+import { PlaceholderPage } from '../pieces/placeholder-page'
+
+interface NotLoadedProps {
+  title: string
+  /** Why, in words for the shopper. */
+  reason: string
+  onRetry(): void
+}
+
+/** In place of what should have come. */
+export function NotLoaded({ title, reason, onRetry }: NotLoadedProps) {
+  return (
+    <div role="alert">
+      <PlaceholderPage
+        icon="fa-alert"
+        title={title}
+        subTitle={reason}
+        buttonText="Try again"
+        onButtonClick={onRetry}
+      />
+    </div>
+  )
+}

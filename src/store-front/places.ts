@@ -1,0 +1,64 @@
+import type { VisitOf } from '../view/state-params'
+import type { States } from '../view/states'
+import type { StoreFrontStates } from './navigation'
+
+export interface Place {
+  /** How far the window was scrolled when the shopper left. */
+  top: number
+  /** What the page has shown, to begin with when she comes back. */
+  shown?: unknown
+}
+
+/** Pages come up piece by piece: so long, in ms, one may take to be as high as it was. */
+const GROWING = 1000
+
+/**
+ * Where shoppers were on each page. Who goes back finds the same shelf; a new page begins at its top.
+ * Browsers try that, too, but before the page is drawn.
+ */
+export class Places {
+  /** The page that shows: the same one again for who comes back to it. */
+  here: Place = { top: 0 }
+  private readonly left = new Map<string, Place>()
+  private isReturning = false
+  private next?: { top: number; until: number }
+
+  constructor(states: States<StoreFrontStates>) {
+    // Heard before the states hear it, which change within this very event.
+    addEventListener('popstate', () => {
+      this.isReturning = true
+      setTimeout(() => {
+        this.isReturning = false
+      })
+    })
+    states.after((to, from) => {
+      if (!from) return
+      this.here.top = scrollY
+      this.left.set(keyOf(from), this.here)
+      this.here = (this.isReturning && this.left.get(keyOf(to))) || { top: 0 }
+      this.goTo(this.here.top)
+    })
+  }
+
+  toTop() {
+    this.goTo(0)
+  }
+
+  /** The page is drawn, or a part of it. */
+  settle(page: Element) {
+    const { top, until } = this.next ?? {}
+    if (top === undefined || until === undefined) return
+    if (top) scrollTo({ top, behavior: 'instant' })
+    // In a merchant's page there may be more above ours: what is in sight stays where it is.
+    else if (page.getBoundingClientRect().top < 0) page.scrollIntoView({ behavior: 'instant' })
+    if (scrollY >= top - 1 || Date.now() > until) this.next = undefined
+  }
+
+  private goTo(top: number) {
+    this.next = { top, until: Date.now() + GROWING }
+  }
+}
+
+function keyOf({ name, params }: VisitOf<StoreFrontStates>) {
+  return JSON.stringify([name, params])
+}

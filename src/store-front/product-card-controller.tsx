@@ -1,0 +1,70 @@
+import type { ProductRecord } from '../client/records/product'
+import { actions } from '../common/actions'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { WidgetHeader } from '../pieces/widget-header'
+import { unheard } from '../tools/unheard'
+import { Outlet } from '../view/outlet'
+import { States } from '../view/states'
+import { ProductCard } from './product-card'
+
+interface ProductCardStates {
+  widget: object
+  'widget.product': { merchant_id: string; product_id: string }
+  /** A product that any store may sell. */
+  'widget.offerProduct': { product_id: string }
+}
+
+/** One product, in a pop-up or a panel of a merchant's page. */
+export class ProductCardController extends BaseWidgetController<'ProductCard'> {
+  override readonly states = new States<ProductCardStates>({
+    widget: { url: '/widget', view: () => this.card() },
+    'widget.product': {
+      url: '/:merchant_id/product/:product_id',
+      view: params => <ProductCard card={this} {...params} />,
+    },
+    'widget.offerProduct': {
+      url: '/product/:product_id',
+      view: params => <ProductCard card={this} {...params} />,
+    },
+  })
+
+  /** The store of the shown product. */
+  merchantName?: string
+  private canGoBack = false
+
+  override start() {
+    super.start()
+    this.registerCall('enableGoBack', async () => {
+      this.canGoBack = true
+    })
+    this.registerCall('performAction', ({ action, params }) =>
+      actions().performReceived(action, params as object),
+    )
+    // Related products stay in the card; whatever else a tap can do is the merchant's page's.
+    actions().registerAction('openProduct', ({ id, merchant_id, merchants }: ProductRecord) => {
+      const store = merchant_id ?? merchants?.[0]?.merchant_id
+      const { merchant_id: shown } = this.states.current?.params ?? {}
+      const product = { merchant_id: store ?? (shown as string), product_id: id }
+      unheard(this.states.go('widget.product', product))
+    })
+    this.notifyReady()
+  }
+
+  private card() {
+    const hasHeader = this.getWidgetParam('show_header')
+    return (
+      <div class={`product-card ${hasHeader ? 'has-header' : ''}`}>
+        {hasHeader && (
+          <WidgetHeader
+            merchantName={this.merchantName}
+            onGoBack={this.canGoBack ? () => unheard(this.makeCall('goBack')) : undefined}
+            onClose={() => unheard(this.makeCall('closeUs'))}
+          />
+        )}
+        <div class="pm-page">
+          <Outlet />
+        </div>
+      </div>
+    )
+  }
+}

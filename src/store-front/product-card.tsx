@@ -1,0 +1,65 @@
+import { Component } from 'preact'
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { analytics } from '../bridge/analytics/analytics-facade'
+import type { ProductRecord } from '../client/records/product'
+import { wordsFor } from '../client/words-for'
+import { Skeleton } from '../pieces/skeleton'
+import { ProductView } from '../products/product-view'
+import { unheard } from '../tools/unheard'
+import { GONE, offeredProduct, productAt } from './load-product'
+import { NotLoaded } from './not-loaded'
+import type { ProductCardController } from './product-card-controller'
+
+interface ProductCardProps {
+  card: ProductCardController
+  /** Without one, it is a product that any store may sell. */
+  merchant_id?: string
+  product_id: string
+}
+
+/** The product in the card. */
+export class ProductCard extends Component<ProductCardProps> {
+  private product?: ProductRecord
+  private failure?: string
+
+  override componentWillMount() {
+    void this.load()
+  }
+
+  private readonly load = async () => {
+    const { card, merchant_id, product_id } = this.props
+    this.failure = undefined
+    try {
+      const product = await (merchant_id
+        ? productAt(merchant_id, product_id)
+        : offeredProduct(product_id))
+      if (!product) {
+        this.failure = GONE
+        return
+      }
+      this.product = product
+      card.merchantName = product.merchants?.[0]?.merchant_name
+      const { id, name = '' } = product
+      analytics.trackEvent('showProduct', name)
+      tracker().trackView(`Product ${name}`, `product/${id}`)
+    } catch (failure) {
+      this.failure = wordsFor(failure)
+    }
+  }
+
+  render({ card }: ProductCardProps) {
+    const { product, failure } = this
+    if (failure)
+      return <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
+    if (!product) return <Skeleton picture lines={['70%', '40%', '100%']} />
+    return (
+      <ProductView
+        product={product}
+        showRelatedProducts={card.getWidgetParam('show_related_products') ?? true}
+        showRatings={card.getWidgetParam('show_ratings') ?? true}
+        offerMode={card.getWidgetParam('offer_mode')}
+        onPropertyClick={property => unheard(card.makeCall('propertyClick', property))}
+      />
+    )
+  }
+}

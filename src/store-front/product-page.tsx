@@ -1,0 +1,107 @@
+import { Component } from 'preact'
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { analytics } from '../bridge/analytics/analytics-facade'
+import { setPageDescription, setPageTitle } from '../bridge/page/document-head'
+import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
+import { wordsFor } from '../client/words-for'
+import { Skeleton } from '../pieces/skeleton'
+import { ProductView } from '../products/product-view'
+import { latest } from '../tools/latest'
+import { copyOf } from '../tools/same-content'
+import { GONE, productAt } from './load-product'
+import { readPath } from './navigation'
+import { NotLoaded } from './not-loaded'
+import type { StoreFrontController } from './store-front-controller'
+import { StoreFrontHeader } from './store-front-header'
+
+interface ProductPageProps {
+  shop: StoreFrontController
+  merchant_id: string
+  product_id: string
+  option_id?: string
+  nav_path?: string
+}
+
+/** A product's own page. It begins with what a tile knew, until the store has answered. */
+export class ProductPage extends Component<ProductPageProps> {
+  private readonly path = readPath(this.props.nav_path)
+  private readonly requests = latest()
+  private product?: ProductRecord
+  private failure?: string
+
+  override componentWillMount() {
+    const { shop, product_id, option_id } = this.props
+    this.product = copyOf(shop.navigation.lastSeen(product_id)) as ProductRecord | undefined
+    const options = this.product?.merchants?.[0]?.product_options ?? []
+    if (option_id)
+      for (const option of options) option.default_option = option.option_id === option_id
+    void this.load()
+  }
+
+  override componentWillUnmount() {
+    this.requests()
+  }
+
+  private readonly load = async () => {
+    const { shop, merchant_id, product_id, option_id } = this.props
+    const isLatest = this.requests()
+    this.failure = undefined
+    try {
+      const product = await productAt(merchant_id, product_id, option_id)
+      if (!isLatest()) return
+      this.product = product
+      if (!product) {
+        this.failure = GONE
+        return
+      }
+      shop.navigation.remember(product)
+      const { name = '', description = '' } = product
+      tracker().trackView(`Product: ${name}`, `/${location.hash}`, location.origin)
+      tracker().trackEvent('engagement', 'view_item', name)
+      analytics.trackEvent('showProduct', name)
+      setPageTitle(name)
+      if (description.length > 10) setPageDescription(description)
+    } catch (failure) {
+      if (!isLatest()) return
+      console.error("Can't load product:", failure)
+      if (!this.product) this.failure = wordsFor(failure)
+    }
+  }
+
+  /** The address follows the choice, without a step of its own to go back from. */
+  private readonly onOptionChanged = ({ option_id }: ProductOptionRecord) => {
+    this.props.shop.states.amend({ option_id: String(option_id) })
+  }
+
+  render({ shop, merchant_id }: ProductPageProps) {
+    const { product, failure } = this
+    return (
+      <div id="containers-container" class="has-breadcrumbs">
+        <StoreFrontHeader
+          shop={shop}
+          merchantId={merchant_id}
+          path={this.path}
+          here={product?.name}
+          showExploreAll
+        />
+        {product && (
+          <ProductView
+            product={product}
+            showRatings
+            showShare
+            shareUrl={shop.getWidgetParam('store_front_url')}
+            showCheckAvailabilityButton={shop.getWidgetParam('show_check_availability_button')}
+            onCheckAvailabilityButtonClick={shown => shop.checkAvailabilityInOtherLocations(shown)}
+            showSubscribeToBackToStock={shop.getWidgetParam('show_subscribe_to_back_to_stock')}
+            onPropertyClick={property => shop.propertyClicked(property)}
+            onCurrentOptionChanged={this.onOptionChanged}
+          />
+        )}
+        {failure && (
+          <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
+        )}
+        {!product && !failure && <Skeleton picture lines={['70%', '40%', '100%']} />}
+      </div>
+    )
+  }
+}

@@ -1,0 +1,111 @@
+import { Component } from 'preact'
+import { setPageTitle } from '../bridge/page/document-head'
+import type { NavPathEntry } from '../bridge/store-site-url'
+import type { SearchParams } from '../client/records/search'
+import { titleCase } from '../tools/capitalize'
+import { sameContent } from '../tools/same-content'
+import { unheard } from '../tools/unheard'
+import { StoreProductsBrowsing } from './browser/store-products-browsing'
+import { FilterPanel } from './filter/filter-panel'
+import type { FilterChange } from './filter/products-filter'
+import { type ItemStyle, readPath, readQuery } from './navigation'
+import type { StoreFrontController } from './store-front-controller'
+import { StoreFrontHeader } from './store-front-header'
+
+interface SearchPageProps {
+  shop: StoreFrontController
+  merchant_id: string
+  query_params?: string
+  query?: string
+  nav_path?: string
+  section_text?: string
+  style?: ItemStyle
+}
+
+/** The widest window in which the filter covers the list instead of standing beside it. */
+const PHONE = 700
+
+/** What a store has for a search: to narrow, to sort and to leaf through. */
+export class SearchPage extends Component<SearchPageProps> {
+  private readonly path = readPath(this.props.nav_path)
+  private readonly search = readQuery(this.props.query_params)
+  private readonly visit = this.props.shop.places.here
+  private typed = this.props.query
+  private isFilterOpen = false
+
+  override componentWillMount() {
+    setPageTitle(this.path.map(({ title }) => titleCase(title)).join(' > '))
+  }
+
+  private readonly toggleFilter = () => {
+    this.isFilterOpen = !this.isFilterOpen
+  }
+
+  private readonly onParamsChanged = (search: SearchParams, change?: FilterChange) => {
+    const { navigation } = this.props.shop
+    const isAllCleared =
+      change?.type === 'filter-cleared' && sameContent(search, { text: search.text })
+    // Whoever clears all filters of a text search wants to see everything, not that search again.
+    if (isAllCleared) unheard(navigation.toAll())
+    else unheard(navigation.toSearch(search, this.typed, changedPath(this.path, search, change)))
+  }
+
+  /** In another order the list begins anew. */
+  private readonly onSorted = (order: string) => {
+    const { skip: _, ...search } = this.search
+    this.onParamsChanged({ ...search, order })
+  }
+
+  render({ shop, merchant_id, query, section_text, style }: SearchPageProps) {
+    const page = {
+      merchantId: merchant_id,
+      queryParams: this.search,
+      storeUrl: shop.getWidgetParam('store_front_url'),
+    }
+    return (
+      <div class="search-page">
+        <StoreFrontHeader
+          shop={shop}
+          path={this.path}
+          merchantId={merchant_id}
+          query={query}
+          onTyped={text => {
+            this.typed = text
+          }}
+          toggleFilter={this.toggleFilter}
+        />
+        {(innerWidth > PHONE || this.isFilterOpen) && (
+          <div id="product-filter-desktop-container">
+            <FilterPanel
+              {...page}
+              onParamsChanged={this.onParamsChanged}
+              toggleFilter={this.toggleFilter}
+            />
+          </div>
+        )}
+        <div id="product-browser-container">
+          <StoreProductsBrowsing
+            {...page}
+            visit={this.visit}
+            title={this.path[0]?.title}
+            sectionText={section_text}
+            itemStyle={style}
+            onStyleChange={chosen => shop.states.amend({ style: chosen })}
+            onSortParamChange={this.onSorted}
+          />
+        </div>
+      </div>
+    )
+  }
+}
+
+/** Each filter is a step of its own, which goes when the filter is taken back. */
+export function changedPath(
+  path: readonly NavPathEntry[],
+  query: SearchParams,
+  { type, id, title }: Partial<FilterChange> = {},
+): NavPathEntry[] {
+  if (type === 'filter-cleared') return path.filter(({ filter }) => !filter)
+  const others = id === undefined ? [...path] : path.filter(step => step.id !== id)
+  return type === 'filter-added' ? [...others, { title, query, id, filter: true }] : others
+}

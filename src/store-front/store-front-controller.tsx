@@ -1,0 +1,179 @@
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { isOutermost } from '../bridge/page/main-window'
+import { getCurrentURL } from '../bridge/page/page-address'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { translate } from '../bridge/store-site-url'
+import type { PropertyQuery } from '../bridge/widget-calls'
+import { accepted } from '../client/accepted'
+import { orvix } from '../client/orvix'
+import type { ProductRecord } from '../client/records/product'
+import type { SearchParams } from '../client/records/search'
+import { actions } from '../common/actions'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { openURL } from '../common/open-url'
+import { pings } from '../common/send-ping-service'
+import { showMessage } from '../common/show-message'
+import { webNotification } from '../common/store-notification'
+import { customerStore } from '../models/customer-store'
+import { unheard } from '../tools/unheard'
+import { later } from '../view/later'
+import { States } from '../view/states'
+import { addCoupon } from './add-coupon'
+import { ContainersPage } from './containers-page'
+import { StoreFrontNavigation, type StoreFrontStates, searchLocation } from './navigation'
+import { Places } from './places'
+import { ProductPage } from './product-page'
+import { SearchPage } from './search-page'
+import { StoreFrontPage } from './store-front-page'
+
+/** For a merchant's page that never says what it wants, in ms. */
+const LONGEST_WAIT = 1000
+
+/** A store's catalogue: what the store has arranged, searches, and a page for each product. */
+export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
+  override readonly states = new States<StoreFrontStates>(
+    {
+      widget: {
+        url: '/widget/:merchant_id',
+        view: ({ merchant_id }) => <StoreFrontPage shop={this} merchantId={merchant_id} />,
+      },
+      'widget.search': {
+        url: '/search?query_params&query&nav_path&style',
+        params: { section_text: undefined },
+        view: params => <SearchPage shop={this} {...params} />,
+      },
+      'widget.containers': {
+        url: '/containers?nav_path&style',
+        view: params => <ContainersPage shop={this} {...params} />,
+      },
+      'widget.product': {
+        url: '/product/:product_id?nav_path&option_id&style',
+        view: params => <ProductPage shop={this} {...params} />,
+      },
+    },
+    {
+      // A merchant's page that has us without a frame says what to show in its own address.
+      fallback: () => translate(pellmoraWidget.__currentMerchantId, getCurrentURL()),
+    },
+  )
+
+  readonly navigation = new StoreFrontNavigation(this.states)
+  readonly places = new Places(this.states)
+
+  private hasWaited = false
+
+  /**
+   * Whether the merchant's page has said what belongs to the store front. It draws beside that, so
+   * that nothing moves when the menu comes. Opened by itself, the page hears of no settings.
+   */
+  get isSettled(): boolean {
+    const isAlone = isOutermost() && !pellmoraWidget.init
+    return isAlone || this.baseWidgetInitialized || this.hasWaited
+  }
+
+  override start() {
+    super.start()
+    later(LONGEST_WAIT, () => {
+      this.hasWaited = true
+    })
+    pings().init('StoreFrontWidget', {
+      user_agent: navigator.userAgent,
+      url_origin: getCurrentURL(),
+      hostname: location.hostname,
+      deviceInfo: { browser: document.referrer },
+    })
+    customerStore().onCustomerChange(customer => pings().addCustomerData(customer))
+    this.registerCalls()
+    this.registerActions()
+    this.notifyReady()
+  }
+
+  private registerCalls() {
+    this.registerCall('openProduct', async id => this.openProduct({ id }))
+    this.registerCall('propertyClick', async property => this.propertyClicked(property))
+    this.registerCall('parseQuery', async query => searchLocation(query))
+    this.registerCall('performAction', ({ action, params }) =>
+      actions().performReceived(action, params as object),
+    )
+    this.registerCall('checkNotifications', () => this.checkNotifications())
+  }
+
+  /** What the backend's containers, banners and messages can have this page do. */
+  private registerActions() {
+    const { navigation } = this
+    const service = actions()
+    const search = (query: SearchParams, title?: string, section?: string) => {
+      const step = { title, query: { ...query } }
+      unheard(navigation.toSearch({ ...query }, undefined, [step], section))
+    }
+    service.registerAction('openCategory', ({ container_id, title, query_params }) => {
+      unheard(navigation.toContainer({ id: container_id, title, query: query_params }))
+    })
+    service.registerAction('openProducts', ({ query_params, title, section_text }) =>
+      search(query_params, title, section_text),
+    )
+    service.registerAction('openProductsQuery', ({ query_params, title }) =>
+      search(query_params, title),
+    )
+    service.registerAction('openProductSearch', params => {
+      const { text } = params
+      unheard(navigation.toSearch({ ...params }, text, [{ title: text, query: { ...params } }]))
+    })
+    service.registerAction('openBasicCategory', ({ basic_category }) => {
+      const query = { basic_category: [basic_category] }
+      const step = { title: basic_category, query }
+      unheard(navigation.toSearch(query, basic_category, [step]))
+    })
+    service.registerAction('openProduct', product => this.openProduct(product))
+    service.registerAction('openURL', ({ url, name }) => openURL(url, name))
+    service.registerAction('openEvent', ({ event_id, merchant_id }) => {
+      unheard(this.makeCall('openEvent', { event_id, merchant_id }))
+    })
+    service.registerAction('useCoupon', addCoupon)
+    service.registerAction('showMessage', showMessage)
+  }
+
+  /** Known by its id alone, or with all that a tile has shown of it. */
+  openProduct(product: ProductRecord) {
+    if (product.merchants) this.navigation.remember(product)
+    unheard(this.navigation.toProduct(product.id))
+  }
+
+  propertyClicked({ valArray, queryParams, queryParamsBase }: PropertyQuery) {
+    const steps = valArray.map((value, place) => ({
+      id: value,
+      title: value,
+      filter: true,
+      query: { ...queryParams[place], views: ['explore'] },
+    }))
+    const path = [{ id: 'Explore', title: 'Explore', query: {} }, ...steps]
+    unheard(this.navigation.toSearch(queryParamsBase, undefined, path))
+  }
+
+  onHeightChange(height: number) {
+    if (!isOutermost()) unheard(this.makeCall('innerHeightChanged', height))
+  }
+
+  checkAvailabilityInOtherLocations(product: ProductRecord) {
+    unheard(this.makeCall('checkAvailabilityInOtherLocations', { product }))
+  }
+
+  /** Shows what the store has to say to this shopper, once. */
+  private async checkNotifications() {
+    const merchantId = this.states.current?.params.merchant_id as string | undefined
+    if (!merchantId) return
+    const answer = await accepted(orvix().merchants.getDetails(merchantId)).catch(() => undefined)
+    const { app_notification } = answer?.merchant ?? {}
+    if (!app_notification) return
+    const notification = {
+      ...app_notification,
+      merchant_id: merchantId,
+      notification_id: app_notification.id,
+    }
+    await webNotification(notification, (name, params, caller) =>
+      unheard(actions().performAction(name, params, caller)),
+    )
+    tracker().trackEvent('AppMessage', 'displayed', notification)
+    unheard(orvix().merchants.appNotificationViewed(merchantId))
+  }
+}

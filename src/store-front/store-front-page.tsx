@@ -1,0 +1,65 @@
+import { Component, createRef } from 'preact'
+import { isOutermost } from '../bridge/page/main-window'
+import { TermsFooter } from '../common/terms-footer'
+import { watchHeight } from '../common/watch-height'
+import { unheard } from '../tools/unheard'
+import { Outlet } from '../view/outlet'
+import { CategoryMenu } from './menu/category-menu'
+import type { StoreFrontController } from './store-front-controller'
+
+interface StoreFrontPageProps {
+  shop: StoreFrontController
+  merchantId: string
+}
+
+/** What stands around every page of the store front. */
+export class StoreFrontPage extends Component<StoreFrontPageProps> {
+  private readonly page = createRef<HTMLDivElement>()
+  private heights?: ReturnType<typeof watchHeight>
+
+  override componentDidMount() {
+    this.heights = watchHeight(this.page.current!, height => this.props.shop.onHeightChange(height))
+    this.drawn()
+  }
+
+  override componentDidUpdate() {
+    this.drawn()
+  }
+
+  override componentWillUnmount() {
+    clearInterval(this.heights)
+  }
+
+  private drawn() {
+    const { shop } = this.props
+    const loader = document.getElementById('pm-loader')
+    if (loader) loader.hidden = shop.isSettled
+    shop.places.settle(this.page.current!)
+  }
+
+  render({ shop, merchantId }: StoreFrontPageProps) {
+    const hasStaticHeight = !isOutermost() && !shop.getWidgetParam('enable_dynamic_height')
+    return (
+      <div
+        ref={this.page}
+        id="pm-store-front"
+        class={`pm-page ${hasStaticHeight ? 'store-front-static-height' : ''}`}
+        hidden={!shop.isSettled}
+      >
+        {shop.getWidgetParam('show_top_menu') && (
+          <div id="categories-browser-container" class="categories-browser-container">
+            <CategoryMenu
+              merchantId={merchantId}
+              storeUrl={shop.getWidgetParam('store_front_url')}
+              onMenuItemClick={({ query, query_path }) =>
+                unheard(shop.navigation.toSearch(query, undefined, query_path))
+              }
+            />
+          </div>
+        )}
+        <Outlet />
+        {shop.getWidgetParam('show_policies') && <TermsFooter merchantId={merchantId} />}
+      </div>
+    )
+  }
+}

@@ -1,0 +1,68 @@
+import type { InitializationParams } from '../bridge/initialization-params'
+import { buildURL } from '../bridge/page/document-head'
+import type { SearchParams } from '../client/records/search'
+import { BaseWidget } from './base-widget'
+import { uncut } from './uncut'
+
+export interface ContainersParams extends InitializationParams<'Containers'> {
+  merchant_id: string
+  container_id: string
+  /** Bounds what the container shows. */
+  query_params?: SearchParams
+}
+
+/** A piece of a store's catalogue on any page of the merchant's site. */
+export class ContainersWidget extends BaseWidget<'Containers'> {
+  merchant_id: string
+  container_id: string
+  query_params?: SearchParams
+
+  constructor(
+    element: string | Element,
+    params: ContainersParams,
+    onReady?: (widget: ContainersWidget) => void,
+  ) {
+    const { merchant_id, container_id, query_params } = params
+    super({
+      name: 'Containers',
+      element,
+      iframe_id: 'pellmora-containers-iframe',
+      widget_base_url: buildURL('containers'),
+      widget_url_hash: routeOf(merchant_id, container_id, query_params),
+      initialization_params: params,
+      on_ready: onReady,
+    })
+    this.merchant_id = merchant_id
+    this.container_id = container_id
+    this.query_params = query_params
+    this.registerMessages([
+      'openProducts',
+      'openProductSearch',
+      'openProductsQuery',
+      'openBasicCategory',
+      'openCategory',
+      'openEvent',
+      'openProduct',
+      'useCoupon',
+      'innerHeightChanged',
+    ])
+  }
+
+  buildUrlHash(merchantId: string, containerId: string, query?: SearchParams) {
+    return routeOf(merchantId, containerId, query)
+  }
+
+  showProducts(query: SearchParams) {
+    this.query_params = query
+    this.updateLocationHash(routeOf(this.merchant_id, this.container_id, query))
+  }
+
+  performAction(request: { action: string; params?: unknown }) {
+    return this.makeCall('performAction', request)
+  }
+}
+
+function routeOf(merchantId: string, containerId: string, query?: SearchParams) {
+  const route = `#/widget/${merchantId}/containers/${containerId}`
+  return query ? `${route}?query_params=${uncut(JSON.stringify(query))}` : route
+}

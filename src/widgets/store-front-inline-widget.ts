@@ -1,0 +1,90 @@
+import { addStyle, appendHead, buildURL } from '../bridge/page/document-head'
+import { errorLog } from '../bridge/page/log'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import type { RemoteCustomer } from '../bridge/remote-functions'
+import { fetchResources } from '../bridge/resource-storage'
+import type { PropertyQuery } from '../bridge/widget-calls'
+import { BaseWidget } from './base-widget'
+import type { StoreFrontParams } from './store-front-widget'
+
+/** What the store front leaves to the merchant's page. All else it has done itself. */
+const LEFT_TO_PAGE = ['goToState', 'changeMerchant']
+
+/** A store's catalogue as a part of the merchant's page, without a frame. */
+export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
+  merchant_id?: string
+
+  constructor(
+    element: string | Element,
+    { merchant_id, ...settings }: StoreFrontParams = {},
+    onReady?: (widget: StoreFrontInlineWidget) => void,
+  ) {
+    super({
+      name: 'StoreFront',
+      element,
+      widget_url_hash: merchant_id && `#/widget/${merchant_id}/containers`,
+      initialization_params: { ...settings, disable_location_hash_sync: true },
+      on_ready: onReady,
+      inline_widget: true,
+      same_window: true,
+    })
+    this.merchant_id = merchant_id
+    if (merchant_id) pellmoraWidget.__currentMerchantId = merchant_id
+    this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
+    void this.load()
+  }
+
+  openProduct(productId: string) {
+    return this.makeCall('openProduct', productId)
+  }
+
+  propertyClick(property: PropertyQuery) {
+    return this.makeCall('propertyClick', property)
+  }
+
+  performAction(request: { action: string; params?: unknown }) {
+    return this.makeCall('performAction', request)
+  }
+
+  checkNotifications() {
+    return this.makeCall('checkNotifications')
+  }
+
+  /** The store front follows the shopper by itself: nobody answers. */
+  customerChanged(customer: RemoteCustomer | null) {
+    return this.makeCall('customerChanged', customer)
+  }
+
+  /** In this window both hear every action. */
+  protected override _performAction(action: string, params?: unknown) {
+    if (LEFT_TO_PAGE.includes(action)) super._performAction(action, params)
+  }
+
+  /**
+   * Pages of ours are always fresh, and this piece of one names what belongs to it: a browser that
+   * keeps older files of ours never mixes them in.
+   */
+  private async load() {
+    const [markup] = await fetchResources(['store_front_inline/'])
+    const { element } = this
+    if (!element || !markup) return errorLog('The store front cannot be had at the moment.')
+    element.innerHTML = markup
+    const page = element.querySelector<HTMLElement>('#pellmora-store-front')!
+    const { scripts = '', sheets = '' } = page.dataset
+    // A merchant's router may build its page anew: what has run goes on.
+    if (!pellmoraWidget.pageLoaded)
+      await Promise.all([
+        ...sheets.split(' ').map(name => new Promise<void>(done => addStyle(buildURL(name), done))),
+        ...scripts.split(' ').map(runInOrder),
+      ])
+    pellmoraWidget.pageLoaded?.(page)
+  }
+}
+
+/** Fetched side by side, run one after the other. */
+function runInOrder(name: string) {
+  const script = document.createElement('script')
+  script.async = false
+  script.src = buildURL(name)
+  return new Promise<void>(done => appendHead(script, done))
+}

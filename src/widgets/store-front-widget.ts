@@ -1,0 +1,156 @@
+import type { InitializationParams } from '../bridge/initialization-params'
+import { buildURL } from '../bridge/page/document-head'
+import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
+import type { RemoteCustomer } from '../bridge/remote-functions'
+import { fetchAPI } from '../bridge/resource-storage'
+import { ADDITIONAL_PROPERTIES, translate } from '../bridge/store-site-url'
+import type { PropertyQuery, WidgetLocationData } from '../bridge/widget-calls'
+import type { MerchantRecord } from '../client/records/merchant'
+import type { SearchParams } from '../client/records/search'
+import { decoded } from '../tools/decoded'
+import { readRouteJson } from '../tools/route-json'
+import { AddressedWidget, type PageParams } from './addressed-widget'
+import { uncut } from './uncut'
+
+export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
+  merchant_id?: string
+}
+
+const OWN_PARAMS = [
+  'container-id',
+  'product-id',
+  'option-id',
+  'title',
+  'pm-query',
+  'basic-category',
+  'category',
+  'tags',
+  ...ADDITIONAL_PROPERTIES,
+]
+
+/** A store's catalogue in a frame of the merchant's page. */
+export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
+  merchant_id?: string
+
+  constructor(
+    element: string | Element,
+    { merchant_id, ...settings }: StoreFrontParams = {},
+    onReady?: (widget: StoreFrontWidget) => void,
+  ) {
+    const route = translate(merchant_id, getCurrentURL())
+    if (merchant_id) {
+      // The page in the frame asks for the same, and finds it under way.
+      void fetchAPI(`merchants/${merchant_id}/web_categories.json`, { with_open_category_id: true })
+      void fetchAPI(`merchants/${merchant_id}/web_header_categories.json`, {})
+    }
+    super({
+      name: 'StoreFront',
+      element,
+      iframe_id: 'pellmora-store-front-iframe',
+      widget_base_url: buildURL('store_front'),
+      widget_url_hash: route && `#${route}`,
+      initialization_params: settings,
+      on_ready: onReady,
+    })
+    this.merchant_id = merchant_id
+    this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
+  }
+
+  setMerchant(merchant: MerchantRecord | string) {
+    this.merchant_id = typeof merchant === 'string' ? merchant : merchant.id
+    this.updateLocationHash(`#/widget/${this.merchant_id}/search`)
+  }
+
+  async showProducts(query: SearchParams) {
+    const place = await this.makeCall('parseQuery', query)
+    if (!place) return
+    const { query_params = '', query: text = '', nav_path = '' } = place
+    this.updateLocationHash(
+      `#/widget/${this.merchant_id}/search?query_params=${uncut(query_params)}&query=${uncut(text)}&nav_path=${uncut(nav_path)}`,
+    )
+  }
+
+  openProduct(productId: string) {
+    return this.makeCall('openProduct', productId)
+  }
+
+  propertyClick(property: PropertyQuery) {
+    return this.makeCall('propertyClick', property)
+  }
+
+  performAction(request: { action: string; params?: unknown }) {
+    return this.makeCall('performAction', request)
+  }
+
+  checkNotifications() {
+    return this.makeCall('checkNotifications')
+  }
+
+  /** The store front follows the shopper by itself: nobody answers. */
+  customerChanged(customer: RemoteCustomer | null) {
+    return this.makeCall('customerChanged', customer)
+  }
+
+  /** The search that a route in the page's hash asks for. */
+  getQueryParams(): unknown {
+    const text = getQueryStringParam('query_params', this._getLocationHashValue() ?? '#')
+    return text === undefined ? undefined : (readRouteJson(text) ?? decoded(text))
+  }
+
+  hasQueryParams(): boolean {
+    // Shorter ones say nothing, like "{}".
+    return (JSON.stringify(this.getQueryParams()) ?? '').length > 6
+  }
+
+  protected ownParams() {
+    return OWN_PARAMS
+  }
+
+  protected paramsOf({ stateName, state }: WidgetLocationData): PageParams | undefined {
+    switch (stateName) {
+      case 'widget.product':
+        return present([
+          ['product-id', state.product_id],
+          ['option-id', state.option_id],
+        ])
+      case 'widget.containers': {
+        const path = read(state.nav_path)
+        const last = Array.isArray(path) ? path[path.length - 1] : undefined
+        return present([
+          ['container-id', last?.id],
+          ['title', last?.title],
+        ])
+      }
+      case 'widget.search':
+        return paramsOfSearch(Object(read(state.query_params)))
+    }
+    return undefined
+  }
+
+  protected routeOfAddress() {
+    const route = translate(this.merchant_id, getCurrentURL())
+    return route && `#${route}`
+  }
+}
+
+function paramsOfSearch(query: SearchParams): PageParams {
+  return present([
+    ['pm-query', query.text],
+    ...all('category', query.views),
+    ...all('basic-category', query.basic_category),
+    ...all('tags', query.tags),
+    ...ADDITIONAL_PROPERTIES.flatMap(name => all(name, query[`additional_properties[${name}][]`])),
+  ])
+}
+
+function all(name: string, values: unknown): [string, unknown][] {
+  return [values].flat().map(value => [name, value])
+}
+
+function present(params: [name: string, value: unknown][]): PageParams {
+  return params.flatMap(([name, value]) => (value ? [[name, String(value)]] : []))
+}
+
+function read(text: unknown): unknown {
+  return typeof text === 'string' ? readRouteJson(text) : text
+}

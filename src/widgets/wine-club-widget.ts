@@ -1,0 +1,77 @@
+import type { InitializationParams } from '../bridge/initialization-params'
+import { buildURL } from '../bridge/page/document-head'
+import { getCurrentURL } from '../bridge/page/page-address'
+import type { RemoteCustomer } from '../bridge/remote-functions'
+import { translate_wine_clubs } from '../bridge/store-site-url'
+import type { WidgetLocationData } from '../bridge/widget-calls'
+import type { ClubRecord } from '../client/records/club'
+import type { MerchantRecord } from '../client/records/merchant'
+import { AddressedWidget, type PageParams } from './addressed-widget'
+
+export interface WineClubParams extends InitializationParams<'WineClub'> {
+  merchant_id?: string
+}
+
+/** A store's wine clubs in a frame of the merchant's page. */
+export class WineClubWidget extends AddressedWidget<'WineClub'> {
+  private readonly merchantId?: string
+
+  constructor(
+    element: string | Element,
+    { merchant_id, ...settings }: WineClubParams = {},
+    onReady?: (widget: WineClubWidget) => void,
+  ) {
+    super({
+      name: 'WineClub',
+      element,
+      iframe_id: 'pellmora-wine-club-iframe',
+      widget_base_url: buildURL('wine_club'),
+      widget_url_hash: merchant_id && `#${translate_wine_clubs(merchant_id, getCurrentURL())}`,
+      initialization_params: settings,
+      on_ready: onReady,
+    })
+    this.merchantId = merchant_id
+    this.registerMessages([
+      'showDetails',
+      'goToCheckout',
+      'goToLogin',
+      'goToClub',
+      'innerHeightChanged',
+      'openUs',
+      'closeUs',
+    ])
+  }
+
+  setMerchant(merchant: MerchantRecord | string) {
+    const id = typeof merchant === 'string' ? merchant : merchant.id
+    this.updateLocationHash(`#/widget/${id}/wine_clubs`)
+  }
+
+  /** Its page follows the shopper by itself, and is as it is, open or not: nobody answers these. */
+  customerChanged(customer: RemoteCustomer | null) {
+    return this.makeCall('customerChanged', customer)
+  }
+
+  opened() {
+    return this.makeCall('opened')
+  }
+
+  closed() {
+    return this.makeCall('closed')
+  }
+
+  protected ownParams() {
+    return ['club-id']
+  }
+
+  protected paramsOf({ stateName, state }: WidgetLocationData): PageParams | undefined {
+    if (stateName === 'widget.wine_clubs') return []
+    const { club } = state as { club?: ClubRecord }
+    // Opened by its id alone, the club stands in the address already.
+    return stateName === 'widget.club' && club ? [['club-id', String(club.id)]] : undefined
+  }
+
+  protected routeOfAddress() {
+    return this.merchantId && `#${translate_wine_clubs(this.merchantId, getCurrentURL())}`
+  }
+}
