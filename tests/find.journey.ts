@@ -7,16 +7,15 @@ const searchBox = (page: Page) => page.locator('#search-box-input')
 
 const test = journey.extend<{ shop: Page }>({
   shop: async ({ page, world }, use) => {
+    // Banners move only by hand.
+    await page.emulateMedia({ reducedMotion: 'reduce' })
     await page.goto(`${world.widgets.origin}/find/`)
     await tiles(page).first().waitFor()
     await use(page)
   },
 })
 
-test('a shopper types, completes, narrows and sorts her way to a bottle', async ({
-  shop,
-  world,
-}) => {
+test('a few letters lead to a bottle', async ({ shop }) => {
   await searchBox(shop).pressSequentially('re')
   await shop.locator('.search-results').getByText('Red', { exact: true }).waitFor()
   await searchBox(shop).fill('barb')
@@ -29,6 +28,9 @@ test('a shopper types, completes, narrows and sorts her way to a bottle', async 
 
   await searchBox(shop).press('Escape')
   await expect.poll(() => tiles(shop).count()).toBe(18)
+})
+
+test('a list is narrowed and sorted, also after an answer got lost', async ({ shop, world }) => {
   await shop.getByLabel('France').check()
   await expect.poll(() => tiles(shop).count()).toBeLessThan(18)
   await shop.getByLabel('Italy').check()
