@@ -30,7 +30,7 @@ export async function build({ embeddingOrigins, ...settings }: HostSettings) {
     'process.env.NODE_ENV': '"production"',
     __PELLMORA_SETTINGS__: JSON.stringify(settings),
   }
-  const modules = new CarriedModules()
+  const modules = await CarriedModules.shared(SOURCE)
   const files = new Map<string, string | Uint8Array>()
 
   const addScript = async (script: ServedScript) => {

@@ -1,6 +1,7 @@
 import path from 'node:path'
 import type { Plugin } from 'vite'
-import type { Carrier } from '../src/pages/served'
+import { type Carrier, SCRIPTS } from '../src/pages/served'
+import { sharedModules } from './shared-modules'
 
 /**
  * A window holds each module once: the header script carries the rooms without views, the library
@@ -33,8 +34,21 @@ export const globalOf = (id: string) => `${GLOBAL}[${JSON.stringify(id.slice(PRE
 export class CarriedModules {
   private readonly read = { header: new Set<string>(), library: new Set<string>() }
 
+  /** What the library may carry: no page loads what only another page's script draws. */
+  static async shared(source: string) {
+    const readers = SCRIPTS.filter(({ reads }) => reads?.includes('library'))
+    const entries = readers.map(({ entry }) => path.join('pages', path.parse(entry).name))
+    return new CarriedModules(await sharedModules(source, entries))
+  }
+
+  private constructor(private readonly inLibrary: ReadonlySet<string>) {}
+
   /** Turns imports of carried modules into reads of the global. */
   reader(source: string, reads: readonly Carrier[]): Plugin {
+    const carrierOf = (key: string) => {
+      const carrier = CARRIED[key] ?? CARRIED[key.split(path.sep)[0] ?? '']
+      return carrier === 'library' && !this.inLibrary.has(key) ? undefined : carrier
+    }
     const note = (key: string, carrier: Carrier | undefined) => {
       if (!carrier || !reads.includes(carrier)) return null
       this.read[carrier].add(key)
@@ -50,7 +64,7 @@ export class CarriedModules {
         const module = await this.resolve(id, importer, { skipSelf: true })
         if (!module) return null
         const key = path.relative(source, module.id).replace(/\.tsx?$/, '')
-        return note(key, CARRIED[key] ?? CARRIED[key.split(path.sep)[0] ?? ''])
+        return note(key, carrierOf(key))
       },
     }
   }

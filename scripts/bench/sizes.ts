@@ -51,7 +51,7 @@ async function shares({ name, entry, reads = [] }: ServedScript): Promise<Row[]>
       }
     },
   }
-  const reader = new CarriedModules().reader(SOURCE, reads)
+  const reader = (await CarriedModules.shared(SOURCE)).reader(SOURCE, reads)
   await scriptText(path.join(SOURCE, 'pages', entry), [reader, measure])
   const whole = Object.values(lengths).reduce((sum, length) => sum + length, 0)
   const size = await weigh(`${name}.js`)
