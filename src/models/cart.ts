@@ -124,13 +124,15 @@ export class Cart extends OrderableCart {
     for (const line of lines) this.addProduct(line, line.quantity, true)
   }
 
-  /** Brings back what the shopper left in the cart of a store, once the backend has answered. */
-  loadFromRemote(merchantId: string): void {
+  /** Brings back what the shopper left in the cart of a store. Settles, always, when it has come. */
+  loadFromRemote(merchantId: string): Promise<void> {
     const isLatest = this.#loads()
-    orvix()
+    return orvix()
       .cartSync.get(merchantId)
       .then(
-        answer => isLatest() && this.#current.#merge(merchantId, answer?.data?.cart?.items ?? []),
+        answer => {
+          if (isLatest()) this.#current.#merge(merchantId, answer?.data?.cart?.items ?? [])
+        },
         () => {}, // Without an answer the cart stays as it is.
       )
   }
@@ -146,7 +148,11 @@ export class Cart extends OrderableCart {
     )
     const lines = stored.filter(({ option }) => sameId(option.merchant_id, merchantId))
     if (lines.length < stored.length) console.warn('Left out stored products of another store')
-    for (const line of lines) this.addProduct(line, line.quantity, true)
+    for (const line of lines) {
+      // What she has put in since counts as well as what she left behind.
+      const quantity = Math.max(line.quantity ?? 1, this.getProduct(line)?.quantity ?? 0)
+      this.addProduct(line, quantity, true)
+    }
     if (lines.length > 0) this.notifyChange()
   }
 

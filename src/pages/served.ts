@@ -61,6 +61,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header', 'library'],
     stamped: true,
   },
+  {
+    name: 'scripts/cart',
+    entry: 'cart.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
   { name: 'scripts/page_elements', entry: 'page-elements.ts', reads: ['header', 'library'] },
@@ -79,6 +85,7 @@ export interface ServedSheet {
 export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
   { name: 'styles/page_elements', entry: 'page-elements.css', ownViews: true },
+  { name: 'styles/cart', entry: 'cart.css', ownViews: true },
   { name: 'styles/customer_profile', entry: 'customer-profile.css', ownViews: true },
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
   // On merchants' own pages:
@@ -132,6 +139,14 @@ const pages = [
     name: 'cookie_warning',
     bodyId: 'pellmora-cookie-warning',
     title: 'Cookies',
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'widget_mobile',
+    bodyId: 'starter',
+    title: 'Your cart',
+    sheets: ['styles/cart'],
+    loads: ['scripts/libraries', 'scripts/cart'],
   },
   {
     ...WIDGET_MOBILE,

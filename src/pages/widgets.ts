@@ -2,6 +2,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
+import { CartWidget } from '../widgets/cart-widget'
 import { ContainersWidget } from '../widgets/containers-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
@@ -13,6 +14,7 @@ import { WineClubWidget } from '../widgets/wine-club-widget'
 export const WIDGETS = {
   BaseWidget,
   AgeVerificationWidget,
+  CartWidget,
   ContainersWidget,
   CookieWarningWidget,
   CustomerProfileWidget,

@@ -1,3 +1,4 @@
+import type { ComponentChildren } from 'preact'
 import { NamedButton } from './named-button'
 import { stopEvent } from './stop-event'
 
@@ -7,13 +8,16 @@ interface WidgetHeaderProps {
   onClose?(): void
   /** What scripts out there find the closing button by. */
   closeLabel?: string
+  /** Who is signed in, where the way back would be. */
+  children?: ComponentChildren
 }
 
 /** The bar on top of a widget in a frame. Each button shows where there is something to do. */
 export function WidgetHeader(props: WidgetHeaderProps) {
-  const { merchantName, onGoBack, onClose, closeLabel = 'Close' } = props
+  const { merchantName, onGoBack, onClose, closeLabel = 'Close', children } = props
   return (
-    <header class="widget-header pm-header-background">
+    <header class={`widget-header pm-header-background ${children ? 'with-login' : ''}`}>
+      {children}
       <h1 class="title pm-primary-color">{merchantName}</h1>
       {onGoBack && (
         <button

@@ -25,6 +25,8 @@ export interface Settings {
   mapsScript: string
   staticMaps: string
   mapsKey: string
+  /** A page that shows what is written at its end on a map. */
+  mapSearch: string
   /** The payment processor's client, and its card fields, which must be of the same version. */
   cardClientScript: string
   cardFieldsScript: string
@@ -72,6 +74,7 @@ export const settings: Settings = {
   mapsScript: 'http://127.0.0.1:3000/maps.js',
   staticMaps: 'http://127.0.0.1:3001/pictures/map/street.svg?',
   mapsKey: 'pellmora-development',
+  mapSearch: 'https://www.google.com/maps/search/?api=1&query=',
   cardClientScript: 'http://127.0.0.1:3000/card-client.js',
   cardFieldsScript: 'http://127.0.0.1:3000/card-fields.js',
   googleSignInScript: 'http://127.0.0.1:3000/google-sign-in.js?onload=loadGoogleJSSDK',

@@ -6,6 +6,7 @@ import type { CartItem } from '../../models/cart-item'
 import type { PaymentWay } from '../../shopper/checkout/payment-warning'
 import type { CustomerHolder, HeldCustomer } from '../../shopper/customer-holder'
 import type { StoreCredit } from '../../shopper/store-credit'
+import type { Checkout } from './checkout'
 
 /** Both services that know who shops. */
 type Customers = StoreCredit &
@@ -32,8 +33,10 @@ export interface CheckoutShell {
   keepOfferType(type: OfferType): void
   /** Back to the cart. */
   goToCheckout(): void
-  openScheduler(): void
-  warn(warning: CheckoutWarning): void
+  /** Asks when the order is wanted. */
+  openScheduler(checkout: Checkout): void
+  /** Returns how to take it back while it does not show yet. */
+  warn(warning: CheckoutWarning): () => void
   confirm(order: ConfirmedOrder): void
 }
 

@@ -42,6 +42,7 @@ class Shell implements CheckoutShell {
   openScheduler() {}
   warn(warning: CheckoutWarning) {
     this.warnings.push(warning)
+    return () => {}
   }
   confirm(order: ConfirmedOrder) {
     this.orders.push(order)

@@ -29,7 +29,7 @@ import { isBlank } from '../../tools/is-blank'
 import { latest } from '../../tools/latest'
 import { readLocalTime } from '../../tools/local-time'
 import { copyOf, sameContent } from '../../tools/same-content'
-import type { CheckoutShell } from './checkout-shell'
+import type { CheckoutShell, CheckoutWarning } from './checkout-shell'
 import { offerTypesOf, preferredOfferType } from './offer-types'
 import { takeOrdered } from './take-ordered'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
@@ -71,6 +71,8 @@ export class Checkout {
   private asked?: string
   private billed?: string
   private pending: Promise<void> = Promise.resolve()
+  /** Takes back a warning about what is no longer so. */
+  private takeBack?: () => void
   private readonly plans = latest()
   private readonly bills = latest()
   private readonly offers = latest()
@@ -289,6 +291,7 @@ export class Checkout {
     this.asked = subject
     this.checkoutError = ''
     this.notice = ''
+    this.takeBack?.()
     void this.loadOptions(cart)
     const { default_address: address } = this.customer
     const answer = await cart
@@ -326,7 +329,7 @@ export class Checkout {
     this.priceDescriptors = price_descriptors
     shell.temp_promo_code = ''
     const warning = deliveryWarning(this)
-    if (warning) shell.warn(warning)
+    if (warning) this.warn(warning)
     if (cart.isShipping()) this.followShipping(cart.order.shippingOptions ?? [])
   }
 
@@ -340,12 +343,16 @@ export class Checkout {
 
   private refused(answer?: ApiResult) {
     if (apiCodeMatch(answer?.result, API_ERROR.couponMinimumNotReached))
-      return this.shell.warn(couponWarning(this, wordsFor(answer)))
+      return this.warn(couponWarning(this, wordsFor(answer)))
     this.checkoutError = answer ? wordsFor(answer) : 'Oops, something bad happened :('
     const isTooEarly = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
     const warning = isTooEarly ? scheduleWarning(this) : undefined
-    if (warning) this.shell.warn(warning)
+    if (warning) this.warn(warning)
     else this.report(this.checkoutError)
+  }
+
+  private warn(warning: CheckoutWarning) {
+    this.takeBack = this.shell.warn(warning)
   }
 
   private report(message: string) {

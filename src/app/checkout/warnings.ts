@@ -27,7 +27,7 @@ export function scheduleWarning(checkout: Checkout): CheckoutWarning | undefined
     {
       text: 'Schedule a time',
       icon: 'pm-icon-round-clock',
-      action: () => checkout.shell.openScheduler(),
+      action: () => checkout.shell.openScheduler(checkout),
     },
     hours.isOpenNow('pick_up') && toPickUp(checkout),
   ]

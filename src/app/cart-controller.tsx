@@ -1,0 +1,209 @@
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import { isOutermost } from '../bridge/page/main-window'
+import { getCurrentURL } from '../bridge/page/page-address'
+import { call } from '../bridge/remote-function'
+import { orvix } from '../client/orvix'
+import type { ShippingOption } from '../client/records/order'
+import type { OfferType } from '../client/records/search'
+import { wordsFor } from '../client/words-for'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { messages } from '../common/message-service'
+import { modals } from '../common/modal-service'
+import { storage } from '../common/storage-service'
+import { openScheduler } from '../shopper/checkout/order-scheduler'
+import { openPaymentWarning } from '../shopper/checkout/payment-warning'
+import type { HeldCustomer } from '../shopper/customer-holder'
+import { CustomerWidgetService } from '../shopper/customer-widget-service'
+import { unheard } from '../tools/unheard'
+import { Outlet } from '../view/outlet'
+import { States } from '../view/states'
+import { CartHeader } from './cart/cart-header'
+import { CartOwner } from './cart/cart-owner'
+import { CartScreen } from './cart/cart-screen'
+import type { Checkout } from './checkout/checkout'
+import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout/checkout-shell'
+import { ConfirmationScreen } from './checkout/confirmation-screen'
+import { PaymentScreen } from './checkout/payment-screen'
+import { saleOf } from './checkout/sale-of'
+import { merchants } from './merchants-service'
+
+interface CartStates {
+  checkout: object
+  paymentForm: object
+  confirmation: { order?: ConfirmedOrder }
+}
+
+const TITLES: Record<keyof CartStates, string> = {
+  checkout: 'Cart',
+  paymentForm: 'Payment',
+  confirmation: '',
+}
+
+const OFFER_TYPE = 'lastPurchaseOfferType'
+const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'delivery', 'shipping']
+
+/** The cart of a merchant's site and all that leads from there to an order, in a panel of its page. */
+export class CartController extends BaseWidgetController<'Cart'> implements CheckoutShell {
+  override readonly states = new States<CartStates>(
+    {
+      checkout: { url: '/checkout', view: () => <CartScreen shell={this} /> },
+      paymentForm: { url: '/payment', view: () => <PaymentScreen shell={this} /> },
+      confirmation: {
+        url: '/confirmation',
+        params: { order: undefined },
+        view: ({ order }) => order && <ConfirmationScreen shell={this} order={order} />,
+      },
+    },
+    { fallback: '/checkout' },
+  )
+
+  readonly customers = new CustomerWidgetService()
+  readonly owner: CartOwner
+  sourceURL = orvix()._sanitizeUrl(getCurrentURL())
+  temp_promo_code = ''
+  shippingOption?: ShippingOption
+  /** She was on her way to pay when she was asked to sign in. */
+  private wantsToPay = false
+
+  constructor(widgetName: 'Cart') {
+    super(widgetName)
+    this.owner = new CartOwner(this, this)
+  }
+
+  get sdkCart() {
+    return this.owner.cart
+  }
+
+  override start() {
+    super.start()
+    // What a page needs that lies behind it is gone after a reload: it begins with the cart.
+    this.states.before((to, from) => {
+      const isReady = to.name === 'checkout' || (from && this.customers.loggedIn())
+      const isOrdered = to.name !== 'confirmation' || to.params.order
+      return isReady && isOrdered ? undefined : { name: 'checkout' }
+    })
+    this.owner.answer()
+    this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
+    this.registerCall('customerChanged', async customer => this.know(customer))
+    this.registerCall('customerLoggedOut', async () => this.know(null))
+    this.registerCall('sourceURL', async origin => {
+      this.sourceURL = orvix()._sanitizeUrl(origin)
+    })
+    unheard(this.askWhoItIs())
+    unheard(this.restoreOfferType())
+    this.notifyReady()
+  }
+
+  /** This page may come long after the shopper has signed in. */
+  private async askWhoItIs() {
+    const customer = await call('Customer_getCustomer')
+    if (this.customers.whoIsIt() === 'not known yet' && customer !== undefined) this.know(customer)
+  }
+
+  private know(customer: unknown) {
+    this.customers.updateCustomer(customer as HeldCustomer)
+    // What lies over the payment screen was hers.
+    if (!this.customers.loggedIn()) modals().hide()
+    else if (this.wantsToPay && this.states.current?.name === 'checkout') this.toPaymentForm()
+  }
+
+  private async restoreOfferType() {
+    const before = this.sdkCart
+    const type = await storage().fetch(OFFER_TYPE)
+    if (this.sdkCart === before && OFFER_TYPES.includes(type)) this.setOfferType(type as OfferType)
+  }
+
+  getMerchant = (id: string) => merchants().getMerchant(id)
+
+  setOfferType(type: OfferType) {
+    this.owner.setOfferType(type)
+  }
+
+  keepOfferType(type: OfferType) {
+    unheard(storage().store(OFFER_TYPE, type))
+  }
+
+  useCoupon(name: string) {
+    this.sdkCart.promo_code = name
+    this.temp_promo_code = name
+  }
+
+  storeChanged(merchantId: string) {
+    unheard(this.getMerchant(merchantId))
+  }
+
+  async goToCheckout() {
+    tracker().trackEvent('GoToCheckout', 'GoToCheckout')
+    this.tellPage('goToCheckout')
+    await this.states.go('checkout')
+  }
+
+  toPaymentForm() {
+    const { sdkCart } = this
+    tracker().trackView('Checkout', 'checkout')
+    tracker().beginCheckout(sdkCart.getProductsList())
+    if (sdkCart.isCartEmpty()) return void messages().error('Please add products to the cart')
+    try {
+      // Nobody brings or sends a gift card.
+      if (sdkCart.hasGiftCards()) this.setOfferType('pick_up')
+    } catch (refusal) {
+      return void messages().error(wordsFor(refusal))
+    }
+    this.wantsToPay = !this.customers.loggedIn()
+    if (this.wantsToPay) this.logInUser(false)
+    else unheard(this.states.go('paymentForm', {}, { reload: true }))
+    this.tellPage('goToPayment')
+  }
+
+  readonly logInUser = (stayOpen?: boolean) => {
+    unheard(this.makeCall('customerLogin', stayOpen))
+  }
+
+  readonly logOutUser = () => unheard(this.customers.logout())
+
+  readonly closeCartWidget = () => {
+    this.wantsToPay = false
+    this.tellPage('closeUs')
+  }
+
+  /** Opened by itself this page has nothing around it, and would hear its own words. */
+  private tellPage(message: 'goToCheckout' | 'goToPayment' | 'closeUs') {
+    if (!isOutermost()) unheard(this.makeCall(message))
+  }
+
+  openScheduler(checkout: Checkout) {
+    openScheduler(() => ({
+      times: checkout.times,
+      chosen: checkout.window,
+      allowFutureOrders: checkout.merchant?.allow_future_orders,
+      onSelect: window => checkout.chooseTime(window),
+    }))
+  }
+
+  warn({ ways, title, subtitle, message, viewId }: CheckoutWarning) {
+    return openPaymentWarning(ways, title, subtitle, message, viewId)
+  }
+
+  confirm(order: ConfirmedOrder) {
+    // The way back leads to the cart: what has been ordered is not paid for again.
+    unheard(this.states.go('confirmation', { order }, { replace: true }))
+    const sale = saleOf(order, this.customers.getCustomer())
+    if (!isOutermost()) unheard(this.makeCall('transactionSuccess', sale))
+  }
+
+  override view() {
+    const { current } = this.states
+    return (
+      <div class="pm-screen">
+        <CartHeader
+          title={TITLES[current?.name ?? 'checkout']}
+          customers={this.customers}
+          onLogin={() => this.logInUser(true)}
+          onLogout={this.logOutUser}
+          onClose={this.closeCartWidget}
+        />
+        <Outlet states={this.states} />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,37 @@
+import { WidgetHeader } from '../../pieces/widget-header'
+import type { CustomerHolder, HeldCustomer } from '../../shopper/customer-holder'
+
+interface CartHeaderProps {
+  title: string
+  customers: CustomerHolder<HeldCustomer>
+  onLogin(): void
+  onLogout(): void
+  onClose(): void
+}
+
+/** Who is signed in, where she is, and the way out. */
+export function CartHeader({ title, customers, onLogin, onLogout, onClose }: CartHeaderProps) {
+  const isIn = customers.loggedIn()
+  const { image, name = '' } = customers.getCustomer() ?? {}
+  return (
+    <WidgetHeader merchantName={title} onClose={onClose}>
+      {customers.whoIsIt() !== 'not known yet' && (
+        <div class="header-login">
+          {isIn && (
+            <span class="pm-face" aria-hidden="true">
+              {image ? <img src={image} alt="" /> : initialsOf(name)}
+            </span>
+          )}
+          <button type="button" class="pm-clear-button" onClick={isIn ? onLogout : onLogin}>
+            {isIn ? 'Logout' : 'Login'}
+          </button>
+        </div>
+      )}
+    </WidgetHeader>
+  )
+}
+
+function initialsOf(name: string): string {
+  const words = name.split(/\s+/).filter(Boolean)
+  return [words[0], words.slice(1).at(-1)].map(word => word?.[0] ?? '').join('')
+}

@@ -1,0 +1,141 @@
+import { Component } from 'preact'
+import { isTouchDevice } from '../../bridge/page/browser'
+import type { CartItem } from '../../models/cart-item'
+import { productOption } from '../../models/option-texts'
+import { ProductImage } from '../../pieces/product-image'
+import { Stepper } from '../../pieces/stepper'
+import { money } from '../../tools/money'
+
+interface CartLineProps {
+  product: CartItem
+  onQuantityChanged(product: CartItem, quantity: number): void
+  onProductRemoved(product: CartItem): void
+  /** Where there is a page about the product. */
+  onProductClick?(product: CartItem): void
+}
+
+/** A longer list to choose from would be slower than typing. */
+const LONGEST_LIST = 30
+
+const WAY_OUT = isTouchDevice
+  ? 'Swipe the item to left to remove it from the cart'
+  : 'Click on the trash bin to remove item from the cart'
+
+/** One product of the cart. It changes nothing itself: it tells what the shopper wants. */
+export class CartLine extends Component<CartLineProps> {
+  private readonly remove = () => this.props.onProductRemoved(this.props.product)
+
+  /** A swipe over more than a third is meant; less slides back. */
+  private readonly swiped = ({
+    currentTarget: row,
+  }: TouchEvent & { currentTarget: HTMLElement }) => {
+    if (row.scrollLeft > row.clientWidth / 3) this.remove()
+    else row.scrollTo({ left: 0, behavior: 'smooth' })
+  }
+
+  render({ product }: CartLineProps) {
+    const remove = (
+      <button
+        type="button"
+        class="cart-line-remove pm-icon-button"
+        aria-label={`Remove ${product.name} from cart`}
+        onClick={this.remove}
+      >
+        <i class="fa fa-trash" /> {isTouchDevice && 'Delete'}
+      </button>
+    )
+    if (!isTouchDevice)
+      return (
+        <li class="cart-line">
+          {remove}
+          {this.content()}
+        </li>
+      )
+    return (
+      <li class="cart-line-swipe pm-swipe" onTouchEnd={this.swiped}>
+        <div class="cart-line">{this.content()}</div>
+        {remove}
+      </li>
+    )
+  }
+
+  private content() {
+    const { product, onProductClick } = this.props
+    const { option, name, price } = product
+    const open = onProductClick && (() => onProductClick(product))
+    const picture = <ProductImage product={product} isNamed />
+    const title = (
+      <>
+        {option.preorder_details?.till_available && (
+          <span class="special-order">
+            <i class="fa fa-clock fa-small" /> Special Order
+          </span>
+        )}
+        {name}
+      </>
+    )
+    return (
+      <>
+        {open ? (
+          <button type="button" class="pm-stage" tabIndex={-1} aria-hidden="true" onClick={open}>
+            {picture}
+          </button>
+        ) : (
+          <span class="pm-stage">{picture}</span>
+        )}
+        {open ? (
+          <button type="button" class="cart-line-name" onClick={open}>
+            {title}
+          </button>
+        ) : (
+          <p class="cart-line-name" tabIndex={-1}>
+            {title}
+          </p>
+        )}
+        <div class="cart-line-about">
+          <span class="pm-price" translate={false}>
+            {money(price)}
+          </span>
+          {productOption(option, true)}
+          {option.selected_product_modifiers?.map(({ id, title, fee }) => (
+            <div key={id}>
+              {title} <span translate={false}>{money(fee)}</span>
+            </div>
+          ))}
+        </div>
+        {this.quantity()}
+      </>
+    )
+  }
+
+  private quantity() {
+    const { product, onQuantityChanged } = this.props
+    const { name, quantity, option } = product
+    const stock = Number(option.quantity ?? Number.POSITIVE_INFINITY)
+    const most = Math.max(quantity, Math.min(stock, LONGEST_LIST))
+    const change = (wanted: number) => onQuantityChanged(product, wanted)
+    return (
+      <Stepper
+        name={name}
+        value={quantity}
+        onStep={change}
+        most={stock}
+        leastHint={WAY_OUT}
+        mostHint={`We only have ${option.quantity} units in stock`}
+      >
+        <select
+          class="quantity-picker"
+          aria-label={`Select ${name} Quantity`}
+          value={quantity}
+          onChange={event => change(Number(event.currentTarget.value))}
+        >
+          {Array.from({ length: most }, (_, place) => (
+            <option key={place} value={place + 1}>
+              {place + 1}
+            </option>
+          ))}
+        </select>
+      </Stepper>
+    )
+  }
+}

@@ -1,0 +1,160 @@
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { analytics } from '../../bridge/analytics/analytics-facade'
+import type { CartAction, CartContent, CartRequest } from '../../bridge/cart-calls'
+import { isOutermost } from '../../bridge/page/main-window'
+import { call, register } from '../../bridge/remote-function'
+import type { WidgetEnd } from '../../bridge/widget-end'
+import type { ProductRecord } from '../../client/records/product'
+import type { OfferType } from '../../client/records/search'
+import { messages } from '../../common/message-service'
+import { Cart } from '../../models/cart'
+import { unheard } from '../../tools/unheard'
+
+type Told = 'addToCart' | 'removeFromCart'
+
+interface CartScreens {
+  /** Resolves once the way there has begun. */
+  goToCheckout(): Promise<void>
+  /** The cart is for another store from now on. */
+  storeChanged(merchantId: string): void
+  useCoupon(name: string): void
+}
+
+/**
+ * The one cart of a site or of the phone app. All other windows and views have a copy of it: what they
+ * want to change they ask for here, and what came of it they hear in the whole cart's new content.
+ */
+export class CartOwner {
+  cart = new Cart('delivery')
+  /** Changes wait for a stored cart that is on its way: it would undo them, or they it. */
+  private loaded: Promise<unknown> = Promise.resolve()
+
+  constructor(
+    private readonly wire: WidgetEnd<'Cart'>,
+    private readonly screens: CartScreens,
+  ) {
+    this.cart.onChange(cart => {
+      this.cart = cart
+      unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
+    })
+  }
+
+  get content(): CartContent {
+    const { cart } = this
+    return {
+      products: cart.getProductsList(),
+      sub_total: cart.getSubTotal(),
+      offer_type: cart.offer_type,
+    }
+  }
+
+  /** From now on this window answers for the cart. */
+  answer() {
+    const { wire } = this
+    wire.registerCall('goToCheckout', () => this.goToCheckout())
+    wire.registerCall('useCoupon', async name => this.screens.useCoupon(name))
+    wire.registerCall('addToCart', request => this.add(request as CartRequest))
+    wire.registerCall('removeFromCart', product => this.remove(product))
+    wire.registerCall('getCartContent', async () => this.content)
+    wire.registerCall('isEmpty', async () => this.cart.isCartEmpty())
+    wire.registerCall('setMerchant', async id => this.setMerchant(id))
+    wire.registerCall('clearCart', async () => this.cart.clear())
+    wire.registerCall('loadFromRemote', async ({ merchantId }) => this.load(merchantId))
+    register('Cart_dispatchAction', action => this.dispatch(action))
+  }
+
+  private async dispatch(action: CartAction): Promise<CartContent | undefined> {
+    switch (action.action_name) {
+      case 'GO_TO_CHECKOUT':
+        return void this.goToCheckout()
+      case 'USE_COUPON':
+        return this.screens.useCoupon(action.action_params) as undefined
+      case 'SET_MERCHANT':
+        return void this.setMerchant(action.action_params)
+      case 'ADD_TO_CART':
+        return this.add(action.action_params)
+      case 'REMOVE_FROM_CART':
+        return this.remove(action.action_params)
+      case 'ADD_OR_REMOVE':
+        return this.addOrRemove(action.action_params.product, action.action_params.quantity)
+      case 'GET_CART_CONTENT':
+        return this.content
+      default:
+        console.error('Received an unknown cart action: ', action)
+    }
+  }
+
+  private async goToCheckout() {
+    await this.screens.goToCheckout()
+    unheard(this.wire.makeCall('wentToCheckout'))
+  }
+
+  addOrRemove(product: ProductRecord, quantity = 0): Promise<CartContent> {
+    return quantity > 0 ? this.add({ product, quantity }) : this.remove(product)
+  }
+
+  /** A refusal is told in every window: any of them may have asked. */
+  async add(request: CartRequest): Promise<CartContent> {
+    await this.loaded
+    const { product, quantity } = request
+    try {
+      this.cart.addProduct(product, quantity)
+      this.tell('addToCart', product, quantity)
+    } catch (refusal) {
+      const { name, message } = refusal as Error
+      const error = { name, message }
+      unheard(
+        this.wire.makeCall('addToCart_Error', {
+          error,
+          params: request,
+          errorType: name || 'error',
+        }),
+      )
+      messages().error(message)
+    }
+    return this.content
+  }
+
+  async remove(product: ProductRecord): Promise<CartContent> {
+    await this.loaded
+    try {
+      this.cart.removeProduct(product)
+      this.tell('removeFromCart', product)
+    } catch (failure) {
+      console.error('removeFromCart error:', failure)
+    }
+    return this.content
+  }
+
+  private tell(change: Told, product: ProductRecord, quantity = 1) {
+    analytics.trackEvent('Product', change, product.name)
+    const { option } = product
+    if (option) tracker()[change]({ ...product, quantity, option })
+    this.tellPage(change, product)
+  }
+
+  /** Only a merchant's page has something around us; without one the call would come back to us. */
+  private tellPage(change: Told, product: ProductRecord) {
+    if (!isOutermost()) unheard(this.wire.makeCall(change, product))
+  }
+
+  private setMerchant(merchantId: string) {
+    this.cart.clear()
+    this.screens.storeChanged(merchantId)
+    unheard(this.wire.makeCall('merchantSet', merchantId))
+  }
+
+  /** What the shopper left in the cart of a store. */
+  private load(merchantId: string) {
+    analytics.trackEvent('Cart', 'loadFromRemote', merchantId)
+    this.loaded = this.cart.loadFromRemote(merchantId)
+  }
+
+  /** An empty cart changes its type without a word. The others become another cart. */
+  setOfferType(type: OfferType) {
+    const { cart } = this
+    if (cart.offer_type === type) return
+    if (cart.isCartEmpty()) cart.offer_type = type
+    else Cart.fromOldCart(type, cart)
+  }
+}

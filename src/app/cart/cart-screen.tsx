@@ -1,0 +1,97 @@
+import { Component, createRef } from 'preact'
+import { messages } from '../../common/message-service'
+import type { CartItem } from '../../models/cart-item'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { ScreenFooter } from '../../pieces/screen-footer'
+import { money } from '../../tools/money'
+import { unheard } from '../../tools/unheard'
+import type { CartController } from '../cart-controller'
+import { CartLine } from './cart-line'
+
+const CREDIT = 'This is the amount of store credit you will earn after you make this purchase'
+
+/** What is in the cart, and the two ways on from it. */
+export class CartScreen extends Component<{ shell: CartController }> {
+  private readonly lines = createRef<HTMLUListElement>()
+
+  private readonly change = (line: CartItem, quantity: number) =>
+    unheard(this.props.shell.owner.addOrRemove(line, quantity))
+
+  /** Whoever goes through the list by keyboard goes on at the line that takes its place. */
+  private readonly remove = async (line: CartItem) => {
+    const { owner, sdkCart } = this.props.shell
+    const place = sdkCart.getProductsList().findIndex(({ option }) => option === line.option)
+    await owner.remove(line)
+    requestAnimationFrame(() => {
+      const names = this.lines.current?.querySelectorAll<HTMLElement>('.cart-line-name') ?? []
+      const next = names[Math.min(place, names.length - 1)]
+      const next_or_back = next ?? document.querySelector<HTMLElement>('.go-back-button')
+      next_or_back?.focus()
+    })
+  }
+
+  render({ shell }: { shell: CartController }) {
+    const { sdkCart: cart } = shell
+    const isEmpty = cart.isCartEmpty()
+    return (
+      <>
+        <div class="pm-content">
+          {isEmpty ? (
+            <PlaceholderPage icon="fa-shopping-cart" title="The Cart Is Empty" />
+          ) : (
+            <ul class="cart-lines" ref={this.lines}>
+              {cart.getProductsList().map(line => (
+                <CartLine
+                  key={line.option.option_id}
+                  product={line}
+                  onQuantityChanged={this.change}
+                  onProductRemoved={this.remove}
+                />
+              ))}
+            </ul>
+          )}
+        </div>
+        {!isEmpty && <CartSums shell={shell} />}
+        <ScreenFooter
+          goBack={shell.closeCartWidget}
+          mainIcon="fa-credit-card"
+          mainText="Proceed to Checkout"
+          mainAction={() => shell.toPaymentForm()}
+          mainDisabled={isEmpty}
+        />
+      </>
+    )
+  }
+}
+
+function CartSums({ shell }: { shell: CartController }) {
+  const { sdkCart: cart } = shell
+  const credit = cart.getStoreCredit()
+  return (
+    <div class="cart-sub-footer">
+      {credit > 0 && (
+        <button
+          type="button"
+          class="cart-sum"
+          onClick={() => unheard(messages().info(CREDIT, 'Store Credit'))}
+        >
+          Potential Store Credit*{' '}
+          <span class="pm-figure" translate={false}>
+            {money(credit)}
+          </span>
+        </button>
+      )}
+      <p class="cart-sum">
+        Subtotal{' '}
+        <span class="pm-figure" translate={false}>
+          {money(cart.getSubTotal())}
+        </span>
+      </p>
+      <button type="button" class="continue-shopping" onClick={shell.closeCartWidget}>
+        Continue
+        <br />
+        shopping
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,189 @@
+import { format } from 'date-fns'
+import { Component } from 'preact'
+import type { MerchantRecord } from '../../client/records/merchant'
+import { messages } from '../../common/message-service'
+import { productOption } from '../../models/option-texts'
+import { staticMap } from '../../outside/maps/static-map'
+import { openPopup } from '../../pieces/popup'
+import { ProductImage } from '../../pieces/product-image'
+import { money } from '../../tools/money'
+import { settings } from '../../tools/settings'
+import { shortId } from '../../tools/short-id'
+import { unheard } from '../../tools/unheard'
+import { later } from '../../view/later'
+import { Markup } from '../../view/markup'
+import type { CartController } from '../cart-controller'
+import type { ConfirmedOrder } from './checkout-shell'
+
+interface ConfirmationProps {
+  shell: CartController
+  order: ConfirmedOrder
+}
+
+/** The bill shows first. */
+const A_MOMENT = 1000
+
+/** Tells that the store has the order, and what it was. All else was done when it was placed. */
+export class ConfirmationScreen extends Component<ConfirmationProps> {
+  private merchant?: MerchantRecord
+  private readonly orderDate = format(this.props.order.due ?? new Date(), 'MMM d, y h:mm a')
+
+  override componentDidMount() {
+    const { shell, order } = this.props
+    const { transaction_note, store_credit_earned } = order.answer.order
+    if (transaction_note) messages().warning(transaction_note, 'Warning')
+    const merchantId = order.lines[0]?.merchant_id ?? ''
+    unheard(
+      shell.getMerchant(merchantId).then(merchant => {
+        this.merchant = merchant
+      }),
+    )
+    if (store_credit_earned) later(A_MOMENT, () => this.congratulate(store_credit_earned))
+  }
+
+  private congratulate(earned: number) {
+    const { customers } = this.props.shell
+    const { merchant } = this
+    const missing = merchant && !customers.canUseStoreCredits(merchant)
+    void openPopup({
+      css: 'congrats-container',
+      message: () => (
+        <>
+          <h2 class="congrats-banner pm-primary-background">Congratulations!</h2>
+          <p>You've Just Earned Store Credit**</p>
+          <p class="congrats-emblem pm-figure" translate={false}>
+            {customers.formatStoreCredit(earned, merchant)}
+          </p>
+          {missing && (
+            <p>
+              Keep shopping you need {customers.missingStoreCreditsFormatted(merchant)} more store
+              credit!
+            </p>
+          )}
+          <p class="pm-note">
+            ** Store credit will only be applied after the store has accepted the order
+          </p>
+        </>
+      ),
+      buttons: [{ text: 'Done', type: 'button-pellmora-alt' }],
+    })
+  }
+
+  render({ order: { answer, lines, offerType } }: ConfirmationProps) {
+    const { order, user } = answer
+    const items = lines.reduce((sum, { quantity }) => sum + quantity, 0)
+    return (
+      <div class="pm-content">
+        <div class="confirmation-thanks pm-primary-background">
+          <p>
+            <i class="fa fa-clock fa-small" /> {this.orderDate}
+          </p>
+          <h2>Thank you!</h2>
+          <p>We’ve received your order.</p>
+        </div>
+        <div class="pm-stack">
+          <Markup text={this.merchant?.personalized_merchant_message} />
+          <section>
+            <p class="confirmation-sum">
+              <span class="pm-figure" translate={false}>
+                {money(order.total_amount)}
+              </span>
+              <span class="pm-note">
+                {items} {items > 1 ? 'Items' : 'Item'}
+                <br />
+                Order #{shortId(order.id)}
+              </span>
+            </p>
+            {this.bill()}
+          </section>
+          <ul class="pm-list">
+            {lines.map(line => (
+              <li key={line.option.option_id} class="order-line">
+                <span class="pm-stage">
+                  <ProductImage product={line} isNamed />
+                </span>
+                <span class="pm-item-text">
+                  <span>{[line.name, productOption(line.option)].filter(Boolean).join(', ')}</span>{' '}
+                  <small translate={false}>for {money(line.price)}</small>
+                </span>
+                <span translate={false}>x{line.quantity}</span>
+              </li>
+            ))}
+          </ul>
+          {offerType !== 'pick_up' && (
+            <section class="confirmation-facts">
+              <h3>Delivery Address:</h3>
+              <p>{user?.delivery_address?.full_address}</p>
+              {order.order_note && (
+                <>
+                  <h3>Delivery Note:</h3>
+                  <p>{order.order_note}</p>
+                </>
+              )}
+            </section>
+          )}
+          {this.merchant && <StoreDetails merchant={this.merchant} />}
+        </div>
+      </div>
+    )
+  }
+
+  private bill() {
+    const { shell, order } = this.props
+    const { price_descriptors = [], total_amount } = order.answer.order
+    const { cardChoice, creditCards = [] } = shell.customers.getCustomer() ?? {}
+    const card = creditCards.find(({ token }) => token && token === cardChoice?.val)
+    return (
+      <dl class="pm-bill" translate={false}>
+        {price_descriptors
+          .filter(({ key }) => key !== 'total_amount')
+          .map(({ key, title, value }) => (
+            <div key={key ?? title}>
+              <dt>{title}</dt>
+              <dd>{value}</dd>
+            </div>
+          ))}
+        <div class="pm-bill-total">
+          <dt>
+            Total{' '}
+            {card && (
+              <span class="pm-note">
+                <i class="fa fa-credit-card fa-small" /> {card.card_type} {card.last_4}
+              </span>
+            )}
+          </dt>
+          <dd>{money(total_amount)}</dd>
+        </div>
+      </dl>
+    )
+  }
+}
+
+function StoreDetails({ merchant }: { merchant: MerchantRecord }) {
+  const { name, phone_number, address } = merchant
+  const { lat, lng } = address?.address_properties ?? {}
+  return (
+    <section class="confirmation-store">
+      <h2>Store Details</h2>
+      <p>
+        Your order will be fulfilled by <strong>{name}.</strong>
+      </p>
+      {lat !== undefined && lng !== undefined && (
+        <a
+          class="store-map"
+          href={settings.mapSearch + encodeURIComponent(address?.full_address ?? `${lat},${lng}`)}
+          target="_blank"
+          rel="noopener"
+          aria-label="Map"
+        >
+          <img src={staticMap({ lat, lng }, (document.body.clientWidth - 40) / 2, 150)} alt="" />
+        </a>
+      )}
+      {phone_number && (
+        <a class="button-pellmora-outline" href={`tel:${phone_number}`}>
+          <i class="fa fa-phone" /> {phone_number}
+        </a>
+      )}
+    </section>
+  )
+}

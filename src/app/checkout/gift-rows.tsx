@@ -1,0 +1,157 @@
+import { Component } from 'preact'
+import type { Cart } from '../../models/cart'
+import { Check } from '../../pieces/check'
+import { Field } from '../../pieces/field'
+import { Form } from '../../pieces/form'
+import { openPopup } from '../../pieces/popup'
+import { US_PHONE } from '../../shopper/field-rules'
+
+const LONGEST_NOTE = 250
+
+interface GiftDetails {
+  name: string
+  phone: string
+  note: string
+}
+
+/** Whether the order is for somebody else, and for whom. */
+export class GiftRows extends Component<{ cart: Cart }> {
+  private readonly turnOnGift = async (isGift: boolean) => {
+    const { cart } = this.props
+    const before = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
+    cart.is_a_gift = isGift
+    const details = isGift ? await askForDetails(before) : undefined
+    cart.is_a_gift = Boolean(details)
+    cart.gift_name = details?.name ?? ''
+    cart.gift_phone_number = details?.phone ?? ''
+    cart.gift_note = details?.note ?? ''
+  }
+
+  private readonly showGiftCard = async () => {
+    const { cart } = this.props
+    cart.giftCardData = (await askForRecipient({ ...cart.giftCardData })) ?? cart.giftCardData
+  }
+
+  render({ cart }: { cart: Cart }) {
+    if (!cart.onlyGiftCards())
+      return (
+        <Check checked={cart.is_a_gift} onCheck={this.turnOnGift}>
+          <span class="pm-item-text">
+            It's a gift
+            {cart.gift_name && <small>{cart.gift_name}</small>}
+          </span>
+        </Check>
+      )
+    const { to, email } = cart.giftCardData
+    return (
+      <button type="button" class="pm-item" onClick={this.showGiftCard}>
+        <span class="pm-item-text">Send to</span>
+        <span class="pm-item-end">{to || email || 'Myself :)'}</span>
+      </button>
+    )
+  }
+}
+
+/** Nothing, when she closes it: then it is no gift. */
+function askForDetails(details: GiftDetails): Promise<GiftDetails | undefined> {
+  return openPopup<GiftDetails>({
+    title: 'Enter Gift Details',
+    css: 'gift-popup',
+    closeLabel: 'close-gift-details',
+    message: answer => (
+      <Form onSubmit={() => answer(details)}>
+        <Field
+          name="name"
+          label="Recipients Name"
+          placeholder="Recipients Name (required)"
+          required
+          value={details.name}
+          onValue={name => {
+            details.name = name
+          }}
+        />
+        <Field
+          name="phoneNumber"
+          type="tel"
+          label="Recipients Phone Number"
+          placeholder="Phone Number (required)"
+          required
+          pattern={US_PHONE}
+          messages={{ pattern: 'Should be xxx xxx xxxx' }}
+          value={details.phone}
+          onValue={phone => {
+            details.phone = phone
+          }}
+        />
+        <Field
+          name="notes"
+          rows={3}
+          maxLength={LONGEST_NOTE}
+          label="Recipients Gift Note"
+          placeholder="What do you want the note to say? (optional)"
+          value={details.note}
+          onValue={note => {
+            details.note = note
+          }}
+        />
+        <p class="pm-note">
+          For gift delivery, ensure someone is available to provide a legal photo ID on the date and
+          time you select. Orders will NOT be left unattended.
+        </p>
+        <button type="submit" class="button-pellmora-alt">
+          Set
+        </button>
+      </Form>
+    ),
+  })
+}
+
+type Recipient = Cart['giftCardData']
+
+function askForRecipient(recipient: Recipient): Promise<Recipient | undefined> {
+  return openPopup<Recipient>({
+    title: 'Gift Card Details',
+    css: 'gift-popup',
+    closeLabel: 'close-gift-card-details',
+    message: answer => (
+      <Form onSubmit={() => answer(recipient)}>
+        <Field
+          name="giftCardTo"
+          label="Recipients Name"
+          placeholder="Recipients Name"
+          value={recipient.to}
+          onValue={to => {
+            recipient.to = to
+          }}
+        />
+        <Field
+          name="giftCardEmail"
+          type="email"
+          label="Recipients Email Address"
+          placeholder="Email address to send the gift card"
+          value={recipient.email}
+          messages={{
+            type: 'Please make sure that the email address is valid. You can leave the box empty and we will send the card to you',
+          }}
+          onValue={email => {
+            recipient.email = email
+          }}
+        />
+        <p class="pm-note">Leave empty and we'll send it to you.</p>
+        <Field
+          name="giftCardNotes"
+          rows={3}
+          label="Recipients Gift Note"
+          placeholder="Hope you enjoy this Gift Card! (optional)"
+          value={recipient.notes}
+          onValue={notes => {
+            recipient.notes = notes
+          }}
+        />
+        <button type="submit" class="button-pellmora-alt">
+          Done
+        </button>
+      </Form>
+    ),
+  })
+}

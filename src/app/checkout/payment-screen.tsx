@@ -1,0 +1,192 @@
+import { Component } from 'preact'
+import { call } from '../../bridge/remote-function'
+import type { MerchantPolicies } from '../../bridge/remote-functions'
+import { wordsFor } from '../../client/words-for'
+import { AuthorizationFooter } from '../../common/authorization-footer'
+import { Alert } from '../../pieces/alert'
+import { Check } from '../../pieces/check'
+import { ScreenFooter } from '../../pieces/screen-footer'
+import { Skeleton } from '../../pieces/skeleton'
+import { Bill } from '../../shopper/checkout/bill'
+import { OfferTypeSelector } from '../../shopper/checkout/offer-type-selector'
+import { OrderOptions } from '../../shopper/checkout/order-options'
+import { missingAnswers } from '../../shopper/checkout/payment-answers'
+import { leadTo, MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
+import { TipSelector } from '../../shopper/checkout/tip-selector'
+import { safeUrl } from '../../tools/safe-url'
+import { unheard } from '../../tools/unheard'
+import type { CartController } from '../cart-controller'
+import { Checkout } from './checkout'
+import { GiftRows } from './gift-rows'
+import { PromoCode } from './promo-code'
+import { showAddresses, showCreditCards } from './shopper-lists'
+
+const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
+
+/** Everything that an order needs to know, what it costs, and the button that sends it. */
+export class PaymentScreen extends Component<{ shell: CartController }> {
+  private readonly checkout = new Checkout(this.props.shell)
+  private policies?: MerchantPolicies | null
+  /** Why the checkout can't even begin. */
+  private failure = ''
+
+  override componentDidMount() {
+    void this.enter()
+    const { merchantId } = this.checkout.cart
+    unheard(
+      call('SDK_getMerchantPolicies', merchantId).then(policies => {
+        this.policies = policies
+      }),
+    )
+  }
+
+  override componentDidUpdate() {
+    this.checkout.follow()
+  }
+
+  private readonly enter = async () => {
+    this.failure = ''
+    try {
+      await this.checkout.enter()
+    } catch (failure) {
+      this.failure = wordsFor(failure)
+    }
+  }
+
+  private readonly place = async (again = false) => {
+    const { checkout } = this
+    await checkout.place(again)
+    const [first] = missingAnswers(checkout.answers)
+    if (first) leadTo(first)
+  }
+
+  render({ shell }: { shell: CartController }) {
+    const { checkout, failure } = this
+    const { answers, formSubmitted, isPlacing, checkoutError, notice, placementState } = checkout
+    const isLost = !isPlacing && placementState === 'unanswered'
+    const problem = failure || checkoutError || notice
+    return (
+      <>
+        <div id="payment-content" class="pm-content">
+          <form
+            id="payment-form"
+            name="paymentForm"
+            class="pm-stack"
+            noValidate
+            autocomplete="off"
+            onSubmit={event => event.preventDefault()}
+          >
+            {problem && <Alert>{problem}</Alert>}
+            {checkout.merchant
+              ? this.questions()
+              : !failure && <Skeleton lines={['60%', '100%']} />}
+          </form>
+        </div>
+        <ScreenFooter
+          goBack={() => unheard(shell.states.go('checkout'))}
+          mainIcon="fa-credit-card"
+          mainText={isLost ? 'Order Again' : 'Place Order'}
+          mainAction={() => unheard(failure ? this.enter() : this.place(isLost))}
+          mainDisabled={Boolean(checkoutError)}
+          isBusy={isPlacing}
+        >
+          {formSubmitted && <MissingAnswers {...answers} />}
+        </ScreenFooter>
+      </>
+    )
+  }
+
+  private questions() {
+    const { checkout } = this
+    const { shell } = this.props
+    const { cart, merchant, answers, priceDescriptors, tip } = checkout
+    const { customers } = shell
+    return (
+      <>
+        {!cart.hasGiftCards() && (
+          <OfferTypeSelector
+            title="Order Type"
+            type="order"
+            options={checkout.offerTypeOptions}
+            currentSelection={cart.offer_type}
+            onSelection={type => checkout.changeOfferTypeTo(type)}
+          />
+        )}
+        {checkout.showPreorderNote && (
+          <p class="pm-note">
+            Note, this order includes items with delayed availability of up to 72 hours.
+          </p>
+        )}
+        <PaymentForm
+          {...answers}
+          showScheduler={!cart.isShipping()}
+          schedulerText={cart.isPickup() ? 'Pickup Date' : 'Schedule'}
+          scheduleTime={checkout.scheduleTime}
+          showNotes
+          notes={cart.order_note}
+          notesPrefix={NOTES[cart.offer_type]}
+          shouldAttachDeliveryNote={cart.isDelivery()}
+          isNoteAttached={cart.attach_note}
+          isFormSubmitted={checkout.formSubmitted}
+          onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
+          onShippingOptionChange={option => checkout.shippingOptionChanged(option)}
+          onPhoneChange={number => customers.changePhoneNumber(customers.getCustomer(), number)}
+          onCreditCardClick={() => showCreditCards(customers)}
+          onAddressClick={() => showAddresses(customers, 'Payment')}
+          onBillingAddressClick={() => showAddresses(customers, 'Billing')}
+          onSchedulerClick={() => shell.openScheduler(checkout)}
+        />
+        <OrderOptions
+          options={checkout.tOptions}
+          chosen={checkout.orderOptions}
+          onOptionsChange={options => checkout.setOrderOptions(options)}
+        />
+        <div class="pm-card">
+          <GiftRows cart={cart} />
+          {checkout.asksForStoreCredit && (
+            <Check
+              checked={customers.shouldUseStoreCredit(merchant)}
+              onCheck={isWanted => checkout.useStoreCredit(isWanted)}
+            >
+              <span class="pm-item-text">Use Store Credit</span>
+            </Check>
+          )}
+        </div>
+        {!cart.hasGiftCards() && <PromoCode checkout={checkout} />}
+        {!priceDescriptors.length && !checkout.checkoutError && (
+          <Skeleton lines={['100%', '100%', '100%']} />
+        )}
+        <Bill lines={priceDescriptors}>
+          {checkout.allowsTip && tip && priceDescriptors.length > 0 && (
+            <TipSelector tip={tip} settings={merchant?.tip_config} total={cart.getSubTotal()} />
+          )}
+        </Bill>
+        {this.smallPrint()}
+      </>
+    )
+  }
+
+  private smallPrint() {
+    const { termsAndConditions, privacyPolicy } = this.policies ?? {}
+    return (
+      <div class="pm-form pm-note">
+        <p>
+          By placing my order I agree to the{' '}
+          <PolicyLink url={termsAndConditions}>terms and conditions</PolicyLink> and the{' '}
+          <PolicyLink url={privacyPolicy}>privacy policy</PolicyLink>.
+        </p>
+        <AuthorizationFooter />
+      </div>
+    )
+  }
+}
+
+/** In a window of its own: nobody loses what she has filled in here. */
+function PolicyLink({ url, children }: { url?: string | null; children: string }) {
+  if (!url) return <>{children}</>
+  return (
+    <a href={safeUrl(url)} target="_blank" rel="noopener">
+      {children}
+    </a>
+  )
+}

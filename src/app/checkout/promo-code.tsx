@@ -1,0 +1,42 @@
+import type { Checkout } from './checkout'
+
+/** A code counts once it is applied: until then the order waits for that. */
+export function PromoCode({ checkout }: { checkout: Checkout }) {
+  const { shell, cart, couponApplied } = checkout
+  return (
+    <div class="promo-code">
+      <div class="pm-field">
+        <input
+          id="promoCode"
+          class="pm-input"
+          autocomplete="off"
+          autocapitalize="characters"
+          enterkeyhint="done"
+          aria-label="Promo Code"
+          placeholder="Add Code"
+          readOnly={couponApplied}
+          value={couponApplied ? cart.promo_code : shell.temp_promo_code}
+          onInput={event => {
+            shell.temp_promo_code = event.currentTarget.value
+          }}
+          onKeyDown={event => {
+            if (event.key !== 'Enter') return
+            event.preventDefault()
+            event.currentTarget.blur()
+            if (shell.temp_promo_code) checkout.applyCoupon()
+          }}
+        />
+        <span class="pm-caption" aria-hidden="true">
+          Promo Code
+        </span>
+      </div>
+      <button
+        type="button"
+        class="button-pellmora-outline"
+        onClick={() => (couponApplied ? checkout.removeCoupon() : checkout.applyCoupon())}
+      >
+        {couponApplied ? 'Clear' : 'Apply'}
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,51 @@
+import { modals } from '../../common/modal-service'
+import type { Customer } from '../../models/customer'
+import type { AddressUse } from '../../shopper/addresses/address-form'
+import { CustomerAddress } from '../../shopper/addresses/customer-address'
+import { CustomerCreditCards } from '../../shopper/cards/customer-credit-cards'
+import type { CustomerWidgetService } from '../../shopper/customer-widget-service'
+import { PaymentWidgetService } from '../../shopper/payment-widget-service'
+import { unheard } from '../../tools/unheard'
+
+// What the shopper has in her account, to choose from for an order. Another window makes the changes.
+
+const payments = new PaymentWidgetService()
+
+export function showAddresses(customers: CustomerWidgetService, use: AddressUse) {
+  modals().showModal(({ hide }) => {
+    const customer = customers.getCustomer() as Customer
+    return (
+      <CustomerAddress
+        customer={customer}
+        addressState={use}
+        shouldShowSelect
+        onDeliveryAddressSelected={(...change) =>
+          customers.changeDeliveryAddress(customer, ...change)
+        }
+        onBillingAddressSelected={(...change) =>
+          customers.changeBillingAddress(customer, ...change)
+        }
+        onAddDeliveryAddress={(...added) => customers.addDeliveryAddress(customer, ...added)}
+        onAddBillingAddress={(...added) => customers.addBillingAddress(customer, ...added)}
+        onRemoveDeliveryAddress={address => customers.removeDeliveryAddress(customer, address)}
+        onDone={hide}
+      />
+    )
+  }, `${use}_Address`)
+}
+
+export function showCreditCards(customers: CustomerWidgetService) {
+  modals().showModal(({ hide }) => {
+    const customer = customers.getCustomer() as Customer
+    return (
+      <CustomerCreditCards
+        customer={customer}
+        shouldShowSelect
+        onCreateCard={card => payments.createCreditCardToken(customer, card)}
+        onRemoveCard={card => unheard(payments.removeCreditCard(customer, card))}
+        onSetDefaultCard={card => unheard(payments.setDefaultCard(customer, card))}
+        onDone={hide}
+      />
+    )
+  }, 'Payment_CreditCard')
+}

@@ -1,0 +1,28 @@
+import { accepted } from '../client/accepted'
+import { orvix } from '../client/orvix'
+import type { MerchantRecord } from '../client/records/merchant'
+import { service } from '../tools/service'
+
+/** The stores that a page has to do with, each asked for once. */
+export class MerchantsService {
+  private readonly stores = new Map<string, Promise<MerchantRecord>>()
+
+  getMerchant(id?: string): Promise<MerchantRecord> {
+    if (!id) return Promise.reject(new Error('Merchant ID is blank!'))
+    const known = this.stores.get(id)
+    if (known) return known
+    const store = this.load(id)
+    this.stores.set(id, store)
+    // One that has not come is asked for again by whoever needs it next.
+    store.catch(() => this.stores.delete(id))
+    return store
+  }
+
+  private async load(id: string): Promise<MerchantRecord> {
+    const answer = await accepted(orvix().merchants.getDetails(id))
+    if (!answer?.merchant) throw new Error('The store could not be found.')
+    return answer.merchant
+  }
+}
+
+export const merchants = service(() => new MerchantsService())

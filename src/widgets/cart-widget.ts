@@ -1,0 +1,97 @@
+import type { CartContent, CartRequest } from '../bridge/cart-calls'
+import type { InitializationParams } from '../bridge/initialization-params'
+import { buildURL } from '../bridge/page/document-head'
+import { register } from '../bridge/remote-function'
+import type { ProductRecord } from '../client/records/product'
+import { unheard } from '../tools/unheard'
+import { BaseWidget } from './base-widget'
+
+/** The site's cart on a merchant's page, and the way from it to an order. */
+export class CartWidget extends BaseWidget<'Cart'> {
+  /** For whom its orders are counted. */
+  readonly setOrigin = this.asking('sourceURL')
+  readonly goToCheckout = this.asking('goToCheckout')
+  readonly goToLogin = this.asking('goToLogin')
+  /** Empties the cart, for another store's products. */
+  readonly setMerchant = this.asking('setMerchant')
+  readonly customerChanged = this.asking('customerChanged')
+  readonly customerLoggedOut = this.asking('customerLoggedOut')
+  readonly customerAddressChanged = this.asking('editAddress')
+  readonly removeFromCart = this.asking('removeFromCart')
+  readonly getCartContent = this.asking('getCartContent')
+  readonly isEmpty = this.asking('isEmpty')
+  readonly clearCart = this.asking('clearCart')
+  readonly useCoupon = this.asking('useCoupon')
+
+  private contentChanged?: (content: CartContent) => void
+
+  constructor(
+    element: string | Element,
+    params?: InitializationParams<'Cart'>,
+    onReady?: (widget: CartWidget) => void,
+  ) {
+    super({
+      name: 'Cart',
+      element,
+      iframe_id: 'pellmora-cart-iframe',
+      widget_base_url: buildURL('widget_mobile'),
+      initialization_params: params,
+      on_ready: onReady,
+    })
+    this.registerMessages([
+      'goToCheckout',
+      'goToPayment',
+      'removeFromCart',
+      'addToCart',
+      'transactionSuccess',
+      'subscriptionSuccess',
+      'customerPhoneChange',
+      'setDefaultCreditCard',
+      'addCreditCard',
+      'removeCreditCard',
+      'addDeliveryAddress',
+      'addBillingAddress',
+      'editDeliveryAddress',
+      'editBillingAddress',
+      'removeDeliveryAddress',
+      'removeBillingAddress',
+      'customerLogin',
+      'customerLogout',
+      'merchantSet',
+      'wentToCheckout',
+      'goBack',
+      'openUs',
+      'closeUs',
+    ])
+  }
+
+  /** Of several callbacks the last one counts. */
+  onCartContentChange(callback: (content: CartContent) => void) {
+    if (!this.contentChanged)
+      register('Cart_cartContentChanged', async content => this.contentChanged?.(content))
+    this.contentChanged = callback
+  }
+
+  /** Answers the cart as it is then, also when the product could not be had. */
+  addToCart(product: ProductRecord | CartRequest, quantity?: number) {
+    if ('product' in product && 'quantity' in product) {
+      product.quantity ||= 1
+      return this.makeCall('addToCart', product)
+    }
+    const request = { product: product as ProductRecord, quantity: quantity || 1 }
+    return this.makeCall('addToCart', request)
+  }
+
+  /** Brings back what the signed-in shopper left in the cart of a store. */
+  loadFromRemote(merchantId: string) {
+    return this.makeCall('loadFromRemote', { merchantId })
+  }
+
+  opened() {
+    unheard(this.makeCall('opened'))
+  }
+
+  closed() {
+    unheard(this.makeCall('closed'))
+  }
+}

@@ -1,0 +1,92 @@
+import type { pageUtils } from '../../src/bridge/page/page-utils'
+import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
+import { call, register } from '../../src/bridge/remote-function'
+import { CartStore } from '../../src/models/cart-store'
+import type { WIDGETS } from '../../src/pages/widgets'
+import { money } from '../../src/tools/money'
+import { mount } from '../../src/view/refresh'
+import { PROVIDENCE } from '../backend/shop/stores'
+import { Shelf } from './widgets/cart/shelf'
+
+/** The bundle stands in the page before this script. */
+type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
+const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
+
+const PICKS = {
+  [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
+}
+
+window.pellmoraWidgetInit = () => {
+  pmw.init?.({ api_key: 'tarrow-finch-development-key' })
+}
+
+window.addEventListener('PM_pellmoraWidgetReady', async () => {
+  const config = await pmw.utils.resource_storage.fetchWebConfig('tarrow-finch')
+  const dark = location.search.includes('dark')
+  const store = config?.merchant_configs?.[dark ? 1 : 0]
+  pmw.utils.color_scheme.updateFromConfig(store?.colors)
+  pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
+
+  const cart = new pmw.CartWidget('cart', { disable_location_hash_sync: true }, () => {
+    cart.setOrigin(`app://tarrow-finch/${location.pathname}`)
+  })
+  const account = new pmw.CustomerProfileWidget('account', {}, () => {
+    account.setMerchant(PROVIDENCE)
+    account.loadFromCookie()
+  })
+
+  const panels = { cart, account }
+  const slide = (name: keyof typeof panels, isOpen: boolean) => {
+    element(`${name}-panel`).toggleAttribute('inert', !isOpen)
+    if (isOpen) panels[name].opened()
+    else panels[name].closed()
+  }
+  element('open-cart').onclick = () => slide('cart', true)
+  cart.on('closeUs', () => slide('cart', false))
+  cart.on('openUs', () => slide('cart', true))
+  account.on('openUs', () => slide('account', true))
+  account.on('closeUs', () => slide('account', false))
+  account.on('goBack', () => slide('account', false))
+  account.on('initiateLogin', () => slide('account', true))
+
+  // The cart's page asks; the account makes the change, and its answer goes back.
+  cart.on('customerLogin', async () => {
+    await account.initiateLogin('cart')
+    slide('cart', true)
+  })
+  cart.on('customerLogout', () => account.logout())
+  cart.on('customerPhoneChange', phone => account.phoneChange(phone))
+  cart.on('addDeliveryAddress', address => account.addDeliveryAddress(address))
+  cart.on('addBillingAddress', address => account.addBillingAddress(address))
+  cart.on('editDeliveryAddress', address => account.editDeliveryAddress(address))
+  cart.on('editBillingAddress', address => account.editBillingAddress(address))
+  cart.on('removeDeliveryAddress', address => account.removeDeliveryAddress(address))
+  cart.on('removeBillingAddress', address => account.removeBillingAddress(address))
+  cart.on('addCreditCard', card => account.addCreditCard(card))
+  cart.on('removeCreditCard', card => account.removeCreditCard(card))
+  cart.on('setDefaultCreditCard', card => account.setDefaultCreditCard(card))
+
+  let shopperId: string | undefined
+  account.on('customerChanged', customer => {
+    if (customer && !customer.id) return
+    cart.customerChanged(customer)
+    if (customer?.id && customer.id !== shopperId) cart.loadFromRemote(PROVIDENCE)
+    shopperId = customer?.id
+  })
+
+  cart.onCartContentChange(({ products = [] }) => {
+    const bottles = products.reduce((sum, { quantity }) => sum + Number(quantity), 0)
+    element('count').textContent = String(bottles)
+  })
+  cart.on('transactionSuccess', ({ transactionData }) => {
+    element('sale').textContent = `Sold for ${money(transactionData.totalAmount)}.`
+  })
+
+  const mirror = new CartStore('StoreFront')
+  const shelf = () => <Shelf cart={mirror} picks={PICKS} remote={{ call, register }} />
+  mount(shelf, element('shelf'))
+})
+
+function element(id: string) {
+  return document.getElementById(id) as HTMLElement
+}

@@ -1,0 +1,58 @@
+import { expect } from 'vitest'
+import { cardOf } from '../stand-ins/backend/answers/profile'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { Customer } from '../stand-ins/backend/state/customer'
+import { JUNE, JUNES_HOME } from '../stand-ins/shoppers'
+import type { World } from '../stand-ins/world'
+import { journey } from './journey'
+
+const EMAIL = 'june@example.com'
+
+/** She has shopped here before: an address and a card are there. */
+function knowJune({ backend }: World) {
+  const { name, phone_number: phone, password } = JUNE
+  const june = new Customer({ name, email: EMAIL, phone, password })
+  const card = cardOf('visa-4242-12-2041', new Date())
+  Object.assign(card.info!, { cardholder_name: name, default: true })
+  june.cards.push(card)
+  june.addresses.push({ ...JUNES_HOME, id: 'home', default: true, default_billing_address: true })
+  backend.shop.customers.push(june)
+  return june
+}
+
+journey('from the shelf to a placed order, with a sign-in on the way', async ({ page, world }) => {
+  const june = knowJune(world)
+  await page.goto(`${world.site.origin}/checkout.html`)
+  await page
+    .getByRole('button', { name: /^One .* more$/ })
+    .first()
+    .click()
+  await page.getByRole('button', { name: 'Cart (1)' }).click()
+  const cart = page.frameLocator('#cart iframe')
+  await cart.getByRole('button', { name: /^Increase/ }).click()
+  await page.getByRole('button', { name: 'Cart (2)' }).waitFor()
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+
+  const account = page.frameLocator('#account iframe')
+  await account.getByText('Continue with Email').click()
+  await account.getByPlaceholder('Email *').fill(EMAIL)
+  await account.getByText('Next').click()
+  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByRole('button', { name: 'Login' }).click()
+
+  await cart.getByRole('button', { name: 'Pickup' }).click()
+  const total = cart.locator('.payment-total .pm-figure')
+  await total.waitFor()
+  const order = cart.getByRole('button', { name: 'Place Order' })
+  world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+  await order.click()
+  await cart.getByText('The card was declined.').waitFor()
+  world.backend.faults.heal()
+
+  const shown = await total.textContent()
+  await order.dblclick()
+  await cart.getByText('Thank you!').waitFor()
+  await page.getByText(`Sold for ${shown}.`).waitFor()
+  await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
+  expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+})
