@@ -26,7 +26,8 @@ export function CodeField({ code, onCode, refusal, onResend }: CodeFieldProps) {
         messages={{ pattern: 'The code has digits only' }}
         refusal={refusal}
         value={code}
-        onValue={text => onCode(plainCode(text))}
+        format={plainCode}
+        onValue={onCode}
       />
       <button type="button" class="pm-clear-button" onClick={onResend}>
         Resend

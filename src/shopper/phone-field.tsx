@@ -20,7 +20,8 @@ export function PhoneField({ phone, onPhone, ...attributes }: PhoneFieldProps) {
       pattern={US_PHONE}
       messages={{ pattern: 'Should be xxx xxx xxxx' }}
       value={phone}
-      onValue={text => onPhone(plainPhone(text))}
+      format={plainPhone}
+      onValue={onPhone}
     />
   )
 }

@@ -74,6 +74,7 @@ class ShopperPage extends Component {
           <CustomerLogin
             {...STORE}
             signupMessage="Ten percent off your first order with the code <b>WELCOME10</b>."
+            allowAppleLogin
             onLogin={this.enter}
             onGoToRegister={() => {
               this.isNew = true
