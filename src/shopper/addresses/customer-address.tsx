@@ -56,7 +56,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
     return sameId(id, (this.isBilling ? billing_address : default_address)?.id)
   }
 
-  private readonly use = async (address: AddressRecord) => {
+  private readonly use = (address: AddressRecord) => {
     const { shouldShowSelect, onDone } = this.props
     if (!this.isCurrent(address)) {
       this.chosen = address
