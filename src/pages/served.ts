@@ -52,7 +52,8 @@ export const SCRIPTS: readonly ServedScript[] = [
   {
     name: 'scripts/customer_profile',
     entry: 'customer-profile.ts',
-    reads: ['header', 'library'],
+    // Its page is there beside another: it does not wait for what draws a whole shop.
+    reads: ['header'],
     stamped: true,
   },
   {
@@ -153,9 +154,8 @@ const pages = [
     name: 'customer_profile',
     bodyId: 'pellmora-customer-profile',
     title: 'Your account',
-    // Signing in, cards and addresses are much, and the other pages do without.
     sheets: ['styles/customer_profile'],
-    loads: ['scripts/libraries', 'scripts/customer_profile'],
+    loads: ['scripts/customer_profile'],
   },
   {
     ...STORE_FRONT,
@@ -178,7 +178,10 @@ const pages = [
 export const PAGES: readonly ServedPage[] = pages
 
 /** The bodies of a bundle's pages: no page is served without its controller in the bundle. */
-export type BodyIdsOf<Bundle extends string> = Extract<
-  (typeof pages)[number],
-  { loads: readonly [string, Bundle, ...string[]] }
->['bodyId']
+export type BodyIdsOf<Bundle extends string> = BodyIdIn<(typeof pages)[number], Bundle>
+
+type BodyIdIn<Page, Bundle> = Page extends { loads: readonly (infer Script)[]; bodyId: infer Id }
+  ? Bundle extends Script
+    ? Id
+    : never
+  : never
