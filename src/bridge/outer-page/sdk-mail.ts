@@ -69,6 +69,10 @@ export class SdkMail {
     return true
   }
 
+  get hasSignedOn() {
+    return this.identity.has('pellmora:initInner_request')
+  }
+
   answered(requestId: string) {
     this.open.delete(requestId)
   }

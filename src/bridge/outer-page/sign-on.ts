@@ -46,7 +46,8 @@ export async function onInnerIsReady() {
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
   if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
-  if (pellmoraWidget.initParams) return
+  // The page's own code may have signed on while the frame was still starting.
+  if (pellmoraWidget.sdkMail?.hasSignedOn) return
   log('Could not find pellmoraWidgetInit function.')
   init({ api_key: settings.defaultApiKey })
 }
