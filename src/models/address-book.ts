@@ -13,13 +13,21 @@ export interface AddressBook {
 /** Every change of an address is answered with the whole list of its kind. */
 type AddressAnswer = ApiResult<{ addresses?: AddressRecord[] }>
 
-/** Takes over the delivery list, which may also name the billing address. */
+const isDefault = (address: AddressRecord) => address.default
+const pays = (address: AddressRecord) => address.default_billing_address
+
+// Either list may name the billing address. The one that has just changed has the first word; when it
+// names none, what the other one says still holds.
+
+/** Takes over the delivery list. */
 export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, answer: Answer) {
   if (!succeeded(answer)) return answer
   const addresses = answer.data?.addresses ?? []
   book.deliveryAddresses = addresses
-  book.default_address = copyOfAddress(addresses.find(address => address.default))
-  book.billing_address = copyOfAddress(addresses.find(address => address.default_billing_address))
+  book.default_address = copyOfAddress(addresses.find(isDefault))
+  book.billing_address = copyOfAddress(
+    addresses.find(pays) ?? book.billingAddresses.find(isDefault),
+  )
   book.allAddresses = [...addresses, ...book.billingAddresses]
   return answer
 }
@@ -32,7 +40,9 @@ export function billingAddressHandler<Answer extends AddressAnswer>(
   if (!succeeded(answer)) return answer
   const addresses = answer.data?.addresses ?? []
   book.billingAddresses = addresses
-  book.billing_address = copyOfAddress(addresses.find(address => address.default))
+  book.billing_address = copyOfAddress(
+    addresses.find(isDefault) ?? book.deliveryAddresses.find(pays),
+  )
   book.allAddresses = [...book.deliveryAddresses, ...addresses]
   return answer
 }
