@@ -3,7 +3,9 @@ import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { ADA } from '../../stand-ins/shoppers'
+import type { PaymentMethodRecord } from '../client/records/payment-method'
 import { Customer } from './customer'
+import { PaymentMethod } from './payment-method'
 
 let backend: Backend
 let customer: Customer
@@ -18,11 +20,11 @@ const oakStreet = { ...elmStreet, street_address: '2 Oak St' }
 const streets = (addresses: { street_address?: string }[]) =>
   addresses.map(address => address.street_address)
 
-test('the defaults follow the address list that changed last', async () => {
+test('the defaults follow the list that changed last, and the other one where that names none', async () => {
+  await customer.addBillingAddress(oakStreet)
   const params = { default: true }
   await customer.addDeliveryAddress(elmStreet, params)
   expect(params).toEqual({ default: true })
-  await customer.addBillingAddress(oakStreet)
   expect(streets(customer.allAddresses)).toEqual(['1 Elm St', '2 Oak St'])
   expect(customer).toMatchObject({ default_address: elmStreet, billing_address: oakStreet })
 
@@ -32,7 +34,7 @@ test('the defaults follow the address list that changed last', async () => {
 
   await customer.deleteDeliveryAddress(home!.id!)
   expect(customer).toMatchObject({ default_address: {}, deliveryAddresses: [] })
-  expect(customer.billing_address).toEqual({})
+  expect(customer.billing_address).toMatchObject(oakStreet)
   expect(streets(customer.allAddresses)).toEqual(['2 Oak St'])
 })
 
@@ -76,6 +78,16 @@ test('a new default card shows at once, and no longer when the backend does not 
 
   await customer.setDefaultCard(token)
   expect(defaults()).toEqual([false, true])
+})
+
+test('what a store takes besides cards is still there after a change of the cards', async () => {
+  const balance = { card_type: 'PaymentCredit' }
+  customer.creditCards = [
+    new PaymentMethod({ payment_gateway: 'payment_credit', info: balance } as PaymentMethodRecord),
+  ]
+  await customer.addCreditCard('visa-4242-12-2031')
+  await customer.setDefaultCard(customer.creditCards[0]!.token!)
+  expect(customer.creditCards.map(method => method.cardType)).toEqual(['Visa', 'PaymentCredit'])
 })
 
 test('a late answer about a card does not bring back the old address and phone', async () => {

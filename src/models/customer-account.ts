@@ -123,7 +123,7 @@ export class CustomerAccount {
     const before = this.creditCards
     const answer = await orvix().addCreditCard(nonce)
     if (!succeeded(answer)) return answer
-    const cards = cardsOf(answer.data?.customer_user)
+    const cards = this.#withOtherMethods(answer.data?.customer_user)
     const now = this.creditCards
     // If another answer has brought other cards meanwhile, this one is only about the new card.
     const known = new Set([...before, ...now].map(({ token }) => token))
@@ -143,7 +143,7 @@ export class CustomerAccount {
       // Nobody waits for this one at the checkout. What the shopper did there meanwhile, a phone
       // number typed or a card added, is newer than the answer and stays.
       const newer = Object.entries(this).filter(([field, value]) => value !== before.get(field))
-      const cards = cardsOf(user)
+      const cards = this.#withOtherMethods(user)
       this.setUserInClient(user, cards)
       Object.assign(this, Object.fromEntries(newer))
       const chosen = cards.find(card => card.isDefault)?.token
@@ -154,6 +154,13 @@ export class CustomerAccount {
       for (const card of this.creditCards) card.default = card.isDefault
       throw failure
     }
+  }
+
+  /** Answers about a card list her cards. An invoice or a balance is the store's to offer, and stays. */
+  #withOtherMethods(user?: CustomerRecord): PaymentMethod[] {
+    const cards = (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
+    const others = this.creditCards.filter(method => !method.isCreditCard())
+    return [...cards, ...others.filter(({ token }) => cards.every(card => card.token !== token))]
   }
 
   /** The stored card that will pay the next order; none when a new card or a wallet will. */
@@ -183,8 +190,4 @@ export class CustomerAccount {
   async associateToMerchant(merchantId: string, pushToken?: string) {
     return (await orvix().associateToMerchant(merchantId, pushToken)).data
   }
-}
-
-function cardsOf(user?: CustomerRecord): PaymentMethod[] {
-  return (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
 }
