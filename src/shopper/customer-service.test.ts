@@ -55,6 +55,18 @@ test('own views hear of a customer before any other window, and all of them of n
   expect([service.whoIsIt(), service.getCustomer()]).toEqual(['nobody', null])
 })
 
+test('a change that ends late does not bring back who was in before', async () => {
+  const { service, customer } = await signedIn()
+  const held = backend.faults.hold('updateCustomer')
+  const change = service.changePhoneNumber(customer, '4015550199')
+  await held.arrived()
+  await service.logout()
+  await service.createUser({ ...ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
+  held.release(0)
+  await change
+  expect(service.getCustomer()?.name).toBe('Bea')
+})
+
 test('only the owner says who it is', async () => {
   const { service } = await signedIn()
   service.answerOthers()

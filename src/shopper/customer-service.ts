@@ -52,9 +52,14 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     unheard(call('Customer_CustomerChanged', this.copy))
   }
 
-  /** Tells of a changed customer. A change that ends after she has signed out comes too late. */
+  /**
+   * Tells of a changed customer. A change that ends after she has signed out comes too late, also when
+   * somebody else has signed in by then.
+   */
   updateCustomer(customer: Customer | null) {
-    if (this._customer) this.take(customer)
+    const now = this._customer
+    const isSomebodyElse = customer && now?.id && !sameId(customer.id, now.id)
+    if (now && !isSomebodyElse) this.take(customer)
   }
 
   private take(customer: Customer | null) {
