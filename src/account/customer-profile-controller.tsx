@@ -5,7 +5,6 @@ import { orvix } from '../client/orvix'
 import type { MerchantRecord } from '../client/records/merchant'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { getMerchantLogo } from '../common/get-merchant-logo'
-import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
 import { Skeleton } from '../pieces/skeleton'
@@ -13,6 +12,7 @@ import { WidgetHeader } from '../pieces/widget-header'
 import { customerService } from '../shopper/customer-service'
 import { loginService } from '../shopper/login-service'
 import { CustomerProfile } from '../shopper/profile/customer-profile'
+import { said } from '../shopper/said'
 import { latest } from '../tools/latest'
 import { singleFlight } from '../tools/single-flight'
 import { unheard } from '../tools/unheard'
@@ -63,7 +63,7 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
       const customer = await this.look(merchantId)
       // Whoever waits for that may have started too late to hear it.
       if (!customer) this.report()
-      return copyOf(customer) ?? undefined
+      return asSent(customer) ?? undefined
     })
     this.registerCall('getCustomer', async () => this.report())
     this.registerCall('customerLogin', async login => this.prepareLogin(login))
@@ -93,7 +93,7 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
   }
 
   private report(customer = this.shopper.getCustomer()) {
-    unheard(this.makeCall('customerChanged', copyOf(customer)))
+    unheard(this.makeCall('customerChanged', asSent(customer)))
   }
 
   private loadCredit() {
@@ -117,19 +117,14 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
     if (!this.stayOpen) this.close()
     this.stayOpen = true
     this.shopper.notifyChange()
-    unheard(this.makeCall('customerLoggedIn', copyOf(customer)!))
+    unheard(this.makeCall('customerLoggedIn', asSent(customer)!))
     this.tellOtherTabs()
   }
 
   private readonly logout = async () => {
     if (!this.shopper.loggedIn()) return
-    try {
-      await this.shopper.logout()
-      this.tellOtherTabs()
-    } catch (failure) {
-      messages().error(failure)
-      throw failure
-    }
+    await said(this.shopper.logout())
+    this.tellOtherTabs()
   }
 
   /** Nobody waits for the backend. When it fails, the panel opens again and says that she is still in. */
@@ -170,7 +165,11 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
   private screen() {
     switch (this.shopper.whoIsIt()) {
       case 'not known yet':
-        return <Skeleton picture lines={['60%', '100%', '100%']} />
+        return (
+          <div class="pm-stack">
+            <Skeleton lines={['60%', '100%', '85%']} />
+          </div>
+        )
       case 'nobody':
         return (
           <LoginOrRegister
@@ -205,7 +204,7 @@ function detailsOf(storeId: string): Promise<MerchantRecord | undefined> {
     )
 }
 
-/** Only data crosses windows. */
-function copyOf(customer: Customer | null) {
+/** Only her data crosses windows; what can be done with it stays. */
+function asSent(customer: Customer | null) {
   return customer as RemoteCustomer | null
 }

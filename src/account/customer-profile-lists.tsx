@@ -1,4 +1,3 @@
-import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
 import type { ModalProps } from '../pieces/modal'
@@ -44,9 +43,7 @@ function Cards({ hide }: ModalProps) {
       customer={customer}
       onCreateCard={card => payment.createCreditCardToken(customer, card)}
       onRemoveCard={card => unheard(payment.removeCreditCard(customer, card))}
-      onSetDefaultCard={card =>
-        payment.setDefaultCard(customer, card).catch(failure => messages().error(failure))
-      }
+      onSetDefaultCard={card => unheard(payment.setDefaultCard(customer, card))}
       onDone={hide}
     />
   )
