@@ -92,6 +92,28 @@ journey('a gate that the page moves asks again, before all others', async ({ wor
   await page.getByText(GREETING).waitFor()
 })
 
+journey(
+  'a gate asks once the part of the page that it stands in shows',
+  async ({ world, page }) => {
+    await page.goto(world.site.origin)
+    await page.setContent(`<!doctype html><title>A shop</title><button>Buy</button><main hidden></main>
+    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script>
+      addEventListener('PM_pellmoraWidgetReady', () => {
+        const place = document.createElement('div')
+        new pellmoraWidget.AgeVerificationWidget(place, {})
+        document.querySelector('main').append(place)
+      })
+    </script>`)
+    const yes = page.frameLocator(GATE).getByText('Yes', { exact: true })
+    await yes.waitFor({ state: 'attached' })
+    await page.getByText('Buy').click()
+    await page.evaluate(`document.querySelector('main').hidden = false`)
+    await yes.click()
+    await page.getByText('Buy').click()
+  },
+)
+
 journey('the site alone puts the question', async ({ world, page }) => {
   const other = encodeURIComponent('#/widget/site?age_params={"header":"Free beer?"}')
   await page.goto(`${world.site.origin}/age-gate.html#&AgeVerificationLocationHash=${other}`)

@@ -14,9 +14,13 @@ const PATIENCE = 2000
 export class PageGate {
   readonly element = createElement('dialog', 'pellmora-page-gate')
   private isHolding = false
+  private isDrawn = false
   private patience?: ReturnType<typeof setTimeout>
   private letScroll?: () => void
   private readonly changes = new MutationObserver(records => this.stayInFront(records))
+  private readonly box = new ResizeObserver(() => {
+    if (this.isDrawn && this.isShown !== this.isHolding) this.ask()
+  })
 
   constructor(place: Element, label: string) {
     const { element } = this
@@ -31,13 +35,19 @@ export class PageGate {
     place.append(element)
     this.waitForQuestion()
     this.changes.observe(document, { childList: true, subtree: true, attributeFilter: ['open'] })
+    this.box.observe(element)
   }
 
   /** The question can be read. */
   ask() {
+    this.isDrawn = true
     this.hold()
-    // In a part of the page that is not shown nobody could answer it.
-    if (!this.element.getClientRects().length) return this.release()
+    if (!this.isShown) {
+      // Nobody could answer it in a part of the page that is not shown. Once that is, it has a box.
+      this.release()
+      this.element.style.display = 'block'
+      return
+    }
     clearTimeout(this.patience)
     this.element.style.opacity = '1'
     this.letScroll ??= stopScrolling()
@@ -47,11 +57,17 @@ export class PageGate {
   /** Leaves the page as it was. */
   remove() {
     this.changes.disconnect()
+    this.box.disconnect()
     this.release()
     this.element.remove()
   }
 
+  private get isShown() {
+    return this.element.getClientRects().length > 0
+  }
+
   private waitForQuestion() {
+    this.isDrawn = false
     this.hold()
     this.element.style.opacity = '0'
     clearTimeout(this.patience)
@@ -64,7 +80,7 @@ export class PageGate {
     element.style.display = 'block'
     if (element.open) element.close()
     // Where a browser of early 2022 knows no dialogs, it only lies over the page.
-    element.showModal?.()
+    if (element.isConnected) element.showModal?.()
   }
 
   private release() {
