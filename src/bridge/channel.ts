@@ -77,7 +77,9 @@ export class Channel {
     return iframes
   }
 
-  private postToFrame(frame: Window, message: RemoteMessage) {
+  private postToFrame(frame: Window | null, message: RemoteMessage) {
+    // It was made for a part of the page that is still to come.
+    if (!frame) return
     try {
       if (!this.isBlank(frame)) send(frame, message, this.widgetHost)
     } catch (error) {

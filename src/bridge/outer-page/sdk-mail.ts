@@ -12,7 +12,7 @@ declare module '../pellmora-widget' {
 /**
  * What the SDK frame answers, and what becomes of a call when that frame starts anew: it is always
  * told again for whom it works, in this order, and asked again what it has not answered. A deed may
- * have been done: nobody repeats it.
+ * have been done: nobody repeats it, and nobody waits for its answer any longer.
  */
 const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'deed'> = {
   loadedOnMainWindow: 'identity',
@@ -52,7 +52,7 @@ export class SdkMail {
   /** By type: the latest one counts. */
   private readonly identity = new Map<string, RemoteMessage>()
   /** By request id: what waits for the frame, and what it has not answered. */
-  private readonly open = new Map<string, RemoteMessage>()
+  private readonly open = new Map<string, { message: RemoteMessage; isSent: boolean }>()
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
@@ -63,8 +63,7 @@ export class SdkMail {
     const { listener, identity, open } = this
     const listens = listener !== null && listener === this.frame.contentWindow
     if (kind === 'identity') identity.set(message.type, copyOf(message) as RemoteMessage)
-    else if (kind === 'question' || !listens)
-      open.set(idOf(message), copyOf(message) as RemoteMessage)
+    else open.set(idOf(message), { message: copyOf(message) as RemoteMessage, isSent: listens })
     if (listens) send(listener, message, pellmoraWidget.hostName)
     return true
   }
@@ -83,8 +82,22 @@ export class SdkMail {
     const identity = [...kinds.keys()].flatMap(type => this.identity.get(type) ?? [])
     const open = [...this.open.values()]
     this.open.clear()
-    for (const message of [...identity, ...open]) this.takes(message)
+    for (const message of identity) this.takes(message)
+    for (const { message, isSent } of open)
+      if (isSent && isDeed(message)) fail(message)
+      else this.takes(message)
   }
+}
+
+/** What only reads from the backend may be asked again, too. */
+function isDeed({ type, data }: RemoteMessage) {
+  const { inner_data } = data as { inner_data?: { method?: string } }
+  return kinds.get(type) === 'deed' && inner_data?.method !== 'GET'
+}
+
+function fail(message: RemoteMessage) {
+  const type = message.type.replace(/request$/, `response_${idOf(message)}_error`)
+  send(window, { type, data: { status: 0, statusText: 'error' } }, '*')
 }
 
 function idOf({ data }: RemoteMessage) {
