@@ -1,4 +1,4 @@
-import { isMainWindow } from '../bridge/page/main-window'
+import { isOutermost } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { CustomerAction, RemoteCustomer } from '../bridge/remote-functions'
 import type { AddressRecord } from '../client/records/address'
@@ -54,7 +54,7 @@ export class CustomerStore {
   }
 
   private dispatch(action: CustomerAction) {
-    return call('Customer_dispatchAction', action, isMainWindow())
+    return call('Customer_dispatchAction', action, isOutermost())
   }
 
   private take(customer: RemoteCustomer | null | undefined) {
