@@ -74,8 +74,8 @@ export class FilterScreen extends Component<FilterScreenProps> {
           </NamedButton>
         </header>
         <div class="pm-content">
-          <section class="filter-group" aria-label="sort-by">
-            <h3>Sort By:</h3>
+          <section class="filter-group" aria-label="sort-by" aria-labelledby="pm-sort-by">
+            <h3 id="pm-sort-by">Sort By:</h3>
             {ORDERS.map(({ name, order }) => this.orderButton(name, order))}
           </section>
           <FilterGroups onToggle={this.toggle} />
