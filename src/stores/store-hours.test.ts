@@ -26,6 +26,7 @@ test('a night that ends tomorrow is open until it ends', () => {
   expect(store.isOpenNow()).toBe(true)
   at('01:59', '2027-03-04')
   expect(store.isOpenNow()).toBe(true)
+  expect(store.getFutureWorkHours({}, 'pick_up')).toEqual(['Now'])
   at('02:00', '2027-03-04')
   expect(store.isOpenNow()).toBe(false)
   expect(store.getNextOpenTimeString()).toBe('Wednesday, 18:00')

@@ -1,6 +1,7 @@
 import { addDays, addHours, isAfter, isBefore, isSameDay, startOfDay, startOfHour } from 'date-fns'
 import type { MerchantRecord, Weekday, WeekHours } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
+import { readLocalTime } from '../tools/local-time'
 
 type Kind = 'pick_up' | 'delivery'
 
@@ -62,8 +63,8 @@ export class StoreHours {
 
   toMoment({ date = new Date(), time = new Date() }: DateTimeChoice = {}): Date {
     const isWord = typeof time === 'string' && /now|closed/i.test(time)
-    const clock = isWord ? new Date() : new Date(time)
-    const moment = new Date(date)
+    const clock = isWord ? new Date() : momentOf(time)
+    const moment = momentOf(date)
     moment.setHours(clock.getHours(), clock.getMinutes())
     return moment
   }
@@ -93,10 +94,10 @@ export class StoreHours {
     const now = new Date()
     const moment = this.toMoment(choice)
     const { closed, opening, closing } = this.on(moment, type)
-    if (closed) return ['Closed']
     const isToday = isSameDay(moment, now)
-    const hours: (Date | 'Now')[] = []
-    if (isToday && now >= opening && now < closing) hours.push('Now')
+    const hours: (Date | 'Now')[] = isToday && this.isOpenNow(type) ? ['Now'] : []
+    // After midnight it may still be yesterday's evening.
+    if (closed) return hours.length ? hours : ['Closed']
     for (let hour = startOfHour(opening); hour <= closing; hour = addHours(hour, 1))
       if (!isToday || isAfter(hour, now)) hours.push(hour)
     // Nobody can begin with the closing hour.
@@ -127,6 +128,10 @@ export class StoreHours {
     const isSoon = Math.abs(+date - Date.now()) < 24 * 3_600_000
     return isSoon ? time : `${date.toLocaleDateString('en-US', { weekday: 'long' })}, ${time}`
   }
+}
+
+function momentOf(time: Date | string): Date {
+  return typeof time === 'string' ? readLocalTime(time) : new Date(time)
 }
 
 function minutesOf(time?: string | null): number | undefined {
