@@ -22,6 +22,7 @@ const BRANDS: readonly CardBrand[] = [
   },
   { name: 'Discover', begins: /^(6011|64[4-9]|65)/, groups: FOURS, code: 3 },
   { name: 'UnionPay', begins: /^62/, groups: FOURS, code: 3 },
+  { name: 'Maestro', begins: /^(5[06-9]|6)/, groups: FOURS, code: 3 },
 ]
 
 export function digitsIn(text: string): string {
