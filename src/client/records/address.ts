@@ -16,6 +16,8 @@ export interface AddressRecord {
   country_code?: string
   place_id?: string
   location?: { lat: number | string | null; lng: number | string | null }
+  /** The same place, as the backend tells it of stored addresses. */
+  address_properties?: { lat?: number; lng?: number }
   full_address?: string
   recipient_name?: string
   /** The first choice among the addresses of its kind. */

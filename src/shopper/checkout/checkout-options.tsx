@@ -82,7 +82,8 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
 const METRES_PER_MILE = 1609.344
 
 function milesBetween(from: AddressRecord | undefined, { address }: MerchantRecord) {
-  const [lat, lng] = [from?.location?.lat, from?.location?.lng].map(Number)
+  const place = from?.address_properties ?? from?.location
+  const [lat, lng] = [place?.lat, place?.lng].map(Number)
   const to = address?.address_properties
   if (!lat || !lng || !to?.lat || !to.lng) return undefined
   const miles = metresBetween({ lat, lng }, { lat: to.lat, lng: to.lng }) / METRES_PER_MILE
