@@ -118,6 +118,8 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
           </p>
         )}
         <PaymentForm
+          // Whoever signs in after somebody else pays with her own default card.
+          key={customers.getCustomer()?.id}
           {...answers}
           showScheduler={!cart.isShipping()}
           schedulerText={cart.isPickup() ? 'Pickup Date' : 'Schedule'}
