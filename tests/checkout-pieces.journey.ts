@@ -34,6 +34,7 @@ test('by keyboard: a card is refused at its field, then taken, and a time is cho
   const row = (title: string) => checkout.locator('.customer-info-open', { hasText: title })
   await tabTo(checkout, 'Place Order')
   await keyboard.press('Enter')
+  await checkout.getByText('Required:').waitFor()
   await keyboard.press('Shift+Tab')
   expect(await focused(checkout)).toBe('Payment')
   await keyboard.press('Enter')
