@@ -23,7 +23,9 @@ import { CartScreen } from './cart/cart-screen'
 import type { Checkout } from './checkout/checkout'
 import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout/checkout-shell'
 import { ConfirmationScreen } from './checkout/confirmation-screen'
+import { chosenTime, offeredTimes } from './checkout/order-time'
 import { PaymentScreen } from './checkout/payment-screen'
+import { tellOfLostOrder } from './checkout/place-order'
 import { saleOf } from './checkout/sale-of'
 import { merchants } from './merchants-service'
 
@@ -64,6 +66,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   shippingOption?: ShippingOption
   /** She was on her way to pay when she was asked to sign in. */
   private wantsToPay = false
+  /** The store whose cart this is, also while nothing is in it. */
+  private storeId = ''
 
   constructor(widgetName: 'Cart') {
     super(widgetName)
@@ -87,6 +91,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     this.registerCall('customerChanged', async customer => this.know(customer))
     this.registerCall('customerLoggedOut', async () => this.know(null))
     this.registerCall('sourceURL', async origin => {
+      tracker().trackEvent('sourceURL', origin)
       this.sourceURL = orvix()._sanitizeUrl(origin)
     })
     unheard(this.askWhoItIs())
@@ -101,10 +106,22 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   }
 
   private know(customer: unknown) {
+    const before = this.customers.getCustomer()?.id
     this.customers.updateCustomer(customer as HeldCustomer)
-    // What lies over the payment screen was hers.
-    if (!this.customers.loggedIn()) modals().hide()
-    else if (this.wantsToPay && this.states.current?.name === 'checkout') this.toPaymentForm()
+    const { current } = this.states
+    if (this.customers.getCustomer()?.id !== before) {
+      // What lies over the screen was the other one's, and so is an order that it shows.
+      modals().hide()
+      if (current?.name === 'confirmation') unheard(this.states.go('checkout'))
+      this.lookForLostOrder()
+    }
+    if (!this.wantsToPay || !this.customers.loggedIn() || current?.name !== 'checkout') return
+    this.wantsToPay = false
+    unheard(this.states.go('paymentForm'))
+  }
+
+  private lookForLostOrder(merchantId = this.storeId) {
+    if (merchantId) unheard(tellOfLostOrder(this, merchantId))
   }
 
   private async restoreOfferType() {
@@ -128,8 +145,11 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     this.temp_promo_code = name
   }
 
+  /** The checkout needs the store first of all, and finds it here by then. */
   storeChanged(merchantId: string) {
+    this.storeId = merchantId
     unheard(this.getMerchant(merchantId))
+    this.lookForLostOrder()
   }
 
   async goToCheckout() {
@@ -164,6 +184,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   readonly closeCartWidget = () => {
     this.wantsToPay = false
     this.tellPage('closeUs')
+    // The next time it opens for the next order.
+    if (this.states.current?.name === 'confirmation') unheard(this.states.go('checkout'))
   }
 
   /** Opened by itself this page has nothing around it, and would hear its own words. */
@@ -173,8 +195,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
 
   openScheduler(checkout: Checkout) {
     openScheduler(() => ({
-      times: checkout.times,
-      chosen: checkout.window,
+      times: offeredTimes(this.sdkCart),
+      chosen: chosenTime(this.sdkCart),
       allowFutureOrders: checkout.merchant?.allow_future_orders,
       onSelect: window => checkout.chooseTime(window),
     }))
@@ -186,7 +208,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
 
   confirm(order: ConfirmedOrder) {
     // The way back leads to the cart: what has been ordered is not paid for again.
-    unheard(this.states.go('confirmation', { order }, { replace: true }))
+    const replace = this.states.current?.name === 'paymentForm'
+    unheard(this.states.go('confirmation', { order }, { replace }))
     const sale = saleOf(order, this.customers.getCustomer())
     if (!isOutermost()) unheard(this.makeCall('transactionSuccess', sale))
   }

@@ -26,7 +26,13 @@ export class Channel {
     private readonly home: Window,
     private readonly shared: Pick<
       PellmoraWidget,
-      'hostName' | 'iframes' | 'frameElements' | 'sdkMail' | 'trustsParent' | 'parentOrigin'
+      | 'hostName'
+      | 'iframes'
+      | 'frameElements'
+      | 'sdkMail'
+      | 'cartMail'
+      | 'trustsParent'
+      | 'parentOrigin'
     >,
   ) {
     home.addEventListener('message', event => this.receive(event))
@@ -50,7 +56,7 @@ export class Channel {
       send(home, message, '*')
     } else if (frames.length) {
       this.debug('Sending message to iframes:', name)
-      if (shared.sdkMail?.takes(message)) return
+      if (shared.sdkMail?.takes(message) || shared.cartMail?.takes(message)) return
       for (const frame of frames) this.postToFrame(frame, message)
     } else {
       this.debug('Sent message to parent:', name)

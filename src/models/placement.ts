@@ -34,6 +34,12 @@ const WAIT =
   'Your last order is still on its way to the store. Please wait for its answer before you place another one.'
 const UNKNOWN =
   'The store did not answer, so we do not know whether it has your order. Please look into your order history before you order again.'
+/** What the shopper is told of the last order while another one can't simply be placed. */
+export const PLACEMENT_TEXTS: Record<PlacementState, string> = {
+  ready: '',
+  'under way': WAIT,
+  unanswered: UNKNOWN,
+}
 const TWICE =
   'The store has this order more than once. Please call the store if you want it only once.'
 

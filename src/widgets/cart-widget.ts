@@ -1,6 +1,8 @@
 import type { CartContent, CartRequest } from '../bridge/cart-calls'
 import type { InitializationParams } from '../bridge/initialization-params'
+import { CartMail } from '../bridge/outer-page/cart-mail'
 import { buildURL } from '../bridge/page/document-head'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import type { ProductRecord } from '../client/records/product'
 import { unheard } from '../tools/unheard'
@@ -38,6 +40,9 @@ export class CartWidget extends BaseWidget<'Cart'> {
       initialization_params: params,
       on_ready: onReady,
     })
+    const mail = new CartMail(this.iframe?.frame as HTMLIFrameElement)
+    pellmoraWidget.cartMail = mail
+    this.anyWidget.registerCall('innerReady', () => mail.deliver())
     this.registerMessages([
       'goToCheckout',
       'goToPayment',

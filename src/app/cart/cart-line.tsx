@@ -52,7 +52,7 @@ export class CartLine extends Component<CartLineProps> {
         </li>
       )
     return (
-      <li class="cart-line-swipe pm-swipe" onTouchEnd={this.swiped}>
+      <li class="cart-line-swipe" onTouchEnd={this.swiped}>
         <div class="cart-line">{this.content()}</div>
         {remove}
       </li>

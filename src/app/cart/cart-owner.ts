@@ -9,6 +9,10 @@ import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
 import { unheard } from '../../tools/unheard'
+import { within } from '../../tools/within'
+
+/** Without an answer the shopper's own changes go first. */
+const STORED_WITHIN = 5_000
 
 type Told = 'addToCart' | 'removeFromCart'
 
@@ -101,6 +105,7 @@ export class CartOwner {
       this.cart.addProduct(product, quantity)
       this.tell('addToCart', product, quantity)
     } catch (refusal) {
+      console.error('addToCart error:', refusal)
       const { name, message } = refusal as Error
       const error = { name, message }
       unheard(
@@ -147,7 +152,8 @@ export class CartOwner {
   /** What the shopper left in the cart of a store. */
   private load(merchantId: string) {
     analytics.trackEvent('Cart', 'loadFromRemote', merchantId)
-    this.loaded = this.cart.loadFromRemote(merchantId)
+    this.screens.storeChanged(merchantId)
+    this.loaded = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
   }
 
   /** An empty cart changes its type without a word. The others become another cart. */

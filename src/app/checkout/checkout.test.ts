@@ -90,10 +90,7 @@ test('a bottle that comes in from another window is on the bill before it is ord
   await checkout.enter()
   await shell.add('torrebruna-crianza', 1)
   await checkout.place()
-  expect([checkout.notice, placed().length]).toEqual([
-    expect.stringContaining('total has changed'),
-    0,
-  ])
+  expect([checkout.notice, placed().length]).toEqual([expect.stringContaining('has changed'), 0])
   await checkout.place()
   expect(placed()[0]?.single_product_orders).toHaveLength(2)
 })

@@ -4,7 +4,6 @@ import { orvix } from '../../client/orvix'
 import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type {
-  OfferedWindow,
   OrderOption,
   OrderWindow,
   PriceDescriptor,
@@ -14,29 +13,34 @@ import type {
 import type { OfferType } from '../../client/records/search'
 import { wordsFor } from '../../client/words-for'
 import type { Cart } from '../../models/cart'
-import { generateCustomer } from '../../models/generate-customer'
-import { type PlacementState, placement } from '../../models/placement'
+import { PLACEMENT_TEXTS, type PlacementState, placement } from '../../models/placement'
 import { orderedOptions } from '../../shopper/checkout/ordered-options'
 import {
   firstComplaint,
   missingAnswers,
   type PaymentAnswers,
 } from '../../shopper/checkout/payment-answers'
-import { dueTexts, isSameWindow } from '../../shopper/checkout/schedule'
 import { Tip } from '../../shopper/checkout/tip'
 import { changed } from '../../tools/changes'
 import { isBlank } from '../../tools/is-blank'
 import { latest } from '../../tools/latest'
-import { readLocalTime } from '../../tools/local-time'
 import { copyOf, sameContent } from '../../tools/same-content'
+import { within } from '../../tools/within'
 import type { CheckoutShell, CheckoutWarning } from './checkout-shell'
+import { keepWishes } from './keep-wishes'
 import { offerTypesOf, preferredOfferType } from './offer-types'
-import { takeOrdered } from './take-ordered'
+import { askForTimes, chooseFirstTime, chosenTime, setTime, timeTexts } from './order-time'
+import { placeOrder } from './place-order'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
 const UNAPPLIED_CODE =
   'You have an unapplied Promo Code. In order to apply it, press the Apply button.'
-const NEW_TOTAL = 'Your total has changed. Please look at it again before you place your order.'
+const HAS_CHANGED =
+  'Your order or its total has changed. Please look at it again before you place it.'
+/** Extras seldom cost anything: a bill does not wait for a slow list of them. */
+const OPTIONS_WITHIN = 3_000
+/** Whoever changes the order more often while it waits has to look at it again. */
+const MOST_BILLS = 5
 
 /**
  * One visit to the checkout, without its screen: what is ordered, what that costs, and what keeps it
@@ -58,18 +62,25 @@ export class Checkout {
   tip?: Tip
   /** Says why this can't be ordered, until something changes. */
   checkoutError = ''
+  /** Nobody answered: asking the same again may help. */
+  canAskAgain = false
   /** What else went wrong; it keeps nobody from trying again. */
   notice = ''
   /** From the first try to order on, the screen marks what is missing. */
   formSubmitted = false
+  /** From the tap to its answer. */
   isPlacing = false
   /** She has agreed to pay for the way to her. */
   paysDelivery = false
 
+  private isSent = false
+  private isOver = false
+  private storeId?: string
   private planned?: { cart: Cart; addressId?: string }
   private address?: AddressRecord
   private asked?: string
   private billed?: string
+  private offeredFor?: string
   private pending: Promise<void> = Promise.resolve()
   /** Takes back a warning about what is no longer so. */
   private takeBack?: () => void
@@ -110,31 +121,60 @@ export class Checkout {
     return this.priceDescriptors.find(({ key }) => key === 'total_amount')
   }
 
-  /** What became of the last order at this store. */
+  /** When it is due, in two texts; nothing while no time is chosen. */
+  get scheduleTime() {
+    return timeTexts(this.cart)
+  }
+
+  /** What became of the last order at this store, also of one that an earlier page has sent. */
   get placementState(): PlacementState {
     return placement().state(this.customer.id ?? '', this.cart.merchantId)
   }
 
-  /** Loads the store, and then all that its offer says. */
+  get isBusy(): boolean {
+    return this.isPlacing || this.placementState === 'under way'
+  }
+
+  /** All that the shopper has to know before she tries again. */
+  get problem(): string {
+    const { checkoutError, notice, isPlacing, placementState } = this
+    return checkoutError || notice || (isPlacing ? '' : PLACEMENT_TEXTS[placementState])
+  }
+
+  /** Loads the store, and then all that its offer says; after a failure, whatever is missing. */
   async enter() {
-    await this.loadMerchant()
+    const { cart, shell } = this
+    this.checkoutError = ''
+    this.canAskAgain = false
+    this.planned = undefined
+    if (this.storeId !== cart.merchantId) {
+      this.storeId = cart.merchantId
+      this.merchant = undefined
+    }
+    try {
+      this.merchant ??= await shell.getMerchant(cart.merchantId)
+    } catch (failure) {
+      this.checkoutError = wordsFor(failure)
+      this.canAskAgain = true
+      return
+    }
+    this.offerTypeOptions = offerTypesOf(this.merchant)
+    this.switchTo(preferredOfferType(cart.offer_type, this.offerTypeOptions))
     await this.settled()
   }
 
-  private async loadMerchant() {
-    const { cart, shell } = this
-    const merchant = await shell.getMerchant(cart.merchantId)
-    this.merchant = merchant
-    this.offerTypeOptions = offerTypesOf(merchant)
-    const type = preferredOfferType(cart.offer_type, this.offerTypeOptions)
-    if (type !== cart.offer_type) this.attempt(() => shell.setOfferType(type))
-    this.follow()
+  /** The shopper goes elsewhere: what is still to come is for nobody, but a sent order's answer. */
+  leave() {
+    this.isOver = true
+    this.bills()
+    this.takeBack?.()
   }
 
   /** Until what shows is what would be ordered now. */
   private async settled() {
+    this.follow()
     let waited: unknown
-    while (waited !== this.pending) {
+    for (let count = 0; waited !== this.pending && count < MOST_BILLS; count++) {
       waited = this.pending
       await waited
       this.follow()
@@ -143,17 +183,19 @@ export class Checkout {
 
   /** Catches up with whatever has changed. */
   follow() {
-    if (!this.shell.customers.loggedIn()) {
-      if (this.shell.customers.whoIsIt() === 'nobody') this.shell.goToCheckout()
-      return
+    const { cart, shell, planned } = this
+    if (this.isOver || this.isSent || shell.customers.whoIsIt() === 'not known yet') return
+    if (!shell.customers.loggedIn() || cart.isCartEmpty()) {
+      this.leave()
+      return shell.goToCheckout()
     }
     this.followAddress()
-    if (!this.merchant || this.cart.isCartEmpty() || this.isPlacing) return
-    const { cart, planned } = this
+    if (!this.merchant) return
+    if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : this.customer.default_address?.id
     if (planned?.cart !== cart || planned.addressId !== addressId) {
       this.planned = { cart, addressId }
-      this.pending = this.plan(cart)
+      this.pending = this.plan(cart, planned?.cart !== cart)
     } else if (this.asked !== undefined) {
       this.tip?.follow(cart.getSubTotal())
       if (this.asked !== this.subject) this.getTotal()
@@ -168,115 +210,82 @@ export class Checkout {
     this.cart.setOrderNote(address?.order_note ?? '', Boolean(address?.order_note))
   }
 
-  /** When it can go out comes first: that is a part of what the bill is for. */
-  private async plan(cart: Cart) {
+  /** When it can go out and what the store adds come first: the bill is for these, too. */
+  private async plan(cart: Cart, isNew: boolean) {
     const isLatest = this.plans()
     this.asked = undefined
-    this.tip = new Tip(this.defaultTip, amount => {
-      this.cart.setTip(amount)
-      this.follow()
-    })
-    this.tip.follow(cart.getSubTotal())
-    const times = await this.timesFor(cart)
+    if (isNew) {
+      this.tOptions = []
+      this.tip = new Tip(this.defaultTip, amount => {
+        this.cart.setTip(amount)
+        this.follow()
+      })
+    }
+    this.tip?.follow(cart.getSubTotal())
+    await Promise.all([
+      askForTimes(cart, this.customer.default_address),
+      within(OPTIONS_WITHIN, this.loadOptions(cart)),
+    ])
     if (!isLatest()) return
-    if (cart.isPickup()) cart.pickup_days = times ?? cart.pickup_days
-    else cart.delivery_times = times ?? cart.delivery_times
-    this.chooseFirstTime()
+    chooseFirstTime(cart, this.merchant?.allow_future_orders)
     await this.getTotal()
-  }
-
-  private async timesFor(cart: Cart): Promise<OfferedWindow[] | undefined> {
-    if (cart.isShipping()) return undefined
-    const { merchantId } = cart
-    const order = cart.generateCartStructure()
-    const [kind, ask] = cart.isPickup()
-      ? (['days', () => orvix().getPickupDays(merchantId, order)] as const)
-      : ([
-          'times',
-          () => orvix().getDeliveryTimes(merchantId, this.customer.default_address, order),
-        ] as const)
-    const answer = await ask().catch((failure: unknown) => failure as ApiResult<OfferedWindow[]>)
-    if (succeeded(answer)) return answer.data
-    console.error(`Can't get ${cart.isPickup() ? 'pickup' : 'delivery'} ${kind}`, answer)
-  }
-
-  /** What shows is what is ordered: a time that the store no longer offers gives way to its first. */
-  private chooseFirstTime() {
-    const { cart, times = [], window } = this
-    const isOffered = times.some(time => isSameWindow(windowOf(time), window))
-    const isLater = this.merchant?.allow_future_orders && +(startOf(window) ?? 0) > Date.now()
-    if (isOffered || isLater) return
-    const [first] = times
-    // A courier who can't come at once is asked for by name: the shopper chooses when.
-    const isTaken = first && (cart.isPickup() || first === 'Now')
-    this.setWindow(isTaken ? windowOf(first) : {})
-  }
-
-  get times(): OfferedWindow[] | undefined {
-    return this.cart.isPickup() ? this.cart.pickup_days : this.cart.delivery_times
-  }
-
-  get window(): Partial<OrderWindow> {
-    return this.cart.isPickup() ? this.cart.pickupWindow : this.cart.deliveryWindow
-  }
-
-  private setWindow(window: Partial<OrderWindow>) {
-    const { cart } = this
-    if (cart.isPickup()) Object.assign(cart, { pickupWindow: window, pickupDay: window.start })
-    else cart.deliveryWindow = window
   }
 
   chooseTime(window?: Partial<OrderWindow>) {
     if (!window) return
-    this.setWindow(window)
-    this.follow()
+    setTime(this.cart, window)
+    if (this.cart.isDelivery()) this.getTotal()
   }
 
-  /** When it is due, in two texts; nothing while no time is chosen. */
-  get scheduleTime() {
-    const { cart, window } = this
-    if (cart.isShipping() || !window.start) return undefined
-    return dueTexts(cart.isForNow(), window)
+  /** Times run out while a page is open: whoever looks at them gets today's. */
+  openScheduler() {
+    const { cart, customer, shell } = this
+    shell.openScheduler(this)
+    void askForTimes(cart, customer.default_address)
   }
 
   changeOfferTypeTo(type: OfferType) {
     const { shell } = this
-    if (type === this.cart.offer_type) return
-    this.attempt(() => {
-      shell.setOfferType(type)
-      this.shippingOption = undefined
-      this.orderOptions = []
-      shell.keepOfferType(type)
-    })
+    if (type === this.cart.offer_type || !this.switchTo(type)) return
+    this.shippingOption = undefined
+    this.orderOptions = []
+    shell.keepOfferType(type)
     this.follow()
   }
 
-  private attempt(change: () => void) {
+  /** Tells whether the cart is of that type now. Some products can't be had in every way. */
+  private switchTo(type: OfferType): boolean {
+    const { cart, shell } = this
     try {
-      change()
+      shell.setOfferType(type)
     } catch (failure) {
       this.notice = wordsFor(failure)
+      return false
     }
+    if (shell.sdkCart !== cart) keepWishes(cart, shell.sdkCart)
+    return true
   }
 
   /** All that a bill depends on. */
   private get subject(): string {
     const { customer, cart, shippingOption } = this
     const { offer_type, tip, coupon, products, delivery_window } = cart.generateCartStructure()
+    const { id, street_address, apt, city, state, zipcode } = customer.default_address ?? {}
     return JSON.stringify([
-      [offer_type, tip, coupon, products, delivery_window ?? cart.deliveryWindow.start],
-      customer.default_address,
+      [offer_type, tip, coupon, products, delivery_window],
+      cart.isPickup() ? [] : [id, street_address, apt, city, state, zipcode],
       this.usesCredit,
       shippingOption?.code,
       this.options,
     ])
   }
 
-  private get usesCredit() {
+  get usesCredit(): boolean {
     return this.shell.customers.shouldUseStoreCredit(this.merchant)
   }
 
-  private get options() {
+  /** The extras that are ordered. */
+  get options(): OrderOption[] {
     return orderedOptions(this.tOptions, this.orderOptions)
   }
 
@@ -288,8 +297,10 @@ export class Checkout {
   private async bill() {
     const isLatest = this.bills()
     const { cart, subject, shell } = this
+    const { temp_promo_code: typed } = shell
     this.asked = subject
     this.checkoutError = ''
+    this.canAskAgain = false
     this.notice = ''
     this.takeBack?.()
     void this.loadOptions(cart)
@@ -304,30 +315,36 @@ export class Checkout {
       )
       .catch(() => undefined)
     if (!isLatest()) return
+    // What she has typed since is not lost.
+    if (succeeded(answer) && shell.temp_promo_code === typed) shell.temp_promo_code = ''
     if (succeeded(answer)) this.takeBill(subject, answer!.data ?? {})
     else this.refused(answer)
     changed()
   }
 
+  /** What the store adds by itself is on the order from then on, and on its bill. */
   private async loadOptions(cart: Cart) {
-    const isLatest = this.offers()
     const order = cart.generateCartStructure()
+    const subject = JSON.stringify([order.offer_type, order.products])
+    if (subject === this.offeredFor) return
+    this.offeredFor = subject
+    const isLatest = this.offers()
     const answer = await orvix()
       .getOrderOptions(cart.merchantId, order)
       .catch(() => undefined)
+    if (!isLatest()) return
     const offered = answer?.data?.order_options
-    if (!offered || !isLatest()) return
-    this.tOptions = offered
-    // What the store requires is on the order from now on, and on its bill.
+    if (offered) this.tOptions = offered
+    else this.offeredFor = undefined
     this.follow()
-    changed()
   }
 
   private takeBill(subject: string, { price_descriptors = [] }: TotalsRecord) {
-    const { cart, shell } = this
+    const { cart } = this
     this.billed = subject
     this.priceDescriptors = price_descriptors
-    shell.temp_promo_code = ''
+    // The store has taken it without a time.
+    if (cart.isDelivery() && !chosenTime(cart).start) setTime(cart, { start: 'Now' })
     const warning = deliveryWarning(this)
     if (warning) this.warn(warning)
     if (cart.isShipping()) this.followShipping(cart.order.shippingOptions ?? [])
@@ -342,13 +359,17 @@ export class Checkout {
   }
 
   private refused(answer?: ApiResult) {
-    if (apiCodeMatch(answer?.result, API_ERROR.couponMinimumNotReached))
-      return this.warn(couponWarning(this, wordsFor(answer)))
-    this.checkoutError = answer ? wordsFor(answer) : 'Oops, something bad happened :('
+    const message = answer ? wordsFor(answer) : 'Oops, something bad happened :('
+    if (apiCodeMatch(answer?.result, API_ERROR.couponMinimumNotReached)) {
+      this.notice = message
+      return this.warn(couponWarning(this, message))
+    }
+    this.checkoutError = message
+    this.canAskAgain = !answer
     const isTooEarly = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
     const warning = isTooEarly ? scheduleWarning(this) : undefined
     if (warning) this.warn(warning)
-    else this.report(this.checkoutError)
+    else this.report(message)
   }
 
   private warn(warning: CheckoutWarning) {
@@ -413,29 +434,53 @@ export class Checkout {
 
   /** Orders what shows, once: `again` only when the shopper has said so after a lost answer. */
   async place(again = false) {
-    if (this.isPlacing) return
+    if (this.isBusy || this.isOver) return
     this.formSubmitted = true
     this.notice = ''
     if (this.isIncomplete()) return
-    const shown = this.total?.value
-    await this.settled()
-    if (this.isPlacing || this.checkoutError || this.isIncomplete()) return
-    // Refused bills come with a warning, which the shopper may have closed.
-    if (this.billed !== this.subject) return this.getTotal()
-    if (this.total?.value !== shown) {
-      this.notice = NEW_TOTAL
-      return
-    }
     this.isPlacing = true
     try {
-      await this.send(again)
+      if (!(await this.isAsShown())) return
+      this.isSent = true
+      await placeOrder(this, again)
+      this.isOver = true
     } catch (failure) {
       this.notice = wordsFor(failure)
       this.report(this.notice)
+      // By now the chosen time is over: the next ones have to be asked for.
+      const { result } = Object(failure) as Partial<ApiResult>
+      if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) this.planned = undefined
     } finally {
       this.isPlacing = false
+      this.isSent = false
       changed()
     }
+  }
+
+  /** Waits for the newest bill. What has changed since the tap is for the shopper to see first. */
+  private async isAsShown(): Promise<boolean> {
+    const { shown } = this
+    await this.settled()
+    if (this.isOver || this.checkoutError || this.isIncomplete()) return false
+    if (this.billed !== this.subject) {
+      // It was refused with a warning, which she may have closed.
+      await this.getTotal()
+      return false
+    }
+    if (this.shown !== shown) this.notice = HAS_CHANGED
+    return this.shown === shown
+  }
+
+  /** All that she agrees to with her tap. */
+  private get shown(): string {
+    const { cart, customer, subject, total } = this
+    const { phone_number, cardChoice, billing_address } = customer
+    return JSON.stringify([
+      subject,
+      total?.value,
+      chosenTime(cart),
+      [phone_number, cardChoice?.val, billing_address?.street_address],
+    ])
   }
 
   private isIncomplete(): boolean {
@@ -449,41 +494,4 @@ export class Checkout {
     }
     return isTyped || missingAnswers(this.answers).length > 0
   }
-
-  private async send(again: boolean) {
-    const { cart, shell, shippingOption } = this
-    const lines = copyOf(cart.getProductsList()) as ReturnType<Cart['getProductsList']>
-    const { merchantId, offer_type: offerType, promo_code: promoCode } = cart
-    const due = cart.isForNow() ? undefined : startOf(this.window)
-    const wishes = [
-      generateCustomer(copyOf(this.customer) as typeof this.customer),
-      shell.sourceURL,
-      this.usesCredit,
-      shippingOption?.code,
-      this.options,
-    ] as const
-    const answer = await (again ? cart.orderAgain(...wishes) : cart.generateOrder(...wishes))
-    if (!succeeded(answer) || !answer.data) throw answer
-    const { order } = answer.data
-    tracker().trackView('Confirmation', 'confirmation')
-    tracker().trackEvent('Confirmation', 'success', shell.sourceURL)
-    tracker().purchase(
-      {
-        merchantId,
-        getProductsList: () => lines.map(line => ({ ...line, name: line.name ?? '' })),
-      },
-      { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
-    )
-    takeOrdered(shell.sdkCart, lines)
-    shell.confirm({ answer: answer.data, lines, offerType, promoCode, due })
-  }
-}
-
-function windowOf(time: OfferedWindow): OrderWindow {
-  return time === 'Now' ? { start: time } : time
-}
-
-function startOf({ start }: Partial<OrderWindow>): Date | undefined {
-  if (!start || start === 'Now') return undefined
-  return typeof start === 'string' ? readLocalTime(start) : start
 }

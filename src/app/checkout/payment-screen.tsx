@@ -1,7 +1,6 @@
 import { Component } from 'preact'
 import { call } from '../../bridge/remote-function'
 import type { MerchantPolicies } from '../../bridge/remote-functions'
-import { wordsFor } from '../../client/words-for'
 import { AuthorizationFooter } from '../../common/authorization-footer'
 import { Alert } from '../../pieces/alert'
 import { Check } from '../../pieces/check'
@@ -13,6 +12,7 @@ import { OrderOptions } from '../../shopper/checkout/order-options'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { leadTo, MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
 import { TipSelector } from '../../shopper/checkout/tip-selector'
+import { isSure } from '../../shopper/is-sure'
 import { safeUrl } from '../../tools/safe-url'
 import { unheard } from '../../tools/unheard'
 import type { CartController } from '../cart-controller'
@@ -27,11 +27,9 @@ const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 export class PaymentScreen extends Component<{ shell: CartController }> {
   private readonly checkout = new Checkout(this.props.shell)
   private policies?: MerchantPolicies | null
-  /** Why the checkout can't even begin. */
-  private failure = ''
 
   override componentDidMount() {
-    void this.enter()
+    void this.checkout.enter()
     const { merchantId } = this.checkout.cart
     unheard(
       call('SDK_getMerchantPolicies', merchantId).then(policies => {
@@ -44,27 +42,23 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
     this.checkout.follow()
   }
 
-  private readonly enter = async () => {
-    this.failure = ''
-    try {
-      await this.checkout.enter()
-    } catch (failure) {
-      this.failure = wordsFor(failure)
-    }
+  override componentWillUnmount() {
+    this.checkout.leave()
   }
 
-  private readonly place = async (again = false) => {
+  /** Nobody buys twice by a tap that came too late for another button. */
+  private readonly place = async () => {
     const { checkout } = this
-    await checkout.place(again)
+    const isLost = checkout.placementState === 'unanswered'
+    if (isLost && !(await isSure('Order again?', checkout.problem, 'order-again'))) return
+    await checkout.place(isLost)
     const [first] = missingAnswers(checkout.answers)
     if (first) leadTo(first)
   }
 
   render({ shell }: { shell: CartController }) {
-    const { checkout, failure } = this
-    const { answers, formSubmitted, isPlacing, checkoutError, notice, placementState } = checkout
-    const isLost = !isPlacing && placementState === 'unanswered'
-    const problem = failure || checkoutError || notice
+    const { checkout } = this
+    const { answers, formSubmitted, isBusy, checkoutError, problem, placementState } = checkout
     return (
       <>
         <div id="payment-content" class="pm-content">
@@ -76,19 +70,32 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
             autocomplete="off"
             onSubmit={event => event.preventDefault()}
           >
-            {problem && <Alert>{problem}</Alert>}
+            {problem && (
+              <Alert>
+                {problem}{' '}
+                {checkout.canAskAgain && (
+                  <button
+                    type="button"
+                    class="pm-clear-button"
+                    onClick={() => void checkout.enter()}
+                  >
+                    Try again
+                  </button>
+                )}
+              </Alert>
+            )}
             {checkout.merchant
               ? this.questions()
-              : !failure && <Skeleton lines={['60%', '100%']} />}
+              : !checkoutError && <Skeleton lines={['60%', '100%']} />}
           </form>
         </div>
         <ScreenFooter
           goBack={() => unheard(shell.states.go('checkout'))}
           mainIcon="fa-credit-card"
-          mainText={isLost ? 'Order Again' : 'Place Order'}
-          mainAction={() => unheard(failure ? this.enter() : this.place(isLost))}
+          mainText={placementState === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
+          mainAction={() => unheard(this.place())}
           mainDisabled={Boolean(checkoutError)}
-          isBusy={isPlacing}
+          isBusy={isBusy}
         >
           {formSubmitted && <MissingAnswers {...answers} />}
         </ScreenFooter>
@@ -136,7 +143,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
           onCreditCardClick={() => showCreditCards(customers)}
           onAddressClick={() => showAddresses(customers, 'Payment')}
           onBillingAddressClick={() => showAddresses(customers, 'Billing')}
-          onSchedulerClick={() => shell.openScheduler(checkout)}
+          onSchedulerClick={() => checkout.openScheduler()}
         />
         <OrderOptions
           options={checkout.tOptions}

@@ -6,15 +6,17 @@ import { StoreHours } from '../../stores/store-hours'
 import { readLocalTime } from '../../tools/local-time'
 import type { Checkout } from './checkout'
 import type { CheckoutWarning } from './checkout-shell'
+import { chosenTime, offeredTimes } from './order-time'
 
 /**
  * The store can't deliver when the order is wanted. Nothing, when it says so of a time that it offers:
  * then there is no other one to choose.
  */
 export function scheduleWarning(checkout: Checkout): CheckoutWarning | undefined {
-  const { cart, merchant = { id: '' }, times = [], window } = checkout
+  const { cart, merchant = { id: '' } } = checkout
+  const times = offeredTimes(cart) ?? []
   if (!cart.isDelivery() || times[0] === 'Now') return undefined
-  if (times.some(time => time !== 'Now' && isSameWindow(time, window))) return undefined
+  if (times.some(time => time !== 'Now' && isSameWindow(time, chosenTime(cart)))) return undefined
 
   const hours = new StoreHours(merchant)
   const [next] = times
@@ -27,7 +29,7 @@ export function scheduleWarning(checkout: Checkout): CheckoutWarning | undefined
     {
       text: 'Schedule a time',
       icon: 'pm-icon-round-clock',
-      action: () => checkout.shell.openScheduler(checkout),
+      action: () => checkout.openScheduler(),
     },
     hours.isOpenNow('pick_up') && toPickUp(checkout),
   ]

@@ -127,6 +127,7 @@ export interface PlacedOrder {
   delivery_fee?: { amount?: number }
   shipping_option?: { amount?: number }
   price_descriptors?: PriceDescriptor[]
+  single_product_orders?: PastOrder['single_product_orders']
 }
 
 export interface PastOrder {

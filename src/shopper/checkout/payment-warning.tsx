@@ -15,7 +15,10 @@ export interface PaymentWay {
 /** The bill is drawn first: the shopper sees what the warning is about. */
 const MOMENT = 1000
 
-/** Warns of an order that can't go out as it is, and offers the ways in which it could. All texts are markup. */
+/**
+ * Warns of an order that can't go out as it is, and offers the ways in which it could. All texts are
+ * markup. Returns what takes the warning back, also while it shows.
+ */
 export function openPaymentWarning(
   ways: readonly PaymentWay[],
   title: string,
@@ -24,31 +27,40 @@ export function openPaymentWarning(
   viewId: string,
 ) {
   const open = ways.filter(({ action }) => action)
-  return later(MOMENT, async () => {
+  let close: (() => void) | undefined
+  const callOff = later(MOMENT, async () => {
     tracker().trackView(viewId, viewId)
     const chosen = await openPopup<PaymentWay>({
       title,
       css: 'payment-popup',
       closeLabel: 'close-minimum-warning',
-      message: answer => (
-        <>
-          <Markup text={warning} />
-          <p class="pm-note">
-            <Markup text={subtitle} />
-          </p>
-          <div class="payment-popup-ways">
-            {open.map((way, place) => (
-              <>
-                {place > 0 && <span class="hr-sect">Or</span>}
-                <button type="button" class="button-pellmora-outline" onClick={() => answer(way)}>
-                  <i class={`fa ${way.icon}`} /> <Markup text={way.text} />
-                </button>
-              </>
-            ))}
-          </div>
-        </>
-      ),
+      message: answer => {
+        close = answer
+        return (
+          <>
+            <Markup text={warning} />
+            <p class="pm-note">
+              <Markup text={subtitle} />
+            </p>
+            <div class="payment-popup-ways">
+              {open.map((way, place) => (
+                <>
+                  {place > 0 && <span class="hr-sect">Or</span>}
+                  <button type="button" class="button-pellmora-outline" onClick={() => answer(way)}>
+                    <i class={`fa ${way.icon}`} /> <Markup text={way.text} />
+                  </button>
+                </>
+              ))}
+            </div>
+          </>
+        )
+      },
     })
+    close = undefined
     chosen?.action?.()
   })
+  return () => {
+    callOff()
+    close?.()
+  }
 }

@@ -1,0 +1,72 @@
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { succeeded } from '../../client/api-result'
+import type { PlacedOrderAnswer } from '../../client/records/order'
+import type { Cart } from '../../models/cart'
+import type { CartItem } from '../../models/cart-item'
+import { generateCustomer } from '../../models/generate-customer'
+import { placement } from '../../models/placement'
+import { copyOf } from '../../tools/same-content'
+import type { Checkout } from './checkout'
+import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
+import { dueDate } from './order-time'
+import { takeOrdered } from './take-ordered'
+
+/** Sends the order as it is now. A refusal is thrown; she may have gone on by the time of its answer. */
+export async function placeOrder(checkout: Checkout, again: boolean) {
+  const { cart, customer, shell, priceDescriptors } = checkout
+  const lines = copyOf(cart.getProductsList()) as ReturnType<Cart['getProductsList']>
+  const { offer_type: offerType, promo_code: promoCode } = cart
+  const due = dueDate(cart)
+  const wishes = [
+    generateCustomer(copyOf(customer) as typeof customer),
+    shell.sourceURL,
+    checkout.usesCredit,
+    checkout.shippingOption?.code,
+    checkout.options,
+  ] as const
+  const answer = await (again ? cart.orderAgain(...wishes) : cart.generateOrder(...wishes))
+  if (!succeeded(answer) || !answer.data) throw answer
+  const { order } = answer.data
+  // When the answer got lost, the history told of the order, but not line by line.
+  order.price_descriptors ??= priceDescriptors
+  tellOf({ answer: answer.data, lines, offerType, promoCode, due }, shell)
+}
+
+/**
+ * An earlier page may have been left, or have lost its connection, before the answer to its order
+ * came. If the store has it, this page tells of it.
+ */
+export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) {
+  const { id } = shell.customers.getCustomer() ?? {}
+  const answer = id && (await placement().lookUp(id, merchantId))
+  if (!answer || !succeeded(answer) || !answer.data) return
+  const lines = linesOf(answer.data)
+  const { type } = answer.data.order
+  const offerType = type === 'pick_up' || type === 'shipping' ? type : 'delivery'
+  tellOf({ answer: answer.data, lines, offerType, promoCode: '' }, shell)
+}
+
+function linesOf({ order }: PlacedOrderAnswer): CartItem[] {
+  return (order.single_product_orders ?? []).flatMap(({ product, quantity, price = 0 }) => {
+    const [option = product.option] = product.options ?? []
+    const merchant_id = option?.merchant_id ?? ''
+    return option ? { ...product, option, quantity, price, merchant_id } : []
+  })
+}
+
+/** The store has it: analytics, the cart and the shopper hear of it, each once. */
+function tellOf(confirmed: ConfirmedOrder, shell: CheckoutShell) {
+  const { answer, lines } = confirmed
+  const { order } = answer
+  tracker().trackView('Confirmation', 'confirmation')
+  tracker().trackEvent('Confirmation', 'success', shell.sourceURL)
+  tracker().purchase(
+    {
+      merchantId: lines[0]?.merchant_id ?? '',
+      getProductsList: () => lines.map(line => ({ ...line, name: line.name ?? '' })),
+    },
+    { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
+  )
+  takeOrdered(shell.sdkCart, lines)
+  shell.confirm(confirmed)
+}

@@ -1,0 +1,55 @@
+import { copyOf } from '../../tools/same-content'
+import { type RemoteMessage, send } from '../channel'
+import { pellmoraWidget } from '../pellmora-widget'
+import type { RemoteName } from '../remote-function'
+
+declare module '../pellmora-widget' {
+  interface PellmoraWidget {
+    cartMail?: CartMail
+  }
+}
+
+/** What the cart's page is asked for, from the merchant's page itself and from other frames. */
+const REQUESTS: readonly RemoteName[] = [
+  'Cart_dispatchAction',
+  'Cart_addToCart',
+  'Cart_removeFromCart',
+  'Cart_getCartContent',
+  'Cart_isEmpty',
+  'Cart_setMerchant',
+  'Cart_clearCart',
+  'Cart_loadFromRemote',
+  'Cart_useCoupon',
+  'Cart_goToCheckout',
+  'Cart_goToLogin',
+  'Cart_customerChanged',
+  'Cart_customerLoggedOut',
+  'Cart_sourceURL',
+]
+const types = REQUESTS.map(name => `pellmora:${name}_request`)
+
+/**
+ * A shopper may put a bottle in while the cart's frame is still loading. Until its page listens, what
+ * is asked of it waits here, in order.
+ */
+export class CartMail {
+  /** The frame's window whose page listens: a frame that is moved starts anew. */
+  private listener: Window | null = null
+  private waiting: RemoteMessage[] = []
+
+  constructor(private readonly frame: HTMLIFrameElement) {}
+
+  /** Whether the message waits. */
+  takes(message: RemoteMessage): boolean {
+    const listens = this.listener !== null && this.listener === this.frame.contentWindow
+    if (listens || !types.includes(message.type)) return false
+    this.waiting.push(copyOf(message) as RemoteMessage)
+    return true
+  }
+
+  deliver() {
+    this.listener = this.frame.contentWindow
+    for (const message of this.waiting.splice(0))
+      if (this.listener) send(this.listener, message, pellmoraWidget.hostName)
+  }
+}
