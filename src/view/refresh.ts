@@ -34,12 +34,14 @@ export function mount(view: ComponentType, element: Element): () => void {
  * come up: they register calls that another window waits for. There a timer takes the frame's place.
  */
 function inNextFrame(work: () => void) {
+  let isDone = false
   const run = () => {
-    cancelAnimationFrame(frame)
+    if (isDone) return
+    isDone = true
     clearTimeout(timer)
     work()
   }
-  const frame = requestAnimationFrame(run)
+  requestAnimationFrame(run)
   const timer = setTimeout(run, 100)
 }
 

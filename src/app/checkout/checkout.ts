@@ -60,10 +60,8 @@ export class Checkout {
   orderOptions: OrderOption[] = []
   shippingOption?: ShippingOption
   tip?: Tip
-  /** Says why this can't be ordered, until something changes. */
+  /** Says why this can't be ordered, until something changes or `enter` asks again. */
   checkoutError = ''
-  /** Nobody answered: asking the same again may help. */
-  canAskAgain = false
   /** What else went wrong; it keeps nobody from trying again. */
   notice = ''
   /** From the first try to order on, the screen marks what is missing. */
@@ -76,6 +74,8 @@ export class Checkout {
   private isSent = false
   private isOver = false
   private storeId?: string
+  /** For another cart, the store's usual tip is chosen again. */
+  private tipped?: Cart
   private planned?: { cart: Cart; addressId?: string }
   private address?: AddressRecord
   private asked?: string
@@ -145,7 +145,6 @@ export class Checkout {
   async enter() {
     const { cart, shell } = this
     this.checkoutError = ''
-    this.canAskAgain = false
     this.planned = undefined
     if (this.storeId !== cart.merchantId) {
       this.storeId = cart.merchantId
@@ -155,7 +154,6 @@ export class Checkout {
       this.merchant ??= await shell.getMerchant(cart.merchantId)
     } catch (failure) {
       this.checkoutError = wordsFor(failure)
-      this.canAskAgain = true
       return
     }
     this.offerTypeOptions = offerTypesOf(this.merchant)
@@ -195,7 +193,7 @@ export class Checkout {
     const addressId = cart.isPickup() ? undefined : this.customer.default_address?.id
     if (planned?.cart !== cart || planned.addressId !== addressId) {
       this.planned = { cart, addressId }
-      this.pending = this.plan(cart, planned?.cart !== cart)
+      this.pending = this.plan(cart)
     } else if (this.asked !== undefined) {
       this.tip?.follow(cart.getSubTotal())
       if (this.asked !== this.subject) this.getTotal()
@@ -211,10 +209,11 @@ export class Checkout {
   }
 
   /** When it can go out and what the store adds come first: the bill is for these, too. */
-  private async plan(cart: Cart, isNew: boolean) {
+  private async plan(cart: Cart) {
     const isLatest = this.plans()
     this.asked = undefined
-    if (isNew) {
+    if (this.tipped !== cart) {
+      this.tipped = cart
       this.tOptions = []
       this.tip = new Tip(this.defaultTip, amount => {
         this.cart.setTip(amount)
@@ -300,7 +299,6 @@ export class Checkout {
     const { temp_promo_code: typed } = shell
     this.asked = subject
     this.checkoutError = ''
-    this.canAskAgain = false
     this.notice = ''
     this.takeBack?.()
     void this.loadOptions(cart)
@@ -365,7 +363,6 @@ export class Checkout {
       return this.warn(couponWarning(this, message))
     }
     this.checkoutError = message
-    this.canAskAgain = !answer
     const isTooEarly = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
     const warning = isTooEarly ? scheduleWarning(this) : undefined
     if (warning) this.warn(warning)
@@ -461,14 +458,19 @@ export class Checkout {
   private async isAsShown(): Promise<boolean> {
     const { shown } = this
     await this.settled()
-    if (this.isOver || this.checkoutError || this.isIncomplete()) return false
-    if (this.billed !== this.subject) {
-      // It was refused with a warning, which she may have closed.
-      await this.getTotal()
-      return false
+    // The last bill was refused with a warning, which she may have closed.
+    if (!this.checkoutError && !this.isBilled) {
+      void this.getTotal()
+      await this.settled()
     }
-    if (this.shown !== shown) this.notice = HAS_CHANGED
-    return this.shown === shown
+    if (this.isOver || this.checkoutError || this.isIncomplete()) return false
+    const isAsShown = this.isBilled && this.shown === shown
+    if (!isAsShown) this.notice ||= HAS_CHANGED
+    return isAsShown
+  }
+
+  private get isBilled(): boolean {
+    return this.billed === this.subject
   }
 
   /** All that she agrees to with her tap. */

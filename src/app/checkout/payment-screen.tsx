@@ -73,7 +73,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
             {problem && (
               <Alert>
                 {problem}{' '}
-                {checkout.canAskAgain && (
+                {checkoutError && (
                   <button
                     type="button"
                     class="pm-clear-button"

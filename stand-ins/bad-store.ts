@@ -1,0 +1,156 @@
+import type { OrderOption, OrderRecord } from '../src/client/records/order'
+import type { RequestSettings } from '../src/client/send-request'
+import type { Chance } from './chance'
+import type { QuickClock } from './quick-clock'
+
+interface StoredOrder {
+  id: string
+  order: OrderRecord
+  listedAt: number
+}
+
+const EXTRAS: OrderOption[] = [
+  { key: 'bag', display_name: 'Bag', required: true },
+  { key: 'cold', display_name: 'Bring it cold' },
+]
+const FEES: Record<string, number> = { bag: 1, cold: 3, ground: 10, air: 25 }
+const SHIPPING = ['ground', 'air'].map(code => ({ code, amount: FEES[code] }))
+const TIMES = [
+  { start: '2031-03-06T17:00:00', end: '2031-03-06T18:00:00' },
+  { start: '2031-03-07T17:00:00', end: '2031-03-07T18:00:00' },
+]
+const STORE = {
+  id: 'store',
+  pickup: true,
+  delivery: true,
+  shipping: true,
+  tip_config: { allow_delivery_tip: true, default_delivery_tip: 15 },
+}
+
+/** A store on a bad day: its answers come late, get lost or refuse, and its history lags behind. */
+export class BadStore {
+  /** The newest first. */
+  readonly orders: StoredOrder[] = []
+  /** Ids of orders that the shopper has been told of. */
+  readonly told: string[] = []
+  isWell = false
+  /** What the screen said when she tapped, and whether she wants it in any case. */
+  shown?: string
+  insisted = false
+  insistedOrders = 0
+  otherThanShown = 0
+  private readonly ridesNow: boolean
+
+  constructor(
+    private readonly chance: Chance,
+    private readonly clock: QuickClock,
+  ) {
+    this.ridesNow = chance.one(true, false)
+  }
+
+  get untold(): number {
+    return this.orders.filter(({ id }) => !this.told.includes(id)).length
+  }
+
+  async answer({ url, data }: RequestSettings): Promise<unknown> {
+    const { chance } = this
+    const isSlow = !this.isWell && chance.below(10) < 1
+    const wait = isSlow ? 20_000 : chance.below(800)
+    // Some requests are long on their way, and some answers.
+    const isAnswerLate = chance.one(true, false)
+    const pause = () => new Promise(resolve => setTimeout(resolve, wait))
+    if (!isAnswerLate) await pause()
+    const answer = this.work(url, data as { order: OrderRecord; limit?: number })
+    answer.catch(() => {}) // It is heard of later.
+    if (isAnswerLate) await pause()
+    return answer
+  }
+
+  private async work(url: string, { order, limit }: { order: OrderRecord; limit?: number }) {
+    if (url.endsWith('transactions.json')) return this.take(order)
+    const fate = this.isWell ? 'well' : this.chance.one('well', 'well', 'well', 'well', 'bad')
+    if (fate === 'bad') {
+      const trouble = this.chance.one('refused', 'lost', 'silence')
+      if (trouble === 'refused') return { result: 1, description: 'Not now.' }
+      if (trouble === 'silence') await new Promise(resolve => setTimeout(resolve, 60_000))
+      throw { status: 0, statusText: 'error' }
+    }
+    if (url.includes('merchants/store.json')) return { result: 0, data: { merchant: STORE } }
+    if (url.includes('pickup_days')) return { result: 0, data: TIMES }
+    if (url.includes('delivery_times'))
+      return { result: 0, data: this.ridesNow ? ['Now', ...TIMES] : TIMES }
+    if (url.includes('order_options')) {
+      const extras = order.offer_type === 'pick_up' ? EXTRAS.slice(1) : EXTRAS
+      return { result: 0, data: { order_options: extras } }
+    }
+    if (url.includes('get_total')) return this.refusal(order) ?? this.bill(order)
+    if (url.includes('order_history')) return this.list(limit)
+    return { result: 0 }
+  }
+
+  private refusal({ coupon, offer_type, delivery_window, products }: OrderRecord) {
+    if (!products?.length) return { result: 2, description: 'There is nothing in this order.' }
+    if (coupon === 'GONE') return { result: 3, description: 'This promo code is gone.' }
+    if (coupon === 'BIG') return { result: 9, errors: 'This promo code is for large orders.' }
+    if (offer_type === 'delivery' && !this.ridesNow && !delivery_window)
+      return { result: 14, description: 'Nobody rides now.' }
+  }
+
+  private bill(order: OrderRecord) {
+    const value = totalOf(order)
+    const fee = feeOf(order)
+    const data = {
+      delivery_fee: fee ? { amount: fee, reason: 'Small orders cost a ride.' } : undefined,
+      shipping_options: order.offer_type === 'shipping' ? SHIPPING : undefined,
+      price_descriptors: [{ key: 'total_amount', title: 'Total', value }],
+    }
+    return { result: 0, data }
+  }
+
+  private take(order: OrderRecord): unknown {
+    const { chance, isWell, clock } = this
+    const refusal = this.refusal(order)
+    if (refusal) return refusal
+    const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence', 'late'] as const
+    const fate = isWell ? 'taken' : chance.one(...fates)
+    if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
+    if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
+    const lag = isWell ? 0 : chance.one(0, chance.below(fate === 'late' ? 60_000 : 8_000))
+    const id = Math.floor(chance.below(2 ** 32)).toString(16)
+    this.orders.unshift({ id, order, listedAt: clock.now + lag })
+    if (this.insisted) this.insistedOrders++
+    if (totalOf(order) !== this.shown) this.otherThanShown++
+    if (fate === 'taken') return { result: 0, data: { order: { id } } }
+    if (fate === 'silence') return new Promise(() => {})
+    throw { status: 0, statusText: 'error' }
+  }
+
+  private list(limit?: number) {
+    const listed = this.orders.filter(({ listedAt }) => listedAt <= this.clock.now)
+    const data = listed.slice(0, limit).map(({ id, order }) => ({
+      id,
+      type: order.offer_type,
+      single_product_orders: order.products.map(({ product }) => ({
+        product: { id: product.product_id, options: [{ option_id: product.option_id }] },
+        quantity: product.quantity,
+      })),
+    }))
+    return { result: 0, data }
+  }
+}
+
+function subtotalOf({ products }: OrderRecord): number {
+  return products.reduce((sum, { product }) => sum + product.price * product.quantity, 0)
+}
+
+function feeOf(order: OrderRecord): number {
+  return order.offer_type === 'delivery' && subtotalOf(order) < 30 ? 6 : 0
+}
+
+/** By everything that is in an order: another total is another order. */
+export function totalOf(order: OrderRecord): string {
+  const extras = [...(order.order_options ?? []).map(({ key }) => key), order.shipping_option ?? '']
+  const discount = order.coupon === 'TEN' ? 0.1 * subtotalOf(order) : 0
+  const fees = extras.reduce((sum, key) => sum + (FEES[key] ?? 0), feeOf(order))
+  return `$${(subtotalOf(order) - discount + fees + Number(order.tip ?? 0)).toFixed(2)}`
+}
