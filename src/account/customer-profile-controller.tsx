@@ -173,7 +173,7 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
       case 'nobody':
         return (
           <LoginOrRegister
-            merchantId={this.store.id}
+            merchantId={this.storeId}
             logo={getMerchantLogo(this.store as MerchantRecord)}
             signupMessage={this.signupMessage}
             onLogin={this.enter}
