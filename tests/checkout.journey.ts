@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { cardOf } from '../stand-ins/backend/answers/profile'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
@@ -20,13 +21,11 @@ function knowJune({ backend }: World) {
   return june
 }
 
-journey('from the shelf to a placed order, with a sign-in on the way', async ({ page, world }) => {
-  const june = knowJune(world)
-  await page.goto(`${world.site.origin}/checkout.html`)
-  await page
-    .getByRole('button', { name: /^One .* more$/ })
-    .first()
-    .click()
+/** With a bottle in the cart, by way of a sign-in, to an order that can be placed. */
+async function proceed(page: Page, { site }: World) {
+  await page.goto(`${site.origin}/checkout.html`)
+  const more = page.getByRole('button', { name: /^One .* more$/ })
+  await more.first().click()
   await page.getByRole('button', { name: 'Cart (1)' }).click()
   const cart = page.frameLocator('#cart iframe')
   await cart.getByRole('button', { name: /^Increase/ }).click()
@@ -43,7 +42,12 @@ journey('from the shelf to a placed order, with a sign-in on the way', async ({ 
   await cart.getByRole('button', { name: 'Pickup' }).click()
   const total = cart.locator('.payment-total .pm-figure')
   await total.waitFor()
-  const order = cart.getByRole('button', { name: 'Place Order' })
+  return { cart, total, order: cart.getByRole('button', { name: 'Place Order' }) }
+}
+
+journey('from the shelf to a placed order, with a sign-in on the way', async ({ page, world }) => {
+  const june = knowJune(world)
+  const { cart, total, order } = await proceed(page, world)
   world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
   await order.click()
   await cart.getByText('The card was declined.').waitFor()
@@ -56,3 +60,37 @@ journey('from the shelf to a placed order, with a sign-in on the way', async ({ 
   await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
   expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
 })
+
+journey('after a lost answer only she says whether to order again', async ({ page, world }) => {
+  const june = knowJune(world)
+  const { cart, order } = await proceed(page, world)
+  world.backend.faults.break('placeOrder', 503)
+  await order.click()
+  await cart.getByRole('alert').getByText('we do not know whether it has your order').waitFor()
+  world.backend.faults.heal()
+  await cart.getByRole('button', { name: 'Order Again' }).click()
+  await cart.getByRole('button', { name: 'Cancel' }).click()
+  expect(june.orders.get(PROVIDENCE)).toBeUndefined()
+  await cart.getByRole('button', { name: 'Order Again' }).click()
+  await cart.getByRole('button', { name: 'Yes' }).click()
+  await cart.getByText('Thank you!').waitFor()
+  expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+})
+
+journey(
+  'a page that was left while it ordered tells of the order later',
+  async ({ page, world }) => {
+    const june = knowJune(world)
+    const { cart, total, order } = await proceed(page, world)
+    const shown = await total.textContent()
+    const held = world.backend.faults.hold('placeOrder')
+    await order.click()
+    await held.arrived()
+    await page.reload()
+    await page.getByText(`Sold for ${shown}.`).waitFor()
+    await page.getByRole('button', { name: 'Cart (0)' }).click()
+    await cart.getByText('Thank you!').waitFor()
+    held.releaseAll()
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+  },
+)

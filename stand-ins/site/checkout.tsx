@@ -12,6 +12,15 @@ import { Shelf } from './widgets/cart/shelf'
 type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
 const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
 
+/** `?dark` */
+const HARBOUR = {
+  pm_yellow: '#f2c14e',
+  pm_main_alt: '#f2c14e',
+  pm_header: '#14242b',
+  pm_black: '#1b3038',
+  pm_background_alt: '#9fb4bb',
+}
+
 const PICKS = {
   [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
 }
@@ -23,8 +32,8 @@ window.pellmoraWidgetInit = () => {
 window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const config = await pmw.utils.resource_storage.fetchWebConfig('tarrow-finch')
   const dark = location.search.includes('dark')
-  const store = config?.merchant_configs?.[dark ? 1 : 0]
-  pmw.utils.color_scheme.updateFromConfig(store?.colors)
+  pmw.utils.color_scheme.updateFromConfig(config?.colors)
+  if (dark) pmw.utils.color_scheme.update(HARBOUR)
   pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
 
   const cart = new pmw.CartWidget('cart', { disable_location_hash_sync: true }, () => {
