@@ -132,19 +132,23 @@ async function sheetText(sheet: ServedSheet) {
 
 /**
  * Lets a sheet's rules reach only what this system's own views draw, also where it stands in a
- * merchant's page, and makes them stronger than what such a page says of its own elements.
+ * merchant's page, and makes them stronger than what such a page says of its own elements, be it
+ * "#page article". No element has the ids that give them their strength.
  */
 const OWN_VIEWS: CSSOptions['postcss'] = {
   plugins: [
     {
       postcssPlugin: 'own-views',
       Once(sheet) {
-        sheet.walkRules(/^(?!:root|:where|\.pm-view\.)/, rule => {
+        sheet.walkRules(/^\.pm-view\./, rule => {
+          rule.selector = rule.selector.replaceAll('.pm-view.pm-view', ':is(.pm-view, #pm#pm)')
+        })
+        sheet.walkRules(/^(?!:root|:where|:is\(\.pm-view,)/, rule => {
           const { parent } = rule
           const isStep = parent && 'name' in parent && parent.name === 'keyframes'
           if (parent?.type === 'rule' || isStep) return
           rule.selectors = rule.selectors.map(selector =>
-            selector.replace(/^[a-z\d]*/, '$&:is(.pm-view.pm-view, .pm-view *)'),
+            selector.replace(/^[a-z\d]*/, '$&:is(.pm-view, .pm-view *, .pm-view #pm#pm)'),
           )
         })
       },
