@@ -12,8 +12,8 @@ export interface FrameElement {
   parent?: Element
   inject(parent: Element, src: string, noHide?: boolean): void
   /**
-   * Shows another address, a moment later, without an entry in the browser's history. Of several in
-   * that time the last one counts.
+   * Shows another address, without an entry in the browser's history. A frame that was made just now
+   * does so a moment later; of several addresses in that time the last one counts.
    */
   updateUrl(url: string): void
 }
@@ -24,8 +24,12 @@ declare module './pellmora-widget' {
   }
 }
 
+/** So long a new frame needs to set itself up, in ms. */
+const SET_UP = 500
+
 export function Iframe(id: string): FrameElement {
   let move: ReturnType<typeof setTimeout> | undefined
+  let made = 0
   const element: FrameElement = {
     id,
     inject(parent, src, noHide) {
@@ -34,6 +38,7 @@ export function Iframe(id: string): FrameElement {
       if (element.name) frame.name = element.name
       if (!noHide) frame.style.display = 'none'
       frame.src = src
+      made = Date.now()
       const container = createElement('div', `${id}-container`)
       container.append(frame)
       parent.append(container)
@@ -45,8 +50,8 @@ export function Iframe(id: string): FrameElement {
     },
     updateUrl(url) {
       clearTimeout(move)
-      // A frame that was made just now needs the time to set itself up.
-      move = setTimeout(() => element.frame?.contentWindow?.location.replace(url), 500)
+      const show = () => element.frame?.contentWindow?.location.replace(url)
+      move = setTimeout(show, made + SET_UP - Date.now())
     },
   }
   return element

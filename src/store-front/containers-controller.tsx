@@ -92,7 +92,7 @@ interface PlacedContainerProps {
 
 class PlacedContainer extends Component<PlacedContainerProps> {
   private readonly element = createRef<HTMLDivElement>()
-  private heights?: ReturnType<typeof watchHeight>
+  private stopWatching = () => {}
   private container?: ContainerRecord
   private failure?: string
 
@@ -102,11 +102,11 @@ class PlacedContainer extends Component<PlacedContainerProps> {
 
   override componentDidMount() {
     const tell = (height: number) => unheard(this.props.page.makeCall('innerHeightChanged', height))
-    this.heights = watchHeight(this.element.current!, tell)
+    this.stopWatching = watchHeight(this.element.current!, tell)
   }
 
   override componentWillUnmount() {
-    clearInterval(this.heights)
+    this.stopWatching()
   }
 
   private readonly load = async () => {

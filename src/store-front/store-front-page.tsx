@@ -15,10 +15,12 @@ interface StoreFrontPageProps {
 /** What stands around every page of the store front. */
 export class StoreFrontPage extends Component<StoreFrontPageProps> {
   private readonly page = createRef<HTMLDivElement>()
-  private heights?: ReturnType<typeof watchHeight>
+  private stopWatching = () => {}
 
   override componentDidMount() {
-    this.heights = watchHeight(this.page.current!, height => this.props.shop.onHeightChange(height))
+    this.stopWatching = watchHeight(this.page.current!, height =>
+      this.props.shop.onHeightChange(height),
+    )
     this.drawn()
   }
 
@@ -27,7 +29,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
   }
 
   override componentWillUnmount() {
-    clearInterval(this.heights)
+    this.stopWatching()
   }
 
   private drawn() {

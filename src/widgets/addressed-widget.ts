@@ -33,7 +33,16 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
 
+  /** The shopper has gone back, or forward, to a place where she was. */
+  protected goneBackTo(_route: string) {}
+
+  /** A merchant's router may have built the page anew, with another widget in this one's place. */
+  private get isGone() {
+    return !this.element?.isConnected
+  }
+
   private keepPlace(place: WidgetLocationData) {
+    if (this.isGone) return
     const route = place.locationObj.hash
     // After going back the page has the entry already: another one would cut off the way forward.
     if (route === this.lastLocationHash) return
@@ -51,6 +60,7 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
 
   /** Entries of the page's own have its own state, or none: there the address says where to go. */
   private goTo(state: unknown) {
+    if (this.isGone) return
     const isOurs = typeof state === 'string' && state.startsWith('#/')
     const isSameQuery = location.search === this.lastQuery
     this.lastQuery = location.search
@@ -58,6 +68,7 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     const route = isOurs ? state : this.routeOfAddress()
     if (!route || route === this.lastLocationHash) return
     this.lastLocationHash = asBrowsersWrite(route)
+    this.goneBackTo(this.lastLocationHash)
     this.updateUrl(this.widget_base_url + route)
   }
 }

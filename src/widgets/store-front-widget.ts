@@ -5,6 +5,7 @@ import type { RemoteCustomer } from '../bridge/remote-functions'
 import { fetchAPI } from '../bridge/resource-storage'
 import { ADDITIONAL_PROPERTIES, translate } from '../bridge/store-site-url'
 import type { PropertyQuery, WidgetLocationData } from '../bridge/widget-calls'
+import type { Operation } from '../bridge/widget-end'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { SearchParams } from '../client/records/search'
 import { decoded } from '../tools/decoded'
@@ -28,9 +29,15 @@ const OWN_PARAMS = [
   ...ADDITIONAL_PROPERTIES,
 ]
 
+/** A page that comes back may take so long, in ms, to be as high as it was. */
+const GROWING = 2000
+
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   merchant_id?: string
+  /** By route, how far the merchant's page was scrolled: a frame that grows has no place of its own. */
+  private readonly places = new Map<string | undefined, number>()
+  private returning?: { top: number; until: number }
 
   constructor(
     element: string | Element,
@@ -54,6 +61,8 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     })
     this.merchant_id = merchant_id
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
+    const keep = () => this.places.set(this.lastLocationHash, scrollY)
+    window.addEventListener('scroll', keep, { passive: true })
   }
 
   setMerchant(merchant: MerchantRecord | string) {
@@ -125,6 +134,24 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
         return paramsOfSearch(Object(read(state.query_params)))
     }
     return undefined
+  }
+
+  protected override goneBackTo(route: string) {
+    const top = this.places.get(route)
+    this.returning = top ? { top, until: Date.now() + GROWING } : undefined
+  }
+
+  protected override answer(message: Operation<'StoreFront'>, argument?: unknown) {
+    const said = super.answer(message, argument)
+    if (message === 'innerHeightChanged') this.settle()
+    return said
+  }
+
+  /** The browser has tried to, while the page was not yet high enough. */
+  private settle() {
+    const { top = 0, until = 0 } = this.returning ?? {}
+    if (Date.now() < until) scrollTo({ top, behavior: 'instant' })
+    if (Date.now() > until || scrollY >= top - 1) this.returning = undefined
   }
 
   protected routeOfAddress() {

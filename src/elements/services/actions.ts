@@ -5,7 +5,7 @@ import type { ProductRecord } from '../../client/records/product'
 import { unheard } from '../../tools/unheard'
 
 /** Widgets that perform the actions of elements in their own window. */
-const IN_THIS_WINDOW = ['StoreFront', 'Containers', 'App', 'OrderHistory', 'Events']
+const IN_THIS_WINDOW = ['StoreFront', 'ProductCard', 'Containers', 'App', 'OrderHistory', 'Events']
 
 /** What only an element's host can do: open a product, show a message, go to a category. */
 export const actions = {

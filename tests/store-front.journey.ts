@@ -1,0 +1,193 @@
+import type { FrameLocator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+/** The store front as a shopper finds it: in a frame, or as a part of the page. */
+type Shop = Pick<FrameLocator, 'locator' | 'getByRole' | 'getByText' | 'getByLabel'>
+const framed = (page: Page) => page.frameLocator('#pellmora-store-front-iframe')
+const tiles = (shop: Shop) => shop.locator('.pm-product-wrapper')
+const names = (shop: Shop) => tiles(shop).locator('.name button')
+const way = (shop: Shop) =>
+  shop.locator('.breadcrumbs button[aria-current], .breadcrumbs nav button')
+const wayOf = (shop: Shop) => async () => (await way(shop).allTextContents()).join(' > ')
+const title = (shop: Shop) => shop.getByRole('heading', { level: 1 })
+const addressOf = (page: Page) => () => new URL(page.url()).search
+
+journey('a shopper finds a bottle and buys it', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/shop/`)
+  const shop = framed(page)
+  await shop.getByRole('button', { name: 'Wine', exact: true }).click()
+  await shop.getByRole('link', { name: 'Red', exact: true }).click()
+  await shop.getByRole('checkbox', { name: 'Italy' }).check()
+  await expect.poll(wayOf(shop)).toBe('Home > Wine > Red > Italy')
+
+  const held = world.backend.faults.hold('merchants.search')
+  await shop.getByRole('button', { name: 'Cascina Vellorotta Barolo' }).click()
+  // What the tile knew is there at once, and what is chosen of it outlasts the store's own answer.
+  await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
+  await shop.getByRole('button', { name: /1\.5L/ }).click()
+  held.releaseAll()
+  await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+  await page.getByRole('button', { name: 'Cart' }).click()
+  const line = page.frameLocator('#one_cart_frame').locator('li')
+  await expect.poll(() => line.first().textContent()).toMatch(/Barolo.*\$129/)
+})
+
+journey(
+  'every place in the shop can be gone back to, and loaded again',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/shop/?category=wine`)
+    const shop = framed(page)
+    await names(shop).nth(16).scrollIntoViewIfNeeded()
+    const placeOf = () => page.evaluate(() => scrollY)
+    const place = await placeOf()
+    expect(place).toBeGreaterThan(1000)
+    const name = await names(shop).nth(16).textContent()
+    await names(shop).nth(16).click()
+    await expect.poll(placeOf).toBe(0)
+    await shop.locator('.option-tabs button').last().click()
+    await expect.poll(addressOf(page)).toMatch(/^\?product-id=.*&option-id=/)
+    const chosen = await shop.locator('.option-tabs .chosen').textContent()
+
+    await page.goBack()
+    await expect.poll(placeOf).toBe(place)
+    await names(shop).nth(16).waitFor()
+    await page.goForward()
+    await expect.poll(() => title(shop).textContent()).toBe(name)
+    await page.reload()
+    await expect.poll(() => shop.locator('.option-tabs .chosen').textContent()).toBe(chosen)
+  },
+)
+
+journey(
+  'a link to the shop says what to show, and stays the page’s own',
+  async ({ world, page }) => {
+    const address = `${world.site.origin}/shop/?utm=may&pm-query=Ben+%26+100%25#top`
+    await page.goto(address)
+    const shop = framed(page)
+    await expect.poll(wayOf(shop)).toBe('Home > Ben & 100%')
+    await shop.getByText('No products to show').waitFor()
+    const entries = () => page.evaluate(() => history.length)
+    const before = await entries()
+    expect(page.url()).toBe(address)
+
+    await page.evaluate(`{
+    const [widget] = pellmoraWidget.BaseWidget.getRegisteredWidgets()
+    widget.showProducts({ text: 'maison & 12%', views: ['wine'] })
+  }`)
+    await expect.poll(wayOf(shop)).toBe('Home > Maison & 12%')
+    await expect.poll(addressOf(page)).toBe('?utm=may&pm-query=maison+%26+12%25&category=wine')
+    expect(await entries()).toBe(before + 1)
+
+    // A part of the merchant's own page is no place in the shop.
+    await page.evaluate(() => {
+      location.hash = 'hours'
+    })
+    await page.goBack()
+    await page.goBack()
+    await expect.poll(wayOf(shop)).toBe('Home > Ben & 100%')
+    await page.goForward()
+    await expect.poll(wayOf(shop)).toBe('Home > Maison & 12%')
+    expect(await entries()).toBe(before + 2)
+  },
+)
+
+journey('a store that does not answer is asked again', async ({ world, page }) => {
+  const { faults } = world.backend
+  faults.break('merchants.__getContainer', 500)
+  await page.goto(`${world.site.origin}/shop/`)
+  const shop = framed(page)
+  const again = shop.getByRole('button', { name: 'Try again' })
+  await again.waitFor()
+  faults.heal()
+  await again.click()
+  await shop.getByText('Browse the shelves').waitFor()
+
+  faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
+  await page.goto(`${world.site.origin}/shop/?product-id=vellorotta-barolo`)
+  await shop.getByText('The cellar is flooded.').waitFor()
+  faults.heal()
+  await again.click()
+  await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
+})
+
+journey(
+  'without a frame the shop leaves the merchant’s page as it was',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/shop/inline.html?page=visit`)
+    const own = () =>
+      page.evaluate(() =>
+        [...document.querySelectorAll('header.top *')].map(element => {
+          const { font, color, margin, border, letterSpacing } = getComputedStyle(element)
+          return [element.outerHTML, font, color, margin, border, letterSpacing]
+        }),
+      )
+    const before = await own()
+    await page.getByRole('link', { name: 'Shop', exact: true }).click()
+    await names(page).first().click()
+    await title(page).waitFor()
+    expect(await own()).toEqual(before)
+    // A sheet that says "#page article" or "button" has no say in ours.
+    const look = (selector: string) =>
+      page
+        .locator(selector)
+        .first()
+        .evaluate(element => {
+          const { padding, textTransform, maxWidth } = getComputedStyle(element)
+          return [padding, textTransform, maxWidth]
+        })
+    expect(await look('.product-view')).toEqual(['0px', 'none', 'none'])
+    expect(await look('.product-view .pm-btn')).toEqual(['8px 24px', 'none', 'none'])
+
+    const name = await title(page).textContent()
+    const product = page.url()
+    await page.getByRole('link', { name: 'Visit us' }).click()
+    await page.getByText('Open every day').waitFor()
+    await page.goBack()
+    await expect.poll(() => title(page).textContent()).toBe(name)
+    expect(page.url()).toBe(product)
+    await page.goBack()
+    await page.getByText('Browse the shelves').waitFor()
+    await page.goto(product)
+    await expect.poll(() => title(page).textContent()).toBe(name)
+
+    const asked = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
+    expect(new Set(asked.map(({ parameters }) => parameters.api_key))).toEqual(
+      new Set(['tarrow-finch']),
+    )
+  },
+)
+
+journey(
+  'pieces of the shop on other pages lead where the merchant wants',
+  async ({ world, page }) => {
+    await page.goto(world.site.origin)
+    await page.setContent(`<!doctype html><title>A journal</title><body>
+    <div id="shelf" style="height: 900px"></div><div id="card" style="height: 900px"></div>
+    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script>
+      heard = []
+      pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })
+      addEventListener('PM_pellmoraWidgetReady', () => {
+        const { ContainersWidget, ProductCardWidget } = pellmoraWidget
+        const store = '64b0c7d1e2f3a4b5c6d7e801'
+        const shelf = new ContainersWidget('shelf', {
+          merchant_id: store, container_id: 'reds', disable_location_hash_sync: true })
+        const card = new ProductCardWidget('card', { show_header: true, disable_location_hash_sync: true })
+        shelf.onOpenProduct(({ merchant_id, product_id }) => card.showProduct(merchant_id, product_id))
+        card.onPropertyClick(property => heard.push(property.valArray))
+        card.onCloseUs(() => heard.push('closed'))
+      })
+    </script>`)
+    const shelf = page.frameLocator('#pellmora-containers-iframe')
+    const card = page.frameLocator('#pellmora-product-card-iframe')
+    await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo' }).click()
+    await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')
+    await card.getByRole('button', { name: 'Piedmont' }).click()
+    const [related] = await names(card).allTextContents()
+    await names(card).first().click()
+    await expect.poll(() => title(card).last().textContent()).toBe(related)
+    await card.getByRole('button', { name: 'Close' }).click()
+    await expect.poll(() => page.evaluate('heard')).toEqual([['Piedmont'], 'closed'])
+  },
+)
