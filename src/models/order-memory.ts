@@ -24,13 +24,14 @@ const TOLD_AT_MOST = 20
 
 /** What this device knows of a shopper's last orders at a store, also after a reload. */
 export class OrderMemory {
-  readonly #key: string
+  /** By which all tabs of the browser know it. */
+  readonly key: string
 
   constructor(
     customerId: string,
     readonly merchantId: string,
   ) {
-    this.#key = `order ${customerId} ${merchantId}`
+    this.key = `order ${customerId} ${merchantId}`
   }
 
   get open(): OpenOrder | undefined {
@@ -64,11 +65,11 @@ export class OrderMemory {
   }
 
   #read(): Remembered {
-    return JSON.parse(ownStorage.fetch(this.#key) ?? '{"told":[]}')
+    return JSON.parse(ownStorage.fetch(this.key) ?? '{"told":[]}')
   }
 
   #write(remembered: Remembered): void {
-    ownStorage.store(this.#key, JSON.stringify(remembered))
+    ownStorage.store(this.key, JSON.stringify(remembered))
   }
 }
 

@@ -13,6 +13,8 @@ const LONG = 130_000
 type Answer = Awaited<ReturnType<Placement['place']>>
 
 const clock = new QuickClock()
+// A page that is loaded anew lets go of its locks, which Node would keep.
+vi.stubGlobal('navigator', undefined)
 // A busy machine takes its time.
 vi.setConfig({ testTimeout: 30_000 })
 afterAll(() => {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
@@ -15,7 +15,10 @@ beforeEach(async () => {
   placement = new Placement()
   ada = await Customer.createUser(ADA, PROVIDENCE)
 })
-afterEach(() => backend.close())
+afterEach(() => {
+  vi.unstubAllGlobals()
+  return backend.close()
+})
 
 function bottles(quantity: number): Parameters<Placement['place']> {
   const product = {
@@ -47,6 +50,22 @@ test('two taps are one order, and an order with a third bottle has to wait for i
   expect(placed()).toHaveLength(1)
   expect(await placement.place(...bottles(3))).toMatchObject({ result: 0 })
   expect(placed()).toHaveLength(2)
+})
+
+test('the same order from two tabs at once is one', async () => {
+  const locked = new Set<string>()
+  const request = async (name: string, _: LockOptions, work: (lock: Lock | null) => unknown) => {
+    if (locked.has(name)) return work(null)
+    locked.add(name)
+    await work({ name, mode: 'exclusive' })
+    locked.delete(name)
+  }
+  vi.stubGlobal('navigator', { locks: { request } })
+  const tabs = [new Placement(), new Placement()]
+  const answers = await Promise.all(tabs.map(tab => tab.place(...bottles(2))))
+  expect(answers.map(({ result }) => result)).toEqual([0, 8])
+  expect(placed()).toHaveLength(1)
+  expect(await tabs[1]!.place(...bottles(3))).toMatchObject({ result: 0 })
 })
 
 test('an order whose answer is lost is answered by the history', async () => {

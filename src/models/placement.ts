@@ -62,17 +62,19 @@ export class Placement {
   place(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
     return this.#alone(wish.text, () =>
-      wish.memory.open ? find(wish.memory, PATIENTLY, wish) : send(wish),
+      inOneTab(wish, () => (wish.memory.open ? find(wish.memory, PATIENTLY, wish) : send(wish))),
     )
   }
 
   /** After the shopper's own "order again". If the last order turns up now, that is the answer. */
   placeAgain(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
-    return this.#alone(wish.text, async () => {
-      const found = wish.memory.open && (await find(wish.memory, ONCE, wish))
-      return found && succeeded(found) ? found : send(wish)
-    })
+    return this.#alone(wish.text, () =>
+      inOneTab(wish, async () => {
+        const found = wish.memory.open && (await find(wish.memory, ONCE, wish))
+        return found && succeeded(found) ? found : send(wish)
+      }),
+    )
   }
 
   /** For a page that opens: the answer to the order that an earlier page was left with, if any. */
@@ -108,6 +110,19 @@ function wishOf(given: Order): Wish {
   const [customerId, , { products }] = order
   const merchantId = products[0]?.product.merchant_id ?? ''
   return { order, text: textOf(order), memory: new OrderMemory(customerId, merchantId) }
+}
+
+/** The same cart may stand in another tab, where somebody has just tapped as well. */
+async function inOneTab({ memory }: Wish, work: () => Promise<Answer>): Promise<Answer> {
+  let answer: Promise<Answer> | undefined
+  const begin = (lock: Lock | null) => {
+    answer = lock ? work() : Promise.resolve(refusal(WAIT))
+    return answer
+  }
+  // Browsers that refuse storage to a frame refuse this, too: there each tab is alone.
+  const locks = globalThis.navigator?.locks
+  await locks?.request(memory.key, { ifAvailable: true }, begin).catch(() => {})
+  return answer ?? work()
 }
 
 async function send(wish: Wish): Promise<Answer> {
