@@ -7,7 +7,7 @@ export const ANSWERED_WITHIN = 2_000
 interface AskedOption {
   product: ProductRecord
   /** The oldest first. */
-  totals: number[]
+  totals: { total: number }[]
   timer?: ReturnType<typeof setTimeout>
 }
 
@@ -16,15 +16,24 @@ export class AskedTotals {
   #options: AskedOption[] = []
 
   latest(product: ProductRecord): number | undefined {
-    return this.#of(product)?.totals.at(-1)
+    return this.#of(product)?.totals.at(-1)?.total
   }
 
-  add(product: ProductRecord, total: number): void {
-    const known = this.#of(product)
-    if (known) return void known.totals.push(total)
-    const option = { product: { ...product }, totals: [total] }
-    this.#options.push(option)
-    this.#wait(option)
+  /** Gives what to call once the cart's owner has answered: from then on the cart itself counts. */
+  add(product: ProductRecord, total: number): () => void {
+    const asked = { total }
+    const option = this.#of(product) ?? { product: { ...product }, totals: [] }
+    option.totals.push(asked)
+    if (option.totals.length === 1) {
+      this.#options.push(option)
+      this.#wait(option)
+    }
+    return () => {
+      const place = option.totals.indexOf(asked)
+      if (place < 0) return
+      option.totals.splice(0, place + 1)
+      this.#wait(option)
+    }
   }
 
   /**
@@ -33,7 +42,7 @@ export class AskedTotals {
    */
   shown(quantityOf: (product: ProductRecord) => number): void {
     for (const option of this.#options) {
-      if (quantityOf(option.product) !== option.totals[0]) continue
+      if (quantityOf(option.product) !== option.totals[0]?.total) continue
       option.totals.shift()
       this.#wait(option)
     }

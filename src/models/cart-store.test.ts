@@ -141,12 +141,19 @@ test('the first tap of a new view adds to what the cart holds', async () => {
   expect(asked[1]?.product.option?.option_id).toBe('red')
 })
 
-test('where no cart answers, changes are asked for all the same', async () => {
+test('what is asked before the cart’s page has started is asked once it has', async () => {
+  const answer = content
   content = new Promise(() => {}) as CartContent
   const store = await mirror()
   store.increaseQuantity(bottle('red'))
-  await pass(2100)
-  expect(told).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(1) })
+  await pass(5000)
+  store.increaseQuantity(bottle('red'))
+  store.addToCart(bottle('white'), 6)
+  expect(told).toEqual([])
+  content = answer
+  await pass(2000)
+  const asked = told.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
+  expect(asked).toEqual([add(4), add(5), add(6)])
 })
 
 test('add-ons are those of the line in the cart, and follow their option', async () => {

@@ -3,6 +3,7 @@ import type { CartAction, CartContent, CartRequest } from '../bridge/cart-calls'
 import { isOutermost } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
+import { copyOf } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { sumAmounts } from '../tools/sum-amounts'
@@ -24,21 +25,28 @@ export class CartStore {
   cartContent: CartContent = {}
 
   readonly #asked = new AskedTotals()
-  /** Changes that depend on what is in the cart, while that is not known. */
+  /** Changes, while the cart is not known. */
   #waiting?: (() => void)[] = []
+  #nextQuestion?: ReturnType<typeof setTimeout>
 
   constructor(
     readonly widgetName = '',
     readonly applyChangesCallback?: () => void,
   ) {
     register('Cart_cartContentChanged', content => this.#take(content))
+    this.#askForCart()
+  }
+
+  /** The cart's own page may start much later than this view: who waits for it asks again. */
+  #askForCart(): void {
     const question = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
     call('Cart_dispatchAction', question, isOutermost()).then(
       content => this.#take(content),
       () => {}, // The next change brings the cart.
     )
-    // On a page without a cart nobody answers.
-    setTimeout(() => this.#goOn(), ANSWERED_WITHIN)
+    clearTimeout(this.#nextQuestion)
+    const askAgain = () => this.#waiting?.length && this.#askForCart()
+    this.#nextQuestion = setTimeout(askAgain, ANSWERED_WITHIN)
   }
 
   #take(content?: CartContent): void {
@@ -70,28 +78,38 @@ export class CartStore {
     func: string,
     action_name: CartAction['action_name'],
     params?: CartAction['action_params'],
+    whenAnswered?: () => void,
   ): void {
-    const action_params = params || {}
-    const label = (action_params as Partial<CartRequest>).product ?? action_params
-    analytics.trackEvent(`${this.widgetName}_${func}`, func, label)
-    const action = { action_name, action_params } as CartAction
-    unheard(call('Cart_dispatchAction', action, isOutermost()))
+    this.#onceKnown(params || {}, action_params => {
+      const label = (action_params as Partial<CartRequest>).product ?? action_params
+      analytics.trackEvent(`${this.widgetName}_${func}`, func, label)
+      const action = { action_name, action_params } as CartAction
+      const answer = call('Cart_dispatchAction', action, isOutermost())
+      // Some owners answer before they have changed anything, and then without the cart.
+      unheard(answer.then(content => content && whenAnswered?.()))
+    })
   }
 
   /** `quantity` is what the cart shall hold of the option, not what comes on top. */
   addToCart(product: ProductRecord, quantity?: number): void {
-    this.#expect(product, quantity ?? 1)
-    this.performChange('addToCart', 'ADD_TO_CART', { product, quantity })
+    this.#onceKnown(product, chosen => {
+      const done = this.#expect(chosen, quantity ?? 1)
+      this.performChange('addToCart', 'ADD_TO_CART', { product: chosen, quantity }, done)
+    })
   }
 
   addOrRemove(product: ProductRecord, quantity?: number): void {
-    this.#expect(product, quantity ?? 0)
-    this.performChange('addOrRemove', 'ADD_OR_REMOVE', { product, quantity })
+    this.#onceKnown(product, chosen => {
+      const done = this.#expect(chosen, quantity ?? 0)
+      this.performChange('addOrRemove', 'ADD_OR_REMOVE', { product: chosen, quantity }, done)
+    })
   }
 
   removeFromCart(product: ProductRecord): void {
-    this.#expect(product, 0)
-    this.performChange('removeFromCart', 'REMOVE_FROM_CART', product)
+    this.#onceKnown(product, chosen => {
+      const done = this.#expect(chosen, 0)
+      this.performChange('removeFromCart', 'REMOVE_FROM_CART', chosen, done)
+    })
   }
 
   addOrRemoveProduct(product: ProductRecord): void {
@@ -133,15 +151,21 @@ export class CartStore {
 
   /** Empties the cart, for another store's products. */
   setMerchant(merchantId: string): void {
-    this.#asked.clear()
-    this.performChange('setMerchant', 'SET_MERCHANT', merchantId)
+    this.#onceKnown(merchantId, id => {
+      this.#asked.clear()
+      this.performChange('setMerchant', 'SET_MERCHANT', id)
+    })
   }
 
-  /** "One more" in a cart that is not known yet would make one bottle of three. */
-  #onceKnown(product: ProductRecord, change: (chosen: ProductRecord) => void): void {
-    const chosen = { ...product } // Views choose another option in the same record.
-    if (this.#waiting) this.#waiting.push(() => change(chosen))
-    else change(chosen)
+  /**
+   * "One more" in a cart that is not known yet would make one bottle of three, and what is asked
+   * before its page has started is heard by nobody.
+   */
+  #onceKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
+    if (!this.#waiting) return void change(subject)
+    const asItIs = copyOf(subject) as Subject // Views choose another option in the same record.
+    this.#waiting.push(() => change(asItIs))
+    if (this.#waiting.length === 1) this.#askForCart()
   }
 
   #goOn(): void {
@@ -155,11 +179,11 @@ export class CartStore {
     return this.#asked.latest(product) ?? this.quantityInCart(product)
   }
 
-  #expect(product: ProductRecord, quantity: number): void {
+  #expect(product: ProductRecord, quantity: number) {
     // The cart refuses more than there is, and the next tap counts from what was there before.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
-    this.#asked.add(product, Math.max(0, quantity))
+    return this.#asked.add(product, Math.max(0, quantity))
   }
 
   productsInCart(): CartItem[] {

@@ -30,8 +30,8 @@ interface CartScreens {
  */
 export class CartOwner {
   cart = new Cart('delivery')
-  /** Changes wait for a stored cart that is on its way: it would undo them, or they it. */
-  private loaded: Promise<unknown> = Promise.resolve()
+  /** Changes wait for a stored cart that is on its way, and learn what the cart holds then. */
+  private loading?: Promise<(product: ProductRecord) => number>
 
   constructor(
     private readonly wire: WidgetEnd<'Cart'>,
@@ -99,8 +99,8 @@ export class CartOwner {
 
   /** A refusal is told in every window: any of them may have asked. */
   async add(request: CartRequest): Promise<CartContent> {
-    await this.loaded
-    const { product, quantity } = request
+    const { product } = request
+    const quantity = await this.totalOf(request)
     try {
       this.cart.addProduct(product, quantity)
       this.tell('addToCart', product, quantity)
@@ -121,7 +121,7 @@ export class CartOwner {
   }
 
   async remove(product: ProductRecord): Promise<CartContent> {
-    await this.loaded
+    await this.loading
     try {
       this.cart.removeProduct(product)
       this.tell('removeFromCart', product)
@@ -153,7 +153,20 @@ export class CartOwner {
   private load(merchantId: string) {
     analytics.trackEvent('Cart', 'loadFromRemote', merchantId)
     this.screens.storeChanged(merchantId)
-    this.loaded = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
+    const stored = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
+    const loading = stored.then(() => {
+      if (this.loading === loading) this.loading = undefined
+      const lines = new Map(this.cart.getProductsList().map(line => [line, line.quantity]))
+      return (product: ProductRecord) => lines.get(this.cart.getProduct(product)!) ?? 0
+    })
+    this.loading = loading
+  }
+
+  /** "One more" comes as a total, which knows nothing of the bottles that a stored cart brings. */
+  private async totalOf({ product, quantity }: CartRequest) {
+    const shown = this.cart.getProduct(product)?.quantity ?? 0
+    const stored = await this.loading
+    return stored ? stored(product) - shown + (quantity ?? 1) : quantity
   }
 
   /** An empty cart changes its type without a word. The others become another cart. */
