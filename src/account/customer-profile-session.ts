@@ -8,20 +8,25 @@ import { customerService } from '../shopper/customer-service'
  * frame of the merchant's page, or because the session has ended. Then `look` finds out who is there.
  * Returns how this window tells the other tabs.
  */
-export function watchSession(look: () => void): () => void {
+export function watchSession(look: () => Promise<unknown>): () => void {
   const shopper = customerService()
   register('Customer_CustomerChanged', async customer => {
     if (customer?.id !== shopper.getCustomer()?.id) look()
   })
 
+  /** Refused to her although she is in. What is asked for whenever she is found would go on for ever. */
+  const forbidden = new Set<string>()
   const client = orvix()
   const sendJSON = client._doJSON
   client._doJSON = (...request) => {
     const answer = sendJSON(...request)
+    const [, path] = request
     answer.then(
-      ({ result }) => {
+      async ({ result }) => {
         const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
-        if (isUnknown && shopper.loggedIn()) look()
+        if (!isUnknown || forbidden.has(path) || !shopper.loggedIn()) return
+        forbidden.add(path)
+        if (!(await look())) forbidden.delete(path)
       },
       () => {},
     )
@@ -29,6 +34,6 @@ export function watchSession(look: () => void): () => void {
   }
 
   const tabs = new BroadcastChannel('pellmora-customer')
-  tabs.onmessage = look
+  tabs.onmessage = () => look()
   return () => tabs.postMessage('changed')
 }

@@ -87,3 +87,12 @@ test('her credit is asked for once at each store', async () => {
   await call('CustomerProfile_setMerchant', NEWPORT)
   await vi.waitFor(() => expect(asked('getMerchantRelatedInfo')).toBe(2))
 })
+
+test('what is refused to her, although she is in, is not asked for again and again', async () => {
+  backend.faults.refuse('getMerchantRelatedInfo', { result: 2, description: 'Not yours to see.' })
+  await call('CustomerProfile_setMerchant', NEWPORT)
+  await vi.waitFor(() => expect(asked('currentUser')).toBeGreaterThan(0))
+  await new Promise(resolve => setTimeout(resolve, 300))
+  expect(asked('currentUser')).toBeLessThan(4)
+  expect(customerService().loggedIn()).toBe(true)
+})
