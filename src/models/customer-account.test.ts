@@ -105,6 +105,18 @@ test('a late answer about a card does not bring back the old address and phone',
   expect(customer.creditCards[0]).toMatchObject({ default: true, last_4: '4242' })
 })
 
+test('a slow answer about her phone number takes back no address that was added meanwhile', async () => {
+  const held = backend.faults.hold('updateCustomer')
+  const phone = customer.updateCustomer('phone_number', '4015550199')
+  await held.arrived()
+  const address = customer.addDeliveryAddress(elmStreet)
+  await new Promise(resolve => setTimeout(resolve, 50))
+  held.release(0)
+  await Promise.all([phone, address])
+  expect(customer.phone_number).toBe('4015550199')
+  expect(streets(customer.deliveryAddresses)).toEqual(['1 Elm St'])
+})
+
 test.each([
   ['new default', 'updateCreditCard'],
   ['new card', 'addCreditCard'],

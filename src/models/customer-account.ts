@@ -4,6 +4,7 @@ import { orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerAtMerchant, CustomerRecord } from '../client/records/customer'
 import type { FieldsOf } from '../tools/fields-of'
+import { inTurn } from '../tools/in-turn'
 import { latest } from '../tools/latest'
 import { sameId } from '../tools/same-id'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
@@ -59,6 +60,8 @@ export class CustomerAccount {
 
   #storeAskedLast?: string
   #storeRequests = latest()
+  /** To the profile and the addresses: the checkout lets her go on while they are saved. */
+  #changes = inTurn()
 
   setUserInClient(user?: CustomerRecord, cards?: PaymentMethod[]): void {
     if (!user) return
@@ -83,9 +86,11 @@ export class CustomerAccount {
 
   /** Changes one field of the profile. */
   async updateCustomer(field: string, value: unknown) {
-    const data = await accepted(orvix().updateCustomer(field, value))
-    this.setUserInClient(data?.customer_user)
-    return data
+    return this.#changes(async () => {
+      const data = await accepted(orvix().updateCustomer(field, value))
+      this.setUserInClient(data?.customer_user)
+      return data
+    })
   }
 
   setAddress(address: AddressRecord | undefined, field: 'default_address' | 'billing_address') {
@@ -94,28 +99,38 @@ export class CustomerAccount {
 
   // The client writes into the records it is given: it gets copies of the callers' params.
 
-  async addDeliveryAddress(address: AddressRecord, params?: object) {
-    return addressHandler(this, await orvix().addDeliveryAddress(address, { ...params }))
+  addDeliveryAddress(address: AddressRecord, params?: object) {
+    return this.#changes(async () =>
+      addressHandler(this, await orvix().addDeliveryAddress(address, { ...params })),
+    )
   }
 
-  async addBillingAddress(address: AddressRecord, params?: object) {
-    return billingAddressHandler(this, await orvix().addBillingAddress(address, { ...params }))
+  addBillingAddress(address: AddressRecord, params?: object) {
+    return this.#changes(async () =>
+      billingAddressHandler(this, await orvix().addBillingAddress(address, { ...params })),
+    )
   }
 
-  async editDeliveryAddress(id: string, params: object) {
-    return addressHandler(this, await orvix().editDeliveryAddress(id, { ...params }))
+  editDeliveryAddress(id: string, params: object) {
+    return this.#changes(async () =>
+      addressHandler(this, await orvix().editDeliveryAddress(id, { ...params })),
+    )
   }
 
-  async editBillingAddress(id: string, params: object) {
-    return billingAddressHandler(this, await orvix().editBillingAddress(id, { ...params }))
+  editBillingAddress(id: string, params: object) {
+    return this.#changes(async () =>
+      billingAddressHandler(this, await orvix().editBillingAddress(id, { ...params })),
+    )
   }
 
-  async deleteDeliveryAddress(id: string) {
-    return addressHandler(this, await orvix().deleteDeliveryAddress(id))
+  deleteDeliveryAddress(id: string) {
+    return this.#changes(async () => addressHandler(this, await orvix().deleteDeliveryAddress(id)))
   }
 
-  async deleteBillingAddress(id: string) {
-    return billingAddressHandler(this, await orvix().deleteBillingAddress(id))
+  deleteBillingAddress(id: string) {
+    return this.#changes(async () =>
+      billingAddressHandler(this, await orvix().deleteBillingAddress(id)),
+    )
   }
 
   /** Stores a card that the processor has named by a one-time nonce. */

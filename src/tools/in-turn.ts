@@ -1,0 +1,14 @@
+/**
+ * For changes that are each answered with the whole new state: the next one is sent when the one
+ * before has been answered, so that the last answer is also the newest.
+ *
+ *     this.changes(() => send(address))
+ */
+export function inTurn() {
+  let last: Promise<unknown> = Promise.resolve()
+  return <Answer>(work: () => Promise<Answer>): Promise<Answer> => {
+    const turn = last.then(work)
+    last = turn.catch(() => {})
+    return turn
+  }
+}
