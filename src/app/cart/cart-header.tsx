@@ -1,5 +1,6 @@
 import { WidgetHeader } from '../../pieces/widget-header'
 import type { CustomerHolder, HeldCustomer } from '../../shopper/customer-holder'
+import { initialsOf } from '../../shopper/profile/face'
 
 interface CartHeaderProps {
   title: string
@@ -12,7 +13,7 @@ interface CartHeaderProps {
 /** Who is signed in, where she is, and the way out. */
 export function CartHeader({ title, customers, onLogin, onLogout, onClose }: CartHeaderProps) {
   const isIn = customers.loggedIn()
-  const { image, name = '' } = customers.getCustomer() ?? {}
+  const { image, name } = customers.getCustomer() ?? {}
   return (
     <WidgetHeader merchantName={title} onClose={onClose}>
       {customers.whoIsIt() !== 'not known yet' && (
@@ -29,9 +30,4 @@ export function CartHeader({ title, customers, onLogin, onLogout, onClose }: Car
       )}
     </WidgetHeader>
   )
-}
-
-function initialsOf(name: string): string {
-  const words = name.split(/\s+/).filter(Boolean)
-  return [words[0], words.slice(1).at(-1)].map(word => word?.[0] ?? '').join('')
 }

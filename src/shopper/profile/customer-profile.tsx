@@ -6,6 +6,7 @@ import { NamedButton } from '../../pieces/named-button'
 import { isPresent } from '../../tools/is-blank'
 import { readLocalTime } from '../../tools/local-time'
 import { phoneFormat } from '../../tools/phone-format'
+import { textOf } from '../../tools/text-of'
 import { customerService } from '../customer-service'
 import { waiting } from '../waiting'
 import { Face } from './face'
@@ -104,7 +105,7 @@ async function logOut(onLogout: () => unknown) {
 
 /** A birthday is a day wherever the shopper is, and no moment. */
 function birthdayText(date?: string): string | undefined {
-  const day = date && readLocalTime(date.slice(0, 10))
+  const day = readLocalTime(textOf(date).slice(0, 10))
   return day && isValid(day) ? day.toLocaleDateString('en-US', { dateStyle: 'medium' }) : undefined
 }
 

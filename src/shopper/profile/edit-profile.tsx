@@ -3,6 +3,7 @@ import { wordsFor } from '../../client/words-for'
 import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
 import { openPopup } from '../../pieces/popup'
+import { textOf } from '../../tools/text-of'
 import type { CustomerService } from '../customer-service'
 import { FULL_NAME, phoneDigits } from '../field-rules'
 import { waiting } from '../waiting'
@@ -54,7 +55,7 @@ export type ProfileFieldName = keyof typeof FIELDS
 /** Asks for another name, e-mail or phone number, until it is saved or given up. */
 export function editProfileData(service: CustomerService, name: ProfileFieldName) {
   const field: ProfileField = FIELDS[name]
-  const before = service.getCustomer()?.[name] ?? ''
+  const before = textOf(service.getCustomer()?.[name])
   const entry = { text: before, fault: '' }
   return edit(service, name, {
     title: field.title,
@@ -144,7 +145,10 @@ class ProfileInput extends Component<ProfileInputProps> {
 
 /** Asks for the birthday. */
 export function editDateOfBirth(service: CustomerService) {
-  const entry = { date: service.getCustomer()?.date_of_birth?.slice(0, 10), fault: '' }
+  const entry: { date?: string; fault: string } = {
+    date: textOf(service.getCustomer()?.date_of_birth).slice(0, 10),
+    fault: '',
+  }
   return edit(service, 'date_of_birth', {
     title: 'Birthday',
     entry,

@@ -1,15 +1,22 @@
 import type { Customer } from '../../models/customer'
+import { textOf } from '../../tools/text-of'
 
 /** Her picture, or her initials where there is none. */
 export function Face({
-  customer: { image, name = '' },
+  customer: { image, name },
 }: {
   customer: Pick<Customer, 'image' | 'name'>
 }) {
-  const initials = name.split(/\s+/).map(word => word.slice(0, 1))
   return (
     <span class="pm-face pm-border-primary-alt" aria-hidden="true">
-      {image ? <img src={image} alt="" /> : [initials[0], initials.slice(1).at(-1)].join('')}
+      {image ? <img src={image} alt="" /> : initialsOf(name)}
     </span>
   )
+}
+
+/** Of the first and the last name. */
+export function initialsOf(name: unknown): string {
+  const [first = '', ...others] = textOf(name).split(/\s+/).filter(Boolean)
+  // An emoji is more than one character long.
+  return [first, others.at(-1) ?? ''].map(([initial]) => initial).join('')
 }

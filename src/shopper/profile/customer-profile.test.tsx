@@ -1,0 +1,23 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { Customer } from '../../models/customer'
+import { mount } from '../../view/refresh'
+import { CustomerProfile } from './customer-profile'
+
+test.each([
+  [{ name: null, date_of_birth: null }, 'Click to add'],
+  [{ name: 1848, date_of_birth: 19880504 }, '1848'],
+])('the profile shows with %j, too', (info, text) => {
+  const fault = vi.spyOn(console, 'error')
+  const customer = new Customer()
+  customer.setUserInClient({ customer_info: info } as never)
+  const ways = {
+    onResetPassword() {},
+    onLogout() {},
+    onShowCreditCards() {},
+    onShowAddresses() {},
+  }
+  mount(() => <CustomerProfile customer={customer} {...ways} />, document.body)
+  expect(document.body.textContent).toContain(text)
+  expect(fault).not.toHaveBeenCalled()
+})
