@@ -2,10 +2,11 @@ import path from 'node:path'
 import { type Browser, chromium } from 'playwright-core'
 import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
+import { previewsOfTenLetters } from '../src/elements/catalogue/typing.bench'
 import * as cart from '../src/models/cart.bench'
-import type { RedrawTimes } from '../src/view/redraw.bench'
 import { PLACED, placing } from '../src/widgets/placing.bench'
 import { openWorld } from '../stand-ins/world'
+import type { Timers } from './bench/redraw-page'
 import type { Row } from './bench/row'
 import { sizes } from './bench/sizes'
 import { ensureBrowser } from './browser'
@@ -32,10 +33,9 @@ async function measureRedraw(browser: Browser) {
   await page.addScriptTag({
     content: await scriptText(path.resolve('scripts/bench/redraw-page.ts')),
   })
-  type Timer = () => Promise<RedrawTimes>
-  const [tiles, list] = await page.evaluate(async () => {
-    const { timeTiles, timeList } = globalThis as unknown as Record<string, Timer>
-    return [await timeTiles!(), await timeList!()] as const
+  const [tiles, list, elements] = await page.evaluate(async () => {
+    const { timeTiles, timeList, timeElements } = globalThis as unknown as Timers
+    return [await timeTiles(), await timeList(), await timeElements()] as const
   })
   rows.push(
     {
@@ -48,6 +48,16 @@ async function measureRedraw(browser: Browser) {
       measured: ratio(list.refreshed / list.plain),
       wanted: 'at most 1.2',
     },
+    {
+      what: `100 tiles drawn as elements (${elements.ms.toFixed(1)} ms), likewise`,
+      measured: ratio(elements.first),
+      wanted: 'at most 1.5',
+    },
+    {
+      what: 'the same with another bottle in the cart',
+      measured: ratio(elements.changed),
+      wanted: 'at most 1.5',
+    },
   )
 }
 
@@ -57,6 +67,7 @@ async function measureWindows(browser: Browser) {
   const question = await placing(browser, world, PLACED.ageCheck)
   const account = await placing(browser, world, PLACED.account)
   const relayed = await relayRatio(browser, world)
+  const previews = await previewsOfTenLetters(browser, world)
   rows.push(
     {
       what: 'a call from frame to frame, as a ratio to four bare messages',
@@ -79,6 +90,11 @@ async function measureWindows(browser: Browser) {
       what: 'scripts that a second frame on the same page asks the network for',
       measured: String(question.again.filter(name => name.endsWith('.js')).length),
       wanted: 'none',
+    },
+    {
+      what: 'requests for ten letters typed quickly into the search box',
+      measured: String(previews),
+      wanted: 'at most 2',
     },
   )
   await world.close()

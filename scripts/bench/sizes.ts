@@ -10,6 +10,9 @@ import type { Row } from './row'
 /** Most kB that a served file may weigh, compressed. */
 const WANTED_KB: Record<string, number> = {
   'scripts/libraries.js': 50,
+  'scripts/widget_elements.js': 45,
+  // The same for pages that have the shared modules.
+  'scripts/page_elements.js': 20,
   'scripts/orvix.js': 12,
   'scripts/pellmora-widget-header.js': 30,
   'pellmora-widget.js': 15,

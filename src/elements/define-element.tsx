@@ -75,7 +75,8 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
     write(input: string, value: unknown) {
       if (Object.is(value, this.read(input))) return
       this.given[input] = value
-      if (this.shown) this.shown[input] = value
+      if (!this.shown) return
+      this.shown[input] = value
       refresh()
     }
 

@@ -33,8 +33,6 @@ export class ProductModel implements Fields {
   /** The store that is meant; without it, the first one. */
   declare merchant_id?: string
 
-  readonly #said = new Map<string, unknown>()
-
   constructor(record: Given = {}) {
     // Cart lines carry a price of their own, for one; here it is always the chosen option's.
     const fields = Object.entries(record).filter(([name]) => !(name in ProductModel.prototype))
@@ -72,7 +70,7 @@ export class ProductModel implements Fields {
   }
 
   get getStaffPick(): { pick: true; description?: string } | undefined {
-    return this.#once('getStaffPick', () => {
+    return this.once('getStaffPick', () => {
       const picked = this.merchantOptions.find(option => option.staff_pick)
       return picked && { pick: true, description: picked.staff_pick_description }
     })
@@ -87,21 +85,21 @@ export class ProductModel implements Fields {
   }
 
   get productBadges() {
-    return this.#firstOf('product_badges')
+    return this.firstOf('productBadges', 'product_badges')
   }
 
   get productBadgeIcons() {
-    return this.#firstOf('product_badge_icons')
+    return this.firstOf('productBadgeIcons', 'product_badge_icons')
   }
 
   /** The banner across the picture. */
   get badge() {
-    return this.#once('badge', () => this.merchantOptions.find(({ badge }) => badge?.value)?.badge)
+    return this.once('badge', () => this.merchantOptions.find(({ badge }) => badge?.value)?.badge)
   }
 
   /** None when there is nothing to choose. */
   get priceRange(): { lowest: number; highest: number } | undefined {
-    return this.#once('priceRange', () => {
+    return this.once('priceRange', () => {
       if (this.merchantOptions.length < 2) return undefined
       const prices = this.merchantOptions
         .filter(({ price }) => price != null)
@@ -113,50 +111,54 @@ export class ProductModel implements Fields {
   }
 
   get price(): number | undefined {
-    return this.#once('price', () => this.option?.price)
+    return this.once('price', () => this.option?.price)
   }
 
   /** Where it says that the product has become cheaper. */
   get originalPrice(): number | undefined {
-    return this.#once('originalPrice', () => {
+    return this.once('originalPrice', () => {
       const { price, original_price } = this.option ?? {}
       return Number(original_price) > Number(price ?? 0) ? original_price : undefined
     })
   }
 
   get productModifiers(): ProductModifier[] | undefined {
-    return this.#once('productModifiers', () => this.option?.product_modifiers)
+    return this.once('productModifiers', () => this.option?.product_modifiers)
   }
 
   get productModifiersWithoutSelectors(): ProductModifier[] | undefined {
-    return this.#once('withoutSelectors', () =>
+    return this.once('productModifiersWithoutSelectors', () =>
       this.productModifiers?.filter(modifier => !modifier.selector_id),
     )
   }
 
   get productModifiersWithSelectors(): ProductModifier[] | undefined {
-    return this.#once('withSelectors', () =>
+    return this.once('productModifiersWithSelectors', () =>
       this.productModifiers?.filter(modifier => modifier.selector_id),
     )
   }
 
   get productTags(): string[] {
-    return this.#once('productTags', () => [
+    return this.once('productTags', () => [
       ...(this.basic_category ?? []),
       ...Object.values(this.additional_properties ?? {}),
     ])
   }
 
-  #firstOf<Field extends 'product_badges' | 'product_badge_icons'>(field: Field) {
-    return this.#once(
-      field,
-      () =>
-        this.merchantOptions.find(option => option[field])?.[field] as ProductOptionRecord[Field],
-    )
+  private firstOf<Field extends 'product_badges' | 'product_badge_icons'>(
+    name: 'productBadges' | 'productBadgeIcons',
+    field: Field,
+  ) {
+    return this.once(name, () => {
+      const found = this.merchantOptions.find(option => option[field])
+      return found?.[field] as ProductOptionRecord[Field]
+    })
   }
 
-  #once<Value>(name: string, find: () => Value): Value {
-    if (!this.#said.has(name)) this.#said.set(name, find())
-    return this.#said.get(name) as Value
+  /** From then on it is the product's own, out of sight of whoever copies its fields. */
+  private once<Value>(name: keyof ProductModel, find: () => Value): Value {
+    const value = find()
+    Object.defineProperty(this, name, { value })
+    return value
   }
 }

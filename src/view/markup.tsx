@@ -8,7 +8,6 @@ interface MarkupProps {
 
 /** Text with formatting, as it came from the backend. */
 export class Markup extends Component<MarkupProps> {
-  /** Sanitising takes longer than all else in a redraw, so it is done once a text. */
   override shouldComponentUpdate(next: MarkupProps) {
     return next.text !== this.props.text || next.class !== this.props.class
   }
@@ -16,6 +15,19 @@ export class Markup extends Component<MarkupProps> {
   override render() {
     const { text, class: className } = this.props
     if (!text) return null
-    return <span class={className} dangerouslySetInnerHTML={{ __html: sanitise(text) }} />
+    return <span class={className} dangerouslySetInnerHTML={{ __html: sanitised(text) }} />
   }
+}
+
+const MOST_KEPT = 200
+const kept = new Map<string, string>()
+
+/** Sanitising takes longer than all else in a drawing, and many products wear the same badge. */
+function sanitised(text: string): string {
+  const known = kept.get(text)
+  if (known !== undefined) return known
+  if (kept.size === MOST_KEPT) kept.clear()
+  const clean = sanitise(text)
+  kept.set(text, clean)
+  return clean
 }

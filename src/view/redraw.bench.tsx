@@ -95,7 +95,7 @@ export async function timeRedraw(
 }
 
 /** How long a frame's work takes, whoever asks for it. */
-function timeFrame(ask: () => void): Promise<number> {
+export function timeFrame(ask: () => void): Promise<number> {
   return new Promise(resolve => {
     let began = 0
     requestAnimationFrame(() => {
@@ -107,7 +107,7 @@ function timeFrame(ask: () => void): Promise<number> {
 }
 
 /** Both draw with the same copy of Preact; this room's additions to it are out of the way here. */
-function withoutHooks(draw: () => void) {
+export function withoutHooks(draw: () => void) {
   const hooks = { ...options }
   for (const name in hooks) Object.assign(options, { [name]: undefined })
   draw()
@@ -115,7 +115,7 @@ function withoutHooks(draw: () => void) {
 }
 
 /** Of the middle half: browsers tell a frame's time only roughly, and some frames are disturbed. */
-function mean(times: number[]) {
+export function mean(times: number[]) {
   const warm = times.slice(WARM_UP).sort((a, b) => a - b)
   const middle = warm.slice(warm.length >> 2, -(warm.length >> 2))
   return middle.reduce((sum, time) => sum + time, 0) / middle.length

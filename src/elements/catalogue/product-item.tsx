@@ -1,4 +1,4 @@
-import { Component } from 'preact'
+import { Component, type ComponentChildren } from 'preact'
 import { generateUniqueId } from '../../bridge/unique-id'
 import { wordsFor } from '../../client/words-for'
 import { badgeLabel, productOptions } from '../../models/option-texts'
@@ -41,7 +41,6 @@ export class ProductItem extends Component<ProductItemProps> {
     const model = this.shown.of(product)
     if (!model) return null
     const isForSale = cart().isForSale(model)
-    const { badge, history_count = 0 } = model
     const isSoldOut = cart().isOutOfStock(model)
     return (
       // biome-ignore lint/a11y/useKeyWithClickEvents: keys press the name's button
@@ -57,46 +56,20 @@ export class ProductItem extends Component<ProductItemProps> {
       >
         <div class="pm-stage">
           <ProductImage product={model} size="large" isNamed />
-          <div class="marks-left">
-            <Rating rating={model.product_rating} />
-            {model.productBadges?.slice(0, 3).map(({ mini_badge_html }) => (
-              <Markup text={mini_badge_html} />
-            ))}
-            {badge && (
-              <span
-                class="pm-badge pm-discount-banner-alt-color pm-primary-alt-background"
-                style={badge.style}
-              >
-                {badgeLabel(badge)}
-              </span>
-            )}
-            {history_count > 0 && <span class="pm-badge quiet">x{history_count}</span>}
-          </div>
+          <Fixed product={model} draw={leftMarks} />
           <div class="marks-right">
             {isForSale && parts.showFavorite && <Favorite product={model} />}
-            {model.isStaffPick && (
-              <span class="staff-pick" title="Staff pick">
-                <i
-                  class={`fa ${model.hasStaffPickDescription ? 'fa-bookmark-full' : 'fa-bookmark'} pm-primary-alt-fill`}
-                />
-              </span>
-            )}
-            {model.productBadgeIcons?.slice(0, 3).map(icon => (
-              <span class="badge-icon" title={badgeLabel(icon)}>
-                <Markup text={icon.mini_badge_html} />
-              </span>
-            ))}
+            <Fixed product={model} draw={rightMarks} />
           </div>
           {isForSale && parts.showQuantityControl && <InCart product={model} />}
         </div>
-        {isForSale && <ProductPrice product={model} />}
-        {isForSale && parts.showProductItemCart && <CartButton product={model} />}
-        <p class="options pm-note">{productOptions(model, true)}</p>
+        <Fixed product={model} draw={priceAndSize} />
         <h3 class="name">
           <button type="button" id={this.nameId}>
             {model.name}
           </button>
         </h3>
+        {isForSale && parts.showProductItemCart && <CartButton product={model} />}
       </article>
     )
   }
@@ -106,13 +79,69 @@ interface PartProps {
   product: ProductModel
 }
 
-function Rating({ rating }: { rating?: number }) {
-  const value = Math.max(Number(rating) || 0, 0)
+interface FixedProps extends PartProps {
+  draw(product: ProductModel): ComponentChildren
+}
+
+/** What a product's record says is drawn once: of a hundred tiles, few change with the cart. */
+class Fixed extends Component<FixedProps> {
+  override shouldComponentUpdate({ product }: FixedProps) {
+    return product !== this.props.product
+  }
+
+  render({ product, draw }: FixedProps) {
+    return draw(product)
+  }
+}
+
+function leftMarks({ product_rating, productBadges, badge, history_count = 0 }: ProductModel) {
+  const rating = Math.max(Number(product_rating) || 0, 0)
   return (
-    <span class={`pm-rating ${value ? '' : 'none'}`}>
-      <i class="fa fa-star" />
-      {oneDecimal(value)}
-    </span>
+    <div class="marks-left">
+      <span class={`pm-rating ${rating ? '' : 'none'}`}>
+        <i class="fa fa-star" />
+        {oneDecimal(rating)}
+      </span>
+      {productBadges?.slice(0, 3).map(({ mini_badge_html }) => (
+        <Markup text={mini_badge_html} />
+      ))}
+      {badge && (
+        <span
+          class="pm-badge pm-discount-banner-alt-color pm-primary-alt-background"
+          style={badge.style}
+        >
+          {badgeLabel(badge)}
+        </span>
+      )}
+      {history_count > 0 && <span class="pm-badge quiet">x{history_count}</span>}
+    </div>
+  )
+}
+
+function rightMarks({ isStaffPick, hasStaffPickDescription, productBadgeIcons }: ProductModel) {
+  const bookmark = hasStaffPickDescription ? 'fa-bookmark-full' : 'fa-bookmark'
+  return (
+    <>
+      {isStaffPick && (
+        <span class="staff-pick" title="Staff pick">
+          <i class={`fa ${bookmark} pm-primary-alt-fill`} />
+        </span>
+      )}
+      {productBadgeIcons?.slice(0, 3).map(icon => (
+        <span class="badge-icon" title={badgeLabel(icon)}>
+          <Markup text={icon.mini_badge_html} />
+        </span>
+      ))}
+    </>
+  )
+}
+
+function priceAndSize(product: ProductModel) {
+  return (
+    <>
+      {cart().isForSale(product) && <ProductPrice product={product} />}
+      <p class="options pm-note">{productOptions(product, true)}</p>
+    </>
   )
 }
 

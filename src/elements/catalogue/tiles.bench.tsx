@@ -1,0 +1,87 @@
+import { render } from 'preact'
+import type { ProductRecord } from '../../client/records/product'
+import { mean, timeFrame, withoutHooks } from '../../view/redraw.bench'
+import { refresh } from '../../view/refresh'
+import { defineElement } from '../define-element'
+import { cart } from '../services/cart'
+import { CATALOGUE } from './elements'
+import { ProductItem } from './product-item'
+
+const TILES = 100
+const ROUNDS = 150
+
+const PIXEL = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
+
+const products = Array.from({ length: TILES }, (_, place): ProductRecord => {
+  const option = (size: number) => ({
+    option_id: `${place}-${size}`,
+    merchant_id: 'store',
+    price: 10 + place + size / 100,
+    quantity: 12,
+    option_params: { size: { quantity: size, measure: 'ml', unit: 'bottle' } },
+    staff_pick: place % 4 === 0,
+    product_badges: place % 4 ? [] : [{ mini_badge_html: '<span class="badge">★</span>' }],
+  })
+  return {
+    id: String(place),
+    name: `Wine No. ${place}`,
+    basic_category: ['red'],
+    views: ['wine'],
+    images: { primary: { large: PIXEL } },
+    product_rating: 4.2,
+    merchants: [{ merchant_id: 'store', product_options: [option(750), option(1500)] }],
+  }
+})
+
+/**
+ * 100 product tiles as elements, and the same mark-up by Preact alone: the usual milliseconds until
+ * they are first drawn, and of a redraw with another bottle in the cart.
+ */
+export async function timeElements() {
+  for (const spec of CATALOGUE) defineElement(spec)
+  const first = { elements: [] as number[], plain: [] as number[] }
+  const changed = { elements: [] as number[], plain: [] as number[] }
+
+  const measure = async (
+    kind: keyof typeof first,
+    draw: (place: Element) => void,
+    round: number,
+  ) => {
+    const place = document.body.appendChild(document.createElement('main'))
+    cart().cartContent = {}
+    const began = performance.now()
+    draw(place)
+    first[kind].push(performance.now() - began)
+    const product = products[(round * 7) % TILES]!
+    const option = product.merchants![0]!.product_options![0]!
+    cart().cartContent = { products: [{ ...product, option, quantity: 1 }] }
+    const redraw = () => requestAnimationFrame(() => draw(place))
+    changed[kind].push(await timeFrame(kind === 'plain' ? redraw : refresh))
+    render(null, place)
+    place.remove()
+    // The elements' views go a moment after them.
+    await new Promise(resolve => setTimeout(resolve, 15))
+  }
+  const byElements = (place: Element) => {
+    for (const product of products) {
+      const tile = document.createElement('pm-elements.product-item')
+      place.append(Object.assign(tile, { product }))
+    }
+  }
+  const byPreact = (place: Element) =>
+    withoutHooks(() =>
+      render(
+        products.map(product => <ProductItem key={product.id} product={product} />),
+        place,
+      ),
+    )
+  for (let round = 0; round < ROUNDS; round++) {
+    await measure('elements', byElements, round)
+    await measure('plain', byPreact, round)
+  }
+  return {
+    ms: mean(first.elements),
+    first: mean(first.elements) / mean(first.plain),
+    changed: mean(changed.elements) / mean(changed.plain),
+  }
+}

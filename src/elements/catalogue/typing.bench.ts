@@ -1,0 +1,12 @@
+import type { Browser } from 'playwright-core'
+import type { World } from '../../../stand-ins/world'
+
+/** How often the backend is asked while somebody types ten letters, each right after the last. */
+export async function previewsOfTenLetters(browser: Browser, { site, backend }: World) {
+  const page = await browser.newPage()
+  await page.goto(`${site.origin}/elements/`)
+  await page.getByRole('searchbox').pressSequentially('chardonnay', { delay: 80 })
+  await page.locator('.search-result').first().waitFor()
+  await page.close()
+  return backend.requests.filter(({ path }) => path.endsWith('search_preview.json')).length
+}
