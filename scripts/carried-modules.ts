@@ -13,7 +13,8 @@ const CARRIED: Record<string, Carrier> = {
   client: 'header',
   bridge: 'header',
   models: 'header',
-  // The header script starts every frame, and has no use for how products are shown.
+  // The header script starts every frame, and has no use for these.
+  'models/customer-store': 'library',
   'models/option-texts': 'library',
   'models/placeholder-class': 'library',
   'models/product-model': 'library',

@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest'
 import type { NodeRecord } from '../../../client/records/container'
-import { NodeStyleCalculator } from './node-style'
+import { nodeStyle } from './node-style'
 
 const style = (
   params: NodeRecord['params'],
   { windowWidth = 1200, mainWidth = 1000, type = 'image', list = 'vertical_list' } = {},
 ) => {
   const node = { type, params } as NodeRecord
-  const container = { type: list as 'tiles' }
-  return new NodeStyleCalculator(windowWidth, mainWidth, node, container).calculateNodeStyle()
+  return nodeStyle(node, { type: list as 'tiles' }, windowWidth, mainWidth)
 }
 const inRow = { list: 'horizontal_list' }
 

@@ -7,15 +7,13 @@ import { refresh } from '../../../view/refresh'
 import { actions } from '../../services/actions'
 import { orvixApi } from '../../services/orvix-api'
 import { ProductItem } from '../product-item'
-import { NodeStyleCalculator } from './node-style'
+import { frameStyle, nodeStyle } from './node-style'
 
 interface NodeProps {
   node: NodeRecord
   container: ContainerRecord
   storeUrl?: string
 }
-
-type Style = Record<string, string | undefined>
 
 /** What else stores arrange, like events, only their own pages show: here it would be an empty box. */
 export function isShown({ type }: NodeRecord): boolean {
@@ -38,11 +36,10 @@ export class Node extends Component<NodeProps> {
 
   render({ node, container, storeUrl }: NodeProps) {
     this.mainWidth = mainWidth()
-    const measures = new NodeStyleCalculator(innerWidth, this.mainWidth, node, container)
-    const style = measures.calculateNodeInnerStyle()
+    const style = nodeStyle(node, container, innerWidth, this.mainWidth)
     return (
-      <div class={`pm-node pm-node-${node.type}`} style={measures.calculateNodeStyle()}>
-        {node.type === 'image' && <ImageNode node={node} style={style} />}
+      <div class={`pm-node pm-node-${node.type}`} style={style}>
+        {node.type === 'image' && <ImageNode node={node} />}
         {node.type === 'text' && <Markup text={node.params?.text} />}
         {node.type === 'product' && (
           <ProductItem
@@ -75,7 +72,7 @@ const PHONE = '(max-width: 900px)'
 /** So long a picture has to be there to count as seen. */
 const SEEN = 1000
 
-class ImageNode extends Component<{ node: NodeRecord; style: Style }> {
+class ImageNode extends Component<{ node: NodeRecord }> {
   private readonly phone = matchMedia(PHONE)
   private readonly seen = new Set<string | undefined>()
   private loaded?: string
@@ -108,7 +105,8 @@ class ImageNode extends Component<{ node: NodeRecord; style: Style }> {
     }, SEEN)
   }
 
-  render({ node, style }: { node: NodeRecord; style: Style }) {
+  render({ node }: { node: NodeRecord }) {
+    const style = frameStyle(node.params)
     const { title, show_title, show_placeholder, image_url, desktop_image_url } = node.params ?? {}
     const address = safeUrl((!this.phone.matches && desktop_image_url) || image_url)
     const caption = show_title && title
