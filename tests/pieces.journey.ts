@@ -41,6 +41,8 @@ test('slides stand still for who wants less motion', async ({ gallery }) => {
 })
 
 test('a finger swipes slides, or scrolls the page', async ({ gallery }) => {
+  // On a busy machine they would move on by themselves before the finger comes.
+  await gallery.emulateMedia({ reducedMotion: 'reduce' })
   const slides = slidesIn(gallery)
   const touch = await gallery.context().newCDPSession(gallery)
   await slides.scrollIntoViewIfNeeded()
