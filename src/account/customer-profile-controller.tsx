@@ -42,6 +42,8 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
   private stayOpen = true
   /** Whose credit has been asked for, and at which store. */
   private credited: { customer?: Customer | null; id?: string } = {}
+  /** Whose profile it was before the last change. */
+  private shownId?: string
   /** Finds out who is signed in. */
   private readonly look = singleFlight((merchantId?: string) =>
     loginService()
@@ -86,8 +88,9 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
   }
 
   private customerChanged(customer: Customer | null) {
-    // What lies over the profile is hers.
-    if (!this.shopper.loggedIn()) modals().hide()
+    // What lies over the profile is hers, and would be saved for whoever is in now.
+    if (customer?.id !== this.shownId) modals().hide()
+    this.shownId = customer?.id
     this.loadCredit()
     this.report(customer)
   }

@@ -7,8 +7,10 @@ import { openBackend } from '../../stand-ins/open-backend'
 import { ADA, JUNES_HOME } from '../../stand-ins/shoppers'
 import { call, register } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
+import { Customer } from '../models/customer'
 import { customerService } from '../shopper/customer-service'
 import { CustomerProfileController } from './customer-profile-controller'
+import { showAddresses } from './customer-profile-lists'
 
 const told: string[] = []
 register('CustomerProfile_customerChanged', async customer => {
@@ -95,4 +97,18 @@ test('what is refused to her, although she is in, is not asked for again and aga
   await new Promise(resolve => setTimeout(resolve, 300))
   expect(asked('currentUser')).toBeLessThan(4)
   expect(customerService().loggedIn()).toBe(true)
+})
+
+test('what lies open closes when somebody else has signed in in another tab', async () => {
+  showAddresses()
+  const edit = customerService().editProfileData('email')
+  await vi.waitFor(() => expect(document.querySelectorAll('.pm-modal, .pm-popup').length).toBe(2))
+  await orvix().signOut()
+  await Customer.createUser({ ...ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
+  const tab = new BroadcastChannel('pellmora-customer')
+  tab.postMessage('changed')
+  await vi.waitFor(() => expect(told).toContain('it is Bea'))
+  await edit
+  expect(document.querySelector('.pm-modal, .pm-popup')).toBe(null)
+  tab.close()
 })

@@ -1,4 +1,4 @@
-import { Component, type ComponentChild } from 'preact'
+import { Component, type ComponentChild, type ComponentChildren } from 'preact'
 import { wordsFor } from '../../client/words-for'
 import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
@@ -81,7 +81,11 @@ async function edit(service: CustomerService, field: string, { title, entry, inp
     value = await openPopup<string>({
       title: `Edit ${title}`,
       css: 'profile-edit-popup',
-      message: input,
+      message: answer => (
+        <AskedOf customer={customer} service={service} leave={answer}>
+          {input()}
+        </AskedOf>
+      ),
       buttons: [
         { text: 'Cancel', type: 'button-stable' },
         {
@@ -98,6 +102,24 @@ async function edit(service: CustomerService, field: string, { title, entry, inp
     })
     entry.fault = value === undefined ? '' : await save(service, customer, field, value)
   } while (entry.fault)
+}
+
+interface AskedOfProps {
+  customer: Customer
+  service: CustomerService
+  leave(): void
+  children: ComponentChildren
+}
+
+/** Leaves with her: what she typed would be saved for whoever has signed in in another tab. */
+class AskedOf extends Component<AskedOfProps> {
+  override componentDidUpdate({ customer, service, leave }: AskedOfProps) {
+    if (service.getCustomer()?.id !== customer.id) leave()
+  }
+
+  render({ children }: AskedOfProps) {
+    return <>{children}</>
+  }
 }
 
 /** Answers why it was not saved. */
