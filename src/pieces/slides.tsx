@@ -146,8 +146,12 @@ export class Slides extends Component<SlidesProps> {
     const slides = toChildArray(children)
     return (
       <section class="pm-slides" aria-roledescription="carousel" aria-label={label}>
-        <ScrollButton isBack label="Switch to Previous Item" onTap={() => this.turn(-1)} />
-        <ScrollButton label="Switch to Next Item" onTap={() => this.turn(1)} />
+        {slides.length > 1 && (
+          <>
+            <ScrollButton isBack label="Switch to Previous Item" onTap={() => this.turn(-1)} />
+            <ScrollButton label="Switch to Next Item" onTap={() => this.turn(1)} />
+          </>
+        )}
         <span class="pm-unseen" role="status">
           {this.turnedTo}
         </span>

@@ -4,6 +4,7 @@ import { orvix } from '../../client/orvix'
 import type { NodeRecord } from '../../client/records/container'
 import { wordsFor } from '../../client/words-for'
 import { actions } from '../../common/actions'
+import { NamedButton } from '../../pieces/named-button'
 import { titleCase } from '../../tools/capitalize'
 import { safeUrl } from '../../tools/safe-url'
 import { unheard } from '../../tools/unheard'
@@ -60,7 +61,11 @@ export class ContainerNode extends Component<ContainerNodeProps> {
             <Markup text={params.text} />
           </button>
         ) : (
-          <Markup text={params.text} />
+          // Nothing to press: stores only learn what shoppers expect to lead somewhere.
+          // biome-ignore lint/a11y: a click does nothing that keys would have to do, too
+          <div onClick={this.onNodeClick}>
+            <Markup text={params.text} />
+          </div>
         )
       case 'input':
         return (
@@ -107,7 +112,11 @@ class PictureTile extends Component<PictureTileProps> {
     const caption = show_title && typeof title === 'string' ? title : ''
     const isLoaded = address !== undefined && this.loaded === address
     return (
-      <button type="button" class={isEvent ? 'event-tile' : 'browse-category'} onClick={onTap}>
+      <NamedButton
+        label={isEvent ? 'event-tile-button' : 'browse-category-button'}
+        class={isEvent ? 'event-tile' : 'browse-category'}
+        onClick={onTap}
+      >
         {show_placeholder && !isLoaded && (
           <span class="category-placeholder" style={style}>
             {!caption && title}
@@ -132,7 +141,7 @@ class PictureTile extends Component<PictureTileProps> {
           </span>
         )}
         {isEvent && !caption && <EventTimes {...params} />}
-      </button>
+      </NamedButton>
     )
   }
 }
@@ -142,11 +151,11 @@ function EventTimes({ start_time, end_time }: NodeRecord['params']) {
   if (!start || Number.isNaN(+start)) return null
   const hour = (time: Date) =>
     time.toLocaleTimeString('en-US', { hour: 'numeric', minute: '2-digit' }).replace(/\s/, '')
-  const hasEnd = end && !Number.isNaN(+end)
+  const times = [start, end].filter((time): time is Date => !Number.isNaN(+(time ?? Number.NaN)))
   return (
     <small>
       {start.toLocaleDateString('en-US', { dateStyle: 'long' })}
-      {innerWidth > 480 && hasEnd && ` ${hour(start)} - ${hour(end)}`}
+      {innerWidth > 480 && ` ${times.map(hour).join(' - ')}`}
     </small>
   )
 }

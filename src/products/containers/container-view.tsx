@@ -26,6 +26,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   private contentWidth = 0
   /** A long page comes up piece by piece, so that what is in sight need not wait for the rest. */
   private shown = 1
+  private isShowing = false
   private stop = () => {}
 
   private readonly sizes = new ResizeObserver(([entry]) => {
@@ -41,6 +42,10 @@ export class ContainerView extends Component<ContainerViewProps> {
     this.showNext()
   }
 
+  override componentDidUpdate() {
+    if (!this.isShowing) this.showNext()
+  }
+
   override componentWillUnmount() {
     window.removeEventListener('resize', refresh)
     this.sizes.disconnect()
@@ -48,7 +53,8 @@ export class ContainerView extends Component<ContainerViewProps> {
   }
 
   private showNext() {
-    if (this.shown >= (this.props.container.containers?.length ?? 0)) return
+    this.isShowing = this.shown < (this.props.container.containers?.length ?? 0)
+    if (!this.isShowing) return
     this.stop = later(0, () => {
       this.shown++
       this.showNext()
@@ -62,7 +68,8 @@ export class ContainerView extends Component<ContainerViewProps> {
   }
 
   render({ container }: ContainerViewProps) {
-    const { type, params = {} } = container
+    const { type } = container
+    const params = container.params ?? {}
     const content = this.content()
     if (!content) return null
     const canShowAll = isPresent(params.actions)
@@ -128,9 +135,9 @@ export class ContainerView extends Component<ContainerViewProps> {
 
   private nodes() {
     const { container, storeUrl } = this.props
-    const { type, nodes = [] } = container
+    const { type, nodes } = container
     return nodes
-      .filter(node => node.params)
+      ?.filter(node => node.params)
       .map((node, position) => (
         <div
           key={position}
@@ -144,8 +151,8 @@ export class ContainerView extends Component<ContainerViewProps> {
 
   private containers() {
     const { container, storeUrl } = this.props
-    const { type, containers = [] } = container
-    return containers.slice(0, this.shown).map((inner, position) => (
+    const { type, containers } = container
+    return containers?.slice(0, this.shown).map((inner, position) => (
       <div key={position} style={containerStyle(inner.params ?? {}, type, innerWidth)}>
         <ContainerView container={inner} storeUrl={storeUrl} path={this.path} />
       </div>

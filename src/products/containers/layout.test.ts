@@ -11,6 +11,7 @@ test.each<[NodeRecord, Kind, number, number, object]>([
   [node({ width: 40, desktop_width: 20 }), 'slider', 480, 500, { width: '200px' }],
   [node({ width: 40, desktop_width: 20 }), 'slider', 481, 500, { width: '100px' }],
   [node({ width: 40, desktop_width: 0 }), 'slider', 481, 500, { width: '200px' }],
+  [node({ width: 50, height: 0 }), 'tiles', 1200, 400, { height: '0' }],
   [node({ width: 'auto', height: null }), 'tiles', 1200, 400, { width: 'auto', height: undefined }],
   [
     node({ width: 50, height: 30, right_space: 10 }),

@@ -20,8 +20,8 @@ export function chosen(params: Params, key: Key, windowWidth: number) {
   return (windowWidth > PHONE && params[`desktop_${key}`]) || params[key]
 }
 
-/** A plain number is a share; anything else is a length that stands as it is. */
-const isShare = (value: unknown) => /^\d+(\.\d+)?$/.test(String(value ?? ''))
+/** A plain number is a share; anything else is a length that stands as it is, also a bare 0. */
+const isShare = (value: unknown) => Boolean(value) && /^\d+(\.\d+)?$/.test(String(value))
 const textOf = (value: unknown) => (value == null ? undefined : String(value))
 
 /** How a container stands among its siblings: their container says how they flow. */

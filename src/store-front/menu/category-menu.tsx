@@ -121,8 +121,8 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     )
   }
 
-  private addressOf({ views = [] }: HeaderCategoryRecord, kind: string) {
-    const [category] = views
+  private addressOf({ views }: HeaderCategoryRecord, kind: string) {
+    const category = views?.[0]
     if (!category) return undefined
     const params = { category, 'basic-category': kind }
     return storeAddress(this.props.storeUrl, params) ?? `?${new URLSearchParams(params)}`

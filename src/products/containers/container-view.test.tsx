@@ -1,0 +1,49 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import '../../../tests/without-layout'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { openBackend } from '../../../stand-ins/open-backend'
+import type { ContainerRecord } from '../../client/records/container'
+import { mount, refresh } from '../../view/refresh'
+import { ContainerView } from './container-view'
+
+let backend: Backend
+let takeOff = () => {}
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => {
+  takeOff()
+  backend.close()
+})
+
+const shelf = (title: string | null, ...texts: string[]) =>
+  ({
+    type: 'tiles',
+    params: title && { title },
+    containers: null,
+    nodes: texts.map(text => ({ type: 'text', params: { text } })),
+  }) as unknown as ContainerRecord
+
+test('a page that gets more shelves shows them all, also those of which little is said', async () => {
+  let containers = [shelf(null, 'Reds')]
+  const page = () => <ContainerView container={{ type: 'vertical_list', containers }} />
+  takeOff = mount(page, document.body)
+  expect(document.body.textContent).toBe('Reds')
+  containers = [shelf(null, 'Reds'), shelf(null), shelf(null, 'Whites'), shelf(null, 'Gins')]
+  refresh()
+  await expect.poll(() => document.body.textContent).toBe('RedsWhitesGins')
+})
+
+test('a store learns of taps on what leads nowhere, and in which shelf it stands', async () => {
+  const home = { title: 'Home' }
+  const containers = [{ ...shelf(null), containers: [shelf('Reds', 'From Piedmont')], nodes: [] }]
+  const page = () => (
+    <ContainerView container={{ type: 'vertical_list', params: home, containers }} />
+  )
+  takeOff = mount(page, document.body)
+  document.querySelector<HTMLElement>('.container-node span')!.click()
+  await expect.poll(() => backend.requests.length).toBe(1)
+  expect(JSON.stringify(backend.requests[0]!.parameters)).toContain('["Home","Reds"]')
+})
