@@ -6,6 +6,7 @@ import { openBackend } from '../../stand-ins/open-backend'
 import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
 import { mount } from '../view/refresh'
+import { optionMarks } from './option-marks'
 import { ProductRow } from './product-row'
 import { toggleFavorite } from './toggle-favorite'
 
@@ -40,6 +41,15 @@ test.each([
   expect(product.option?.option_id).toBe(chosen)
   expect(document.body.textContent).toContain('Add to Cart')
   takeOff()
+})
+
+test('a discount on one option is not promised for another', () => {
+  const product = productWith(1, 1)
+  const [magnum, bottle] = product.merchants![0]!.product_options!
+  magnum!.badge = { value: '20% off' }
+  expect(optionMarks({ ...product, option: bottle }).badge).toBeUndefined()
+  expect(optionMarks({ ...product, option: magnum }).badge).toBe(magnum!.badge)
+  expect(optionMarks(product).badge).toBe(magnum!.badge)
 })
 
 test('a heart that the backend refuses turns back, with the reason', async () => {

@@ -3,19 +3,17 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import { actions } from '../common/actions'
 import { cartStore } from '../models/cart-store'
 import { badgeLabel, productOption } from '../models/option-texts'
-import { ProductModel } from '../models/product-model'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { Stars } from '../pieces/stars'
 import { money } from '../tools/money'
 import { unheard } from '../tools/unheard'
 import { Heart } from './heart'
+import { optionMarks } from './option-marks'
 import { toggleFavorite } from './toggle-favorite'
 
 /** A product in a list, with what can be chosen of it. What is chosen is written into its record. */
 export class ProductRow extends Component<{ product: ProductRecord }> {
-  private readonly model = new ProductModel(this.props.product)
-
   override componentWillMount() {
     const { product } = this.props
     const options = product.merchants?.[0]?.product_options ?? []
@@ -28,7 +26,7 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
   }
 
   render({ product }: { product: ProductRecord }) {
-    const { model } = this
+    const { badge, isStaffPick, staffNotes } = optionMarks(product)
     const { option } = product
     const isForSale = cartStore().isForSale(product)
     const isInCart = Boolean(cartStore().isInCart(product))
@@ -47,14 +45,12 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
           </h3>
           <p class="pm-note">{properties.map(pair => pair.join(': ')).join(', ')}</p>
           <p class="product-row-marks">
-            {model.isStaffPick && (
-              <i
-                class={`fa fa-small ${model.hasStaffPickDescription ? 'fa-bookmark-full' : 'fa-bookmark'}`}
-              />
+            {isStaffPick && (
+              <i class={`fa fa-small ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
             )}
-            {model.badge && (
-              <span class="pm-badge" style={model.badge.discount_style}>
-                {badgeLabel(model.badge)}
+            {badge && (
+              <span class="pm-badge" style={badge.discount_style}>
+                {badgeLabel(badge)}
               </span>
             )}
             <Stars rating={product.product_rating} />
@@ -94,8 +90,11 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
 export function OptionSelect({ product }: { product: ProductRecord }) {
   const options = product.merchants?.[0]?.product_options ?? []
   const { option } = product
-  const textOf = (other: ProductOptionRecord) =>
-    [money(other.price), productOption(other, true)].join(' · ')
+  const textOf = (other: ProductOptionRecord) => {
+    const { price, original_price: before } = other
+    const text = `${money(price)} · ${productOption(other, true)}`
+    return Number(before) > Number(price) ? `${text} (was ${money(before)})` : text
+  }
   if (options.length < 2) return <span>{option && textOf(option)}</span>
   return (
     <span class="pm-select" translate={false}>

@@ -11,7 +11,7 @@ import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../cli
 import { ShareBar } from '../common/share-bar'
 import { cartStore } from '../models/cart-store'
 import { badgeLabel } from '../models/option-texts'
-import { ProductModel } from '../models/product-model'
+import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { Spinner } from '../pieces/spinner'
 import { Stars } from '../pieces/stars'
@@ -24,6 +24,7 @@ import { Markup } from '../view/markup'
 import { ContainerView } from './containers/container-view'
 import { DiscountInfo } from './discount-info'
 import { Heart } from './heart'
+import { optionMarks } from './option-marks'
 import { ProductChoice, propertyQuery } from './product-choice'
 import { toggleFavorite } from './toggle-favorite'
 
@@ -47,7 +48,6 @@ interface ProductViewProps {
 /** A product's page, without the page: what it is, what can be chosen of it, what others say. */
 export class ProductView extends Component<ProductViewProps> {
   private choice!: ProductChoice
-  private model!: ProductModel
   private related?: ContainerRecord
   private isLoadingRelated = false
   private readonly requests = latest()
@@ -72,7 +72,6 @@ export class ProductView extends Component<ProductViewProps> {
   private begin() {
     const { product } = this.props
     this.choice = new ProductChoice(product)
-    this.model = new ProductModel(product)
     tracker().productPage(product.id, product.name ?? '')
     void this.loadRelated()
   }
@@ -81,7 +80,6 @@ export class ProductView extends Component<ProductViewProps> {
   private renew({ option }: ProductRecord) {
     const { product } = this.props
     this.choice = new ProductChoice(product, option)
-    this.model = new ProductModel(product)
     if (!this.related && !this.isLoadingRelated) void this.loadRelated()
   }
 
@@ -107,12 +105,11 @@ export class ProductView extends Component<ProductViewProps> {
 
   private choose(option: ProductOptionRecord) {
     this.choice.setCurrentOption(option)
-    this.model = new ProductModel(this.props.product)
     this.props.onCurrentOptionChanged?.(option)
   }
 
   render({ product, showRatings, showShare, shareUrl }: ProductViewProps) {
-    const { model } = this
+    const { badge, isStaffPick, staffNotes } = optionMarks(product)
     const { option } = product
     const count = product.number_of_product_ratings ?? 0
     const properties = Object.entries(product.additional_properties ?? {})
@@ -144,7 +141,11 @@ export class ProductView extends Component<ProductViewProps> {
           <div class="pm-stage">
             <ProductImage product={product} size="large" preloadSize="medium" />
             <div class="marks-left">
-              {model.badge && <span class="pm-badge">{badgeLabel(model.badge)}</span>}
+              {badge && (
+                <span class="pm-badge" style={badge.badge_style}>
+                  {badgeLabel(badge)}
+                </span>
+              )}
               <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
             </div>
             <div class="marks-right">
@@ -152,11 +153,9 @@ export class ProductView extends Component<ProductViewProps> {
                 isFavorite={Boolean(product.customer_favorite)}
                 onToggle={() => toggleFavorite(product)}
               />
-              {model.isStaffPick && (
+              {isStaffPick && (
                 <span class="staff-pick" title="Staff pick">
-                  <i
-                    class={`fa ${model.hasStaffPickDescription ? 'fa-bookmark-full' : 'fa-bookmark'}`}
-                  />
+                  <i class={`fa ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
                 </span>
               )}
               <ElementHost name="pm-elements.product-badge-icons" inputs={{ product }} />
@@ -165,12 +164,12 @@ export class ProductView extends Component<ProductViewProps> {
           <p class="pm-note">*Actual product may differ from image.</p>
         </div>
         {cartStore().isForSale(product) && this.buying()}
-        {model.hasStaffPickDescription && (
+        {staffNotes && (
           <blockquote class="staff-notes">
             <h3 class="pm-primary-color">
               <i class="fa fa-bookmark-full fa-small" /> Staff Pick Notes:
             </h3>
-            <p>{model.getStaffPick?.description}</p>
+            <p>{staffNotes}</p>
           </blockquote>
         )}
         <section class="about">
@@ -226,12 +225,14 @@ export class ProductView extends Component<ProductViewProps> {
     return (
       <div class="product-buy">
         {offerMode ? (
-          <button type="button" class="pm-btn" onClick={() => this.choice.increaseQuantity(1)}>
-            <i
-              class={`fa ${cartStore().isInCart(product) ? 'fa-check-circle' : 'fa-shopping-cart'}`}
-            />
+          <NamedButton
+            label="add-to-cart"
+            class="pm-btn"
+            icon={cartStore().isInCart(product) ? 'fa-check-circle' : 'fa-shopping-cart'}
+            onClick={() => this.choice.increaseQuantity(1)}
+          >
             View Offers
-          </button>
+          </NamedButton>
         ) : (
           this.choosing()
         )}

@@ -51,6 +51,8 @@ export interface ProductMerchantEntry {
 /** A size, vintage or pack of a product at one store: what a shopper really buys. */
 export interface ProductOptionRecord {
   option_id: string
+  /** Statistics of taken offers name it by this one. */
+  id?: string
   merchant_id?: string
   /** 0 is not for sale. */
   price?: number
@@ -71,6 +73,8 @@ export interface ProductOptionRecord {
   /** The banner over the product's picture. */
   badge?: BadgeRecord & {
     style?: string | Record<string, string>
+    /** How it looks on the product's own page. */
+    badge_style?: string | Record<string, string>
     /** How it looks in a list of rows. */
     discount_style?: Record<string, string>
   }
