@@ -29,8 +29,9 @@ journey('a shopper finds a bottle and buys it', async ({ world, page }) => {
   held.releaseAll()
   await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
   await page.getByRole('button', { name: 'Cart' }).click()
-  const line = page.frameLocator('#one_cart_frame').locator('li')
-  await expect.poll(() => line.first().textContent()).toMatch(/Barolo.*\$129/)
+  const cart = page.frameLocator('#pellmora-cart-iframe')
+  await cart.getByText('Cascina Vellorotta Barolo').waitFor()
+  await cart.getByText('$129.00').first().waitFor()
 })
 
 journey(

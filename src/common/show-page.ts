@@ -64,7 +64,7 @@ export function showPage(pages: Pages, element: HTMLElement) {
   page.start()
   mount(() => page.view(), root)
   const { states } = page
-  states?.start(isWhole ? hashAddress(addsEntries) : sharedHash(states.paramsInAddress))
+  states?.start(isWhole ? hashAddress(addsEntries) : sharedHash(states.paramsInAddress, '/widget'))
 }
 
 /**

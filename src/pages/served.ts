@@ -33,6 +33,7 @@ export const SCRIPTS: readonly ServedScript[] = [
   { name: 'pellmora-widget', entry: 'pellmora-widget.ts', hasCompactName: true },
   { name: 'pellmora-widget-bundle', entry: 'pellmora-widget-bundle.ts', hasCompactName: true },
   { name: 'scripts/widgets/all', entry: 'widgets.ts' },
+  { name: 'scripts/widgets/check-store-availability', entry: 'check-store-availability.ts' },
   { name: 'scripts/pellmora-widget-inner', entry: 'widget-inner.ts' },
   { name: 'scripts/pellmora-widget-utils', entry: 'widget-utils.ts' },
   { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
@@ -91,6 +92,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
+  { name: 'styles/store_availability', entry: 'store-availability.css', ownViews: true },
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
   { name: 'styles/animations', entry: 'animations.css' },
   { name: 'styles/manifests/age_check/age_check', entry: 'age-check.css' },

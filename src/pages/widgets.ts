@@ -3,6 +3,7 @@ import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
 import { CartWidget } from '../widgets/cart-widget'
+import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import { ContainersWidget } from '../widgets/containers-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
@@ -12,6 +13,7 @@ import { StoreFrontWidget } from '../widgets/store-front-widget'
 import { WineClubWidget } from '../widgets/wine-club-widget'
 
 export const WIDGETS = {
+  CheckStoreAvailabilityWidget,
   BaseWidget,
   AgeVerificationWidget,
   CartWidget,

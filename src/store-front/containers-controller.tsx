@@ -125,7 +125,7 @@ class PlacedContainer extends Component<PlacedContainerProps> {
   render({ page }: PlacedContainerProps) {
     const { container, failure } = this
     return (
-      <div ref={this.element} class="pm-page pm-secondary-background">
+      <div ref={this.element} class="pm-page placed-container pm-secondary-background">
         {container && <ContainerView container={container} storeUrl={page.storeUrl} />}
         {failure && (
           <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={this.load} />

@@ -81,7 +81,7 @@ export class ProductPage extends Component<ProductPageProps> {
           shop={shop}
           merchantId={merchant_id}
           path={this.path}
-          here={product?.name}
+          here={product?.name ?? ''}
           showExploreAll
         />
         {product && (

@@ -11,7 +11,7 @@ interface StoreFrontHeaderProps {
   merchantId: string
   /** The way that led here. */
   path: readonly NavPathEntry[]
-  /** What the page shows, where that is no step of the way. */
+  /** What the page shows, where that is no step of the way; empty while it is not known. */
   here?: string
   /** The text that is searched for. */
   query?: string
@@ -72,7 +72,7 @@ function Breadcrumbs({ shop, path, here, toggleFilter }: StoreFrontHeaderProps) 
             {titleCase(step.title)}
           </button>
         ))}
-        {here !== undefined && (
+        {here && (
           <button type="button" aria-current="page" onClick={() => places.toTop()}>
             {here}
           </button>

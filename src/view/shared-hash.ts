@@ -1,17 +1,18 @@
 import { type Address, writeHash } from './address'
 
 /**
- * The hash of a merchant's page. It is the page's own, too, whose links lead to parts of it, and
- * other widgets keep their parameters there, after a "&" each. All that stays, and is no news here.
+ * The hash of a merchant's page. It is the page's own, too, whose links lead to parts of it or to
+ * routes that do not begin like ours, and other widgets keep their parameters there, after a "&" each.
+ * All that stays, and is no news here.
  */
-export function sharedHash(ownParams: readonly string[]): Address {
+export function sharedHash(ownParams: readonly string[], start = '/'): Address {
   const read = () => {
     const [path = '', ...params] = location.hash.slice(1).split(/[?&]/)
     const isOwn = (param: string) => ownParams.includes(param.split('=', 1)[0]!)
     const own = params.filter(isOwn).join('&')
     return {
       path,
-      route: path.startsWith('/') ? [path, own].filter(Boolean).join('?') : '',
+      route: path.startsWith(start) ? [path, own].filter(Boolean).join('?') : '',
       others: params.filter(param => !isOwn(param)),
     }
   }
@@ -20,7 +21,7 @@ export function sharedHash(ownParams: readonly string[]): Address {
     here,
     write({ route, id }, adds) {
       const { path, others } = read()
-      const isPartOfPage = path && !path.startsWith('/')
+      const isPartOfPage = path && !path.startsWith(start)
       writeHash([isPartOfPage && !adds ? path : route, ...others].join('&'), id, adds)
     },
     move: steps => history.go(steps),

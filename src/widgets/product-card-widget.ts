@@ -5,6 +5,8 @@ import { BaseWidget } from './base-widget'
 
 /** One product of a store, in a frame that a pop-up or a panel of the merchant's page holds. */
 export class ProductCardWidget extends BaseWidget<'ProductCard'> {
+  private hasWayBack = false
+
   constructor(
     element: string | Element,
     params: InitializationParams<'ProductCard'> = {},
@@ -19,6 +21,10 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
       on_ready: onReady,
     })
     this.registerMessages(['propertyClick', 'openUs', 'closeUs', 'goBack'])
+    // What was said before the card was there, it has not heard.
+    this.anyWidget.registerCall('innerReady', () => {
+      if (this.hasWayBack) unheard(this.makeCall('enableGoBack'))
+    })
   }
 
   showProduct(merchantId: string, productId: string) {
@@ -31,6 +37,7 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
   }
 
   enableGoBack() {
+    this.hasWayBack = true
     return this.makeCall('enableGoBack')
   }
 

@@ -36,6 +36,10 @@ const PAGES: Record<string, () => void> = {
   },
 }
 
+function showCart(isOpen: boolean) {
+  one('#cart').toggleAttribute('inert', !isOpen)
+}
+
 let shown: string | undefined
 function route() {
   const page = new URLSearchParams(location.search).get('page') ?? 'shop'
@@ -61,6 +65,16 @@ function openShop() {
   shop.on('innerHeightChanged', height => {
     if (settings.enable_dynamic_height) one('#shop').style.height = `${height}px`
   })
+  shop.on('checkAvailabilityInOtherLocations', async ({ product }) => {
+    const config = await pmw.utils.resource_storage.fetchWebConfig('tarrow-finch')
+    const stores = config?.merchant_configs?.flatMap(({ merchant }) => merchant ?? []) ?? []
+    new pmw.CheckStoreAvailabilityWidget(product, STORE, stores).checkAvailability(
+      ({ merchant, product }) => {
+        const town = merchant.id === STORE ? '' : '?store=newport'
+        location.href = `${location.pathname}${town || '?'}&product-id=${product.id}`
+      },
+    )
+  })
   shop.on('openEvent', ({ event_id }) => alert(`The event ${event_id}`))
 }
 
@@ -71,7 +85,10 @@ window.pellmoraWidgetInit = () => {
 window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const { color_scheme, remote_function, resource_storage } = pmw.utils
   remote_function.register('StroeFront_scrollToTop', async () => one('#shop')?.scrollIntoView())
-  pmw.Iframe?.('one_cart_frame').inject(one('#one_cart'), `${pmw.hostName}/one_cart/`, true)
+  const cart = new pmw.CartWidget('cart', { disable_location_hash_sync: true }, () => {
+    cart.setMerchant(STORE)
+  })
+  cart.on('closeUs', () => showCart(false))
   const config = await resource_storage.fetchWebConfig('tarrow-finch')
   if (isNewport) color_scheme.update(HARBOUR)
   else color_scheme.updateFromConfig(config?.colors)
@@ -81,9 +98,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
 
 document.addEventListener('DOMContentLoaded', () => {
   route()
-  one('#open-cart').addEventListener('click', () => {
-    one('#one_cart').hidden = !one('#one_cart').hidden
-  })
+  one('#open-cart').addEventListener('click', () => showCart(true))
   for (const link of document.querySelectorAll<HTMLAnchorElement>('a[data-page]'))
     link.addEventListener('click', event => {
       event.preventDefault()

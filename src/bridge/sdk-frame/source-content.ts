@@ -9,9 +9,13 @@ import { KeptAnswers } from './kept-answers'
  * What the frames of a page need first, of this frame's own build. Their documents load the header
  * script themselves: asking for it here puts it into the browser's cache.
  */
-const PREFETCHED = ['pellmora-widget-header', 'libraries', 'widget_mobile_bundle'].map(
-  name => `builds/${buildName}/scripts/${name}.js`,
-)
+const PREFETCHED = [
+  'pellmora-widget-header',
+  'libraries',
+  'store_front_bundle',
+  'page_elements',
+  'widget_mobile_bundle',
+].map(name => `builds/${buildName}/scripts/${name}.js`)
 
 const texts = new KeptAnswers<string>()
 const answers = new KeptAnswers<ApiResult>()

@@ -3,9 +3,9 @@ import type { LatLng } from '../../bridge/remote-functions'
 const EARTH_RADIUS = 6_378_137
 
 /** As the crow flies, in metres. */
-export function metresBetween(a: LatLng, b: LatLng): number {
+export function metresBetween(a: LatLng, b: LatLng, radius = EARTH_RADIUS): number {
   const half = (degrees: number) => Math.sin((degrees * Math.PI) / 360) ** 2
   const parallel = (degrees: number) => Math.cos((degrees * Math.PI) / 180)
   const chord = half(b.lat - a.lat) + parallel(a.lat) * parallel(b.lat) * half(b.lng - a.lng)
-  return 2 * EARTH_RADIUS * Math.asin(Math.sqrt(chord))
+  return 2 * radius * Math.asin(Math.sqrt(chord))
 }

@@ -104,17 +104,18 @@ class PictureTile extends Component<PictureTileProps> {
 
   render({ node, isEvent, onTap }: PictureTileProps) {
     const { params } = node
-    const { title, show_title, show_placeholder, banner_text } = params
+    const { title, show_title, show_placeholder, banner_text, border_radius } = params
     const address = chosen(params, 'image_url', innerWidth) as string | undefined
     // What statistics tell of a node includes the picture that was shown.
     params.current_image_url = address
     const style = nodeInnerStyle(node)
     const caption = show_title && typeof title === 'string' ? title : ''
     const isLoaded = address !== undefined && this.loaded === address
+    const kind = isEvent ? 'event-tile' : 'browse-category'
     return (
       <NamedButton
-        label={isEvent ? 'event-tile-button' : 'browse-category-button'}
-        class={isEvent ? 'event-tile' : 'browse-category'}
+        label={`${kind}-button`}
+        class={`${kind} ${border_radius ? '' : 'rounded'}`}
         onClick={onTap}
       >
         {show_placeholder && !isLoaded && (

@@ -141,7 +141,7 @@ export class ContainerView extends Component<ContainerViewProps> {
       .map((node, position) => (
         <div
           key={position}
-          class={`container-node ${node.params.show_border ? 'bordered' : ''}`}
+          class={`container-node node-${node.type} ${node.params.show_border ? 'bordered' : ''}`}
           style={nodeStyle(node, type, innerWidth, this.contentWidth)}
         >
           <ContainerNode node={node} path={this.path} storeUrl={storeUrl} />
