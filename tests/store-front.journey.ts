@@ -73,8 +73,8 @@ journey(
     expect(page.url()).toBe(address)
 
     await page.evaluate(`{
-    const [widget] = pellmoraWidget.BaseWidget.getRegisteredWidgets()
-    widget.showProducts({ text: 'maison & 12%', views: ['wine'] })
+    const widgets = pellmoraWidget.BaseWidget.getRegisteredWidgets()
+    widgets.find(({ showProducts }) => showProducts).showProducts({ text: 'maison & 12%', views: ['wine'] })
   }`)
     await expect.poll(wayOf(shop)).toBe('Home > Maison & 12%')
     await expect.poll(addressOf(page)).toBe('?utm=may&pm-query=maison+%26+12%25&category=wine')

@@ -1,0 +1,71 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { MerchantRecord } from '../client/records/merchant'
+import type { ProductMerchantEntry } from '../client/records/product'
+import { CheckStoreAvailabilityWidget } from './check-store-availability-widget'
+
+const product = { id: '12', name: 'Rioja', option: { option_id: 'a' } }
+/** Store 0 is here, each other one a tenth of a degree further north. */
+const merchants = Array.from({ length: 8 }, (_, place) => ({
+  id: `${place}`,
+  address: { location: { coordinates: [-71, 41 + place / 10] } },
+})) as MerchantRecord[]
+
+const entry = (place: number, quantity?: number, option_id = 'a'): ProductMerchantEntry => ({
+  merchant_id: `${place}`,
+  merchant_name: `Store ${place}`,
+  coordinates: [-71, 41 + place / 10],
+  product_options: [{ option_id, quantity, price: 9.5 }],
+})
+
+/** What the merchant's own server may have put into the page. */
+function answerWith(stores?: ProductMerchantEntry[]) {
+  const question = { 'ids[]': '12', merchant_ids: merchants.map(({ id }) => id) }
+  window.pellmoraWidgetAPIResourceStorage = {
+    [`products/search.json|${JSON.stringify(question)}`]: {
+      products: stores ? [{ product: { id: '12', merchants: stores } }] : [],
+    },
+  }
+}
+
+const rows = () =>
+  [...document.querySelectorAll('#pm-result-unit')].map(row => row.textContent?.trim())
+
+beforeEach(() => document.body.replaceChildren())
+
+test('the nearest five other stores that have the option are told, with what they have', async () => {
+  answerWith(
+    [7, 5, 0, 4, 2, 3, 1].map(place => entry(place, [0, 13, 12, undefined, 1, 1, 1, 1][place])),
+  )
+  const widget = new CheckStoreAvailabilityWidget(product, '0', merchants)
+  const onChange = vi.fn()
+  await widget.checkAvailability(onChange)
+  expect(rows()).toEqual([
+    'Store 1:$9.506.91 mi12+ left',
+    'Store 2:$9.5013.82 mi12 left',
+    'Store 3:$9.5020.73 mi0 left',
+    'Store 4:$9.5027.64 mi1 left',
+    'Store 5:$9.5034.55 mi1 left',
+  ])
+  document.querySelector<HTMLElement>('#pm-result-unit')?.click()
+  expect(onChange).toHaveBeenCalledWith({
+    product,
+    merchant: merchants[1],
+    option: entry(1, 13).product_options?.[0],
+  })
+  document.getElementById('pm-close-button')?.click()
+  expect(document.body.querySelector('dialog')).toBeNull()
+})
+
+test.each([
+  ['no other store has it', '0', [entry(0, 5)]],
+  ['others have another size', '0', [entry(1, 5, 'b')]],
+  ['nobody knows the product', '0', undefined],
+  ['nobody knows where this store is', '99', [entry(1, 5)]],
+])('it says so when %s', async (_, merchantId, stores) => {
+  answerWith(stores)
+  await new CheckStoreAvailabilityWidget(product, merchantId, merchants).checkAvailability(() => {})
+  expect(document.getElementById('pm-content-section')?.textContent).toContain(
+    'not available in any of our other locations',
+  )
+})
