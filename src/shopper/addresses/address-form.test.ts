@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { installMaps } from '../../../stand-ins/maps/install'
 import { OUTSIDE_FAULTS, outsideFaults } from '../../../stand-ins/outside-faults'
 import type { AddressRecord } from '../../client/records/address'
+import { geolocation } from '../../outside/maps/geolocation-service'
 import { findPlace } from '../../outside/maps/places'
 import { AddressForm } from './address-form'
 
@@ -52,6 +53,20 @@ test.each([
   expect(form.fault).toContain(words)
   expect(form).toMatchObject({ searches: false, address: { title: 'Studio', street_address } })
   expect(sent).toEqual([])
+})
+
+test('a position that comes late does not replace the address that she has given meanwhile', async () => {
+  let allow = () => {}
+  const asked = new Promise<[number, number]>(resolve => {
+    allow = () => resolve([41.49, -71.31])
+  })
+  vi.spyOn(geolocation(), 'getLocation').mockReturnValueOnce(asked)
+  const form = opened()
+  const search = form.takePosition()
+  form.take(await findPlace({ address: '12 Benefit Street' }))
+  allow()
+  await search
+  expect(form.address.street_address).toBe('12 Benefit Street')
 })
 
 test('without the map an address is taken as she types it, if it has a house', async () => {

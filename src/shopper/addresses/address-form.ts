@@ -93,11 +93,15 @@ export class AddressForm {
 
   async takePosition() {
     tracker().trackEvent('Customer', 'Address', 'GPS Location')
+    const before = this.address
+    // The browser may ask her first, and she may answer when she has given an address already.
+    const isAwaited = () => this.address === before
     try {
-      this.take(await waiting(() => geolocation().fetchAll()))
+      const place = await waiting(() => geolocation().fetchAll())
+      if (isAwaited()) this.take(place)
     } catch (failure) {
       console.error("Can't add your address.", failure)
-      this.fail(NO_POSITION)
+      if (isAwaited()) this.fail(NO_POSITION)
     }
   }
 
