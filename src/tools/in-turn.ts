@@ -1,3 +1,8 @@
+import { within } from './within'
+
+/** A connection can be lost without a word: what comes next does not wait for its end. */
+const PATIENCE = 10_000
+
 /**
  * For changes that are each answered with the whole new state: the next one is sent when the one
  * before has been answered, so that the last answer is also the newest.
@@ -8,7 +13,7 @@ export function inTurn() {
   let last: Promise<unknown> = Promise.resolve()
   return <Answer>(work: () => Promise<Answer>): Promise<Answer> => {
     const turn = last.then(work)
-    last = turn.catch(() => {})
+    last = within(PATIENCE, turn)
     return turn
   }
 }
