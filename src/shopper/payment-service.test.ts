@@ -54,6 +54,17 @@ test('what is wrong with a card is told by field, a refused one in the backend�
   })
 })
 
+test('a card is taken although the answer about her details was lost as she signed in', async () => {
+  backend.faults.break('userDetails', 500)
+  const bea = await customerService().createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
+  await expect(payments.createCreditCardToken(bea!, card)).rejects.toMatchObject({
+    message: expect.stringContaining('Please check your connection'),
+  })
+  backend.faults.heal()
+  await payments.createCreditCardToken(bea!, card)
+  expect(bea!.creditCards).toHaveLength(1)
+})
+
 test('from the cart’s page only a card’s nonce travels', async () => {
   const sent = vi.fn()
   register('Cart_addCreditCard', async ({ braintreeData }) => sent(braintreeData))

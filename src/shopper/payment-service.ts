@@ -9,9 +9,10 @@ import type { Customer } from '../models/customer'
 import type { CardChoice } from '../models/customer-account'
 import type { PaymentMethod } from '../models/payment-method'
 import { applePayNonce } from '../outside/payments/apple-pay'
-import { type CardData, cardNonce } from '../outside/payments/card-nonce'
+import type { CardData } from '../outside/payments/card-nonce'
 import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
+import { nonceOfCard } from './cards/nonce-of-card'
 import { customerService } from './customer-service'
 import { said } from './said'
 import { waiting } from './waiting'
@@ -40,7 +41,7 @@ export class PaymentService {
     }
     await waiting(async () => {
       const isNamed = 'nonce' in card
-      const nonce = isNamed ? card.nonce : await cardNonce(customer.client_token ?? '', card)
+      const nonce = isNamed ? card.nonce : await nonceOfCard(customer, card)
       await this.addCreditCard(customer, nonce)
     })
     messages().success("Thank you! we've added your new card")

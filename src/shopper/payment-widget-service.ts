@@ -1,6 +1,6 @@
 import { call } from '../bridge/remote-function'
 import type { CustomerCopy } from '../models/customer-account'
-import { cardNonce } from '../outside/payments/card-nonce'
+import { nonceOfCard } from './cards/nonce-of-card'
 import type { NewCard } from './payment-service'
 import { said } from './said'
 
@@ -11,9 +11,7 @@ import { said } from './said'
 export class PaymentWidgetService {
   async createCreditCardToken(customer: Partial<CustomerCopy>, card: NewCard) {
     const isTyped = typeof card === 'object' && 'number' in card
-    const braintreeData = isTyped
-      ? { nonce: await cardNonce(customer.client_token ?? '', card) }
-      : card
+    const braintreeData = isTyped ? { nonce: await nonceOfCard(customer, card) } : card
     return call('Cart_addCreditCard', { braintreeData })
   }
 
