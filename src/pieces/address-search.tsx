@@ -131,7 +131,8 @@ export class AddressSearch extends Component<AddressSearchProps> {
               onMouseDown={event => event.preventDefault()}
               onClick={() => this.choose(prediction)}
             >
-              {prediction.description}
+              <i class="fa fa-map-marker fa-small" />
+              <PlaceName description={prediction.description} />
             </button>
           ))}
         </div>
@@ -143,4 +144,15 @@ export class AddressSearch extends Component<AddressSearchProps> {
       </div>
     )
   }
+}
+
+/** The street first: it tells places apart. All of them are in one country, which goes without saying. */
+function PlaceName({ description }: { description: string }) {
+  const [, street, rest] = /^([^,]*)(.*?)(, USA)?$/.exec(description) ?? []
+  return (
+    <span>
+      {street}
+      <small>{rest}</small>
+    </span>
+  )
 }
