@@ -18,6 +18,9 @@ async function tabTo(page: Page, name: string) {
   expect(await hasFocus()).toBe(true)
 }
 
+/** As when what she has just used is gone: the next Tab would begin at the page's top. */
+const hasLostFocus = (page: Page) => page.evaluate(() => document.activeElement === document.body)
+
 async function press(page: Page, name: string) {
   await tabTo(page, name)
   await page.keyboard.press('Enter')
@@ -42,6 +45,7 @@ test('a newcomer signs up and adds an address without touching the mouse', async
   await answer(shopper, 'Verification code', '123456')
 
   await shopper.getByRole('heading', { name: 'Profile' }).waitFor()
+  await expect.poll(() => hasLostFocus(shopper)).toBe(false)
   await press(shopper, 'Addresses 0')
   await press(shopper, 'Add a New Address')
   await tabTo(shopper, 'Use Current Location')
@@ -50,6 +54,7 @@ test('a newcomer signs up and adds an address without touching the mouse', async
   await shopper.getByRole('option', { name: '12 Benefit Street, Providence' }).waitFor()
   await shopper.keyboard.press('Enter')
   await shopper.getByPlaceholder('Apt/suite').waitFor()
+  await expect.poll(() => hasLostFocus(shopper)).toBe(false)
   await press(shopper, 'Save Address')
   await shopper.getByRole('heading', { name: 'Home' }).waitFor()
   await shopper.keyboard.press('Escape')

@@ -28,6 +28,7 @@ export interface FieldProps extends Omit<LooseInputHTMLAttributes, 'pattern'>, O
 
 /** A message that came at once would move what the shopper is about to click from under the mouse. */
 const CLICK = 150
+const WRONG = '[aria-invalid="true"]'
 
 /**
  * Something to fill in. Its rules are the input's own attributes (`required`, `type`, `pattern`,
@@ -45,8 +46,11 @@ export class Field extends Component<FieldProps> {
     this.check()
   }
 
-  override componentDidUpdate() {
+  override componentDidUpdate({ refusal }: FieldProps) {
     this.check()
+    // Whoever sent it goes on here, or in the first of several.
+    if (this.props.refusal && !refusal && !document.activeElement?.matches(WRONG))
+      this.element.current!.focus()
   }
 
   private readonly check = () => {

@@ -1,5 +1,6 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
 import { MerchantLogo } from '../common/merchant-logo'
+import { catchFocus } from '../pieces/catch-focus'
 
 interface StepsProps {
   class: string
@@ -14,8 +15,7 @@ export class Steps extends Component<StepsProps> {
   private readonly element = createRef<HTMLDivElement>()
 
   override componentDidMount() {
-    // Taken from where the shopper is, as when she comes from signing in; never from another window.
-    if (document.hasFocus() && document.activeElement === document.body) this.focus()
+    catchFocus(this.element.current)
   }
 
   override componentDidUpdate({ step }: StepsProps) {

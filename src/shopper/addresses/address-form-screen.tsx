@@ -1,7 +1,8 @@
-import { Component } from 'preact'
+import { Component, createRef } from 'preact'
 import type { AddressRecord } from '../../client/records/address'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
+import { catchFocus } from '../../pieces/catch-focus'
 import { Field } from '../../pieces/field'
 import { Form } from '../../pieces/form'
 import { NamedButton } from '../../pieces/named-button'
@@ -25,6 +26,13 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
     send: address => this.props.send(address),
   })
 
+  private readonly content = createRef<HTMLDivElement>()
+
+  /** The search makes room for the address, and the other way round. */
+  override componentDidUpdate() {
+    catchFocus(document.getElementById(SEARCH) ?? this.content.current)
+  }
+
   private readonly save = async () => {
     if (this.form.searches) document.getElementById(SEARCH)?.focus()
     else if (await this.form.save()) this.props.onSaved()
@@ -39,7 +47,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
           onClose={hide}
           closeLabel="customer-close-new-address-form"
         />
-        <div class="pm-content">
+        <div class="pm-content" ref={this.content} tabIndex={-1}>
           <Form id="address-form" name="addressForm" class="pm-stack" onSubmit={this.save}>
             {form.searches ? <Search form={form} use={use} /> : <Fields form={form} />}
           </Form>

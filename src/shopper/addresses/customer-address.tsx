@@ -1,6 +1,7 @@
-import { Component } from 'preact'
+import { Component, createRef } from 'preact'
 import type { AddressRecord } from '../../client/records/address'
 import type { CustomerCopy } from '../../models/customer-account'
+import { catchFocus } from '../../pieces/catch-focus'
 import { openModal } from '../../pieces/modal'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { ScreenFooter } from '../../pieces/screen-footer'
@@ -32,6 +33,12 @@ interface CustomerAddressProps {
 /** The shopper's addresses. */
 export class CustomerAddress extends Component<CustomerAddressProps> {
   private hideForm?: () => void
+  private readonly list = createRef<HTMLDivElement>()
+
+  /** What was deleted had the focus. */
+  override componentDidUpdate() {
+    catchFocus(this.list.current)
+  }
   /** The default-to-be, while its answer is on the way. */
   private chosen?: AddressRecord
 
@@ -109,7 +116,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
           closeLabel="customer-close-addresses-page"
         />
         <div class="pm-content">
-          <div class="address-page-container pm-stack">
+          <div class="address-page-container pm-stack" ref={this.list} tabIndex={-1}>
             {addresses.map(address => (
               <AddressCard
                 key={address.id}

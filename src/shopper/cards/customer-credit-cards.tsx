@@ -1,4 +1,5 @@
-import { Component } from 'preact'
+import { Component, createRef } from 'preact'
+import { catchFocus } from '../../pieces/catch-focus'
 import { openModal } from '../../pieces/modal'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { ScreenFooter } from '../../pieces/screen-footer'
@@ -30,6 +31,12 @@ interface CustomerCreditCardsProps {
 /** The shopper's ways to pay. */
 export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   private hideForm?: () => void
+  private readonly list = createRef<HTMLDivElement>()
+
+  /** What was deleted had the focus. */
+  override componentDidUpdate() {
+    catchFocus(this.list.current)
+  }
 
   override componentWillUnmount() {
     this.hideForm?.()
@@ -82,7 +89,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
           closeLabel="customer-close-credit-cards"
         />
         <div class="pm-content">
-          <div class="credit-cards-container pm-stack">
+          <div class="credit-cards-container pm-stack" ref={this.list} tabIndex={-1}>
             {[...current, ...others].map(card => (
               <CreditCard
                 key={card.token}

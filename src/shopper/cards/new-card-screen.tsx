@@ -1,4 +1,4 @@
-import { Component, createRef } from 'preact'
+import { Component } from 'preact'
 import { wordsFor } from '../../client/words-for'
 import type { CardData } from '../../outside/payments/card-nonce'
 import { Alert } from '../../pieces/alert'
@@ -6,7 +6,6 @@ import { Field } from '../../pieces/field'
 import { Form } from '../../pieces/form'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { refresh } from '../../view/refresh'
 import { formatExpiry, formatNumber, isAhead, isCardNumber, isCode } from './card-brand'
 import { CardForm, type ScannedCard } from './card-form'
 
@@ -22,21 +21,8 @@ interface NewCardScreenProps {
 export class NewCardScreen extends Component<NewCardScreenProps> {
   private readonly form = new CardForm(this.props.cardholderName)
 
-  private readonly element = createRef<HTMLDivElement>()
-  private wasRefused = false
-
-  /** Leads to the field that was refused, once it says so. */
-  override componentDidUpdate() {
-    if (!this.wasRefused) return
-    this.wasRefused = false
-    this.element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
-  }
-
   private readonly save = async () => {
-    const isTaken = await this.form.save(this.props.onSave)
-    if (isTaken) this.props.onSaved()
-    this.wasRefused = !isTaken
-    refresh()
+    if (await this.form.save(this.props.onSave)) this.props.onSaved()
   }
 
   private readonly scan = async () => {
@@ -61,7 +47,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
   render({ onShowScan, hide }: NewCardScreenProps) {
     const { card, fault, isSaving } = this.form
     return (
-      <div class="pm-screen" ref={this.element}>
+      <div class="pm-screen">
         <WidgetHeader
           merchantName="Add a New Credit Card"
           onClose={hide}

@@ -2,6 +2,7 @@ import { isValid } from 'date-fns'
 import type { ComponentChildren } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Customer } from '../../models/customer'
+import { catchFocus } from '../../pieces/catch-focus'
 import { NamedButton } from '../../pieces/named-button'
 import { isPresent } from '../../tools/is-blank'
 import { readLocalTime } from '../../tools/local-time'
@@ -30,7 +31,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
   const service = customerService()
   const birthday = birthdayText(date_of_birth)
   return (
-    <div class="pm-stack">
+    <div class="pm-stack" ref={catchFocus} tabIndex={-1}>
       <div class="profile-head">
         <Face customer={customer} />
         <p id="logged-customer-email">{email}</p>

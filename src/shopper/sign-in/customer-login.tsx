@@ -126,7 +126,13 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         <BackLink signIn={signIn} label="go-back-from-password">
           Back
         </BackLink>
-        <button type="button" class="pm-clear-button" onClick={() => signIn.forgotPassword()}>
+        <button
+          type="button"
+          class="pm-clear-button"
+          // The field keeps the focus: whoever asks for a new password is not told that the old one is missing.
+          onMouseDown={event => event.preventDefault()}
+          onClick={() => signIn.forgotPassword()}
+        >
           Forgot Password?
         </button>
       </p>
