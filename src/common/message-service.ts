@@ -35,6 +35,7 @@ const popups: MessageBackend = {
 /** How all screens speak to the shopper. */
 export class MessageService {
   private backend = popups
+  private lastError?: ToastHandle
 
   /** Replaces pop-ups by another kind of dialog, like a phone's own. */
   initWith(backend: MessageBackend) {
@@ -45,7 +46,14 @@ export class MessageService {
   error(failure: unknown, css = '', waitTime?: number): ToastHandle | undefined {
     const message = wordsFor(failure)
     tracker().trackException(message)
-    return openToast({ message, css: `${css} ${ERROR}`, timeOut: waitTime })
+    const toast = openToast({ message, css: `${css} ${ERROR}`, timeOut: waitTime })
+    if (toast) this.lastError = toast
+    return toast
+  }
+
+  /** For what has worked at last: why it did not before would only confuse. */
+  forgetError() {
+    this.lastError?.close()
   }
 
   /** An error that stays until it is closed, and pushes the target element down below it. */

@@ -95,6 +95,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
           class={`toast ${title ? 'has-title' : ''} ${css ?? ''}`}
           role="button"
           aria-label="popup-message"
+          aria-labelledby="popup-message-text"
           tabIndex={0}
           onClick={this.close}
           onKeyDown={event => {
@@ -118,7 +119,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
           </div>
         </div>
         {/* The toast's own label names it for scripts; this is what screen readers say. */}
-        <div class="pm-unseen" role="alert">
+        <div id="popup-message-text" class="pm-unseen" role="alert">
           {title} <Markup text={message} />
         </div>
       </div>

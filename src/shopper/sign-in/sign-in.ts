@@ -1,4 +1,5 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
 import type { SignInData } from '../../models/sign-in'
 import { latest } from '../../tools/latest'
@@ -124,6 +125,7 @@ export class SignIn {
       this.refusal = refusalIn(failure)
       return
     }
+    messages().forgetError()
     this.password = ''
     this.code = ''
     this.show('ways')
