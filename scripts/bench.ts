@@ -4,6 +4,7 @@ import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
 import { previewsOfTenLetters } from '../src/elements/catalogue/typing.bench'
 import * as cart from '../src/models/cart.bench'
+import { firstMinute } from '../src/store-front/store-front.bench'
 import { PLACED, placing } from '../src/widgets/placing.bench'
 import { openWorld } from '../stand-ins/world'
 import type { Timers } from './bench/redraw-page'
@@ -68,6 +69,7 @@ async function measureWindows(browser: Browser) {
   const account = await placing(browser, world, PLACED.account)
   const relayed = await relayRatio(browser, world)
   const previews = await previewsOfTenLetters(browser, world)
+  const shop = await firstMinute(browser, world)
   rows.push(
     {
       what: 'a call from frame to frame, as a ratio to four bare messages',
@@ -95,6 +97,16 @@ async function measureWindows(browser: Browser) {
       what: 'requests for ten letters typed quickly into the search box',
       measured: String(previews),
       wanted: 'at most 2',
+    },
+    {
+      what: 'from a tap on a product to its page, beyond drawing the same markup',
+      measured: `${shop.beyond.toFixed(0)} ms`,
+      wanted: 'at most a frame, 17 ms',
+    },
+    {
+      what: 'layout shift while the store front and its pictures load',
+      measured: shop.shift.toFixed(3),
+      wanted: 'at most 0.02',
     },
   )
   await world.close()

@@ -21,6 +21,7 @@ const WANTED_KB: Record<string, number> = {
 const FIRST_LOADS = [
   { name: 'age_verification', title: 'the age check’s', wanted: 90 },
   { name: 'customer_profile', title: 'the account’s', wanted: 95 },
+  { name: 'store_front', title: 'the store front’s', wanted: 140 },
 ]
 const SOURCE = path.resolve('src')
 
@@ -69,7 +70,8 @@ async function firstLoad({ name, title, wanted }: (typeof FIRST_LOADS)[number]):
   const sheets = (page.sheets ?? []).map(name => `${name}.css`)
   const parts = await Promise.all([`${page.name}/index.html`, ...scripts, ...sheets].map(weigh))
   const size = parts.reduce((sum, part) => sum + part, 0)
-  return row(`everything that ${title} frame loads first`, size, wanted)
+  const files = scripts.length + sheets.length
+  return row(`what ${title} frame loads first, in ${files} scripts and styles`, size, wanted)
 }
 
 async function weigh(name: string) {

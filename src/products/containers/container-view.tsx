@@ -33,12 +33,14 @@ export class ContainerView extends Component<ContainerViewProps> {
     const width = Math.round(entry!.contentRect.width)
     if (width === this.contentWidth) return
     this.contentWidth = width
-    refresh()
+    // Before the browser shows what was drawn for another width.
+    this.forceUpdate()
   })
 
   /** Also a resize that leaves the content as wide can change which measures count. */
   override componentDidMount() {
     window.addEventListener('resize', refresh)
+    if (this.contentWidth) this.forceUpdate()
     this.showNext()
   }
 
