@@ -62,6 +62,11 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   }
 }
 
+/** Whether something lies over the page, which wants its answer first. */
+export function isCovered(): boolean {
+  return layers.length > 0
+}
+
 /**
  * For the phone's back button: closes what lies on top, as far as it may be closed. Tells whether
  * anything covers the page, for then the press is used up.

@@ -1,4 +1,5 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { isCovered } from '../../pieces/layer'
 import { openPopup } from '../../pieces/popup'
 import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
@@ -27,15 +28,20 @@ export function openPaymentWarning(
   viewId: string,
 ) {
   const open = ways.filter(({ action }) => action)
-  let close: (() => void) | undefined
-  const callOff = later(MOMENT, async () => {
+  let takeBack: () => void
+  const show = async () => {
+    // Whatever she has opened meanwhile comes first.
+    if (isCovered()) {
+      takeBack = later(MOMENT, show)
+      return
+    }
     tracker().trackView(viewId, viewId)
     const chosen = await openPopup<PaymentWay>({
       title,
       css: 'payment-popup',
       closeLabel: 'close-minimum-warning',
       message: answer => {
-        close = answer
+        takeBack = answer
         return (
           <>
             <Markup text={warning} />
@@ -56,11 +62,8 @@ export function openPaymentWarning(
         )
       },
     })
-    close = undefined
     chosen?.action?.()
-  })
-  return () => {
-    callOff()
-    close?.()
   }
+  takeBack = later(MOMENT, show)
+  return () => takeBack()
 }
