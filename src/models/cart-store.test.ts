@@ -141,6 +141,18 @@ test('the first tap of a new view adds to what the cart holds', async () => {
   expect(asked[1]?.product.option?.option_id).toBe('red')
 })
 
+test('news of a change are not undone by an older answer', async () => {
+  let answer = (_: CartContent) => {}
+  content = new Promise<CartContent>(resolve => {
+    answer = resolve
+  }) as CartContent
+  const store = await mirror()
+  await ownerAnnounces(line('red', 4))
+  answer({ products: [] })
+  await pass()
+  expect(store.quantityInCart(bottle('red'))).toBe(4)
+})
+
 test('what is asked before the cart’s page has started is asked once it has', async () => {
   const answer = content
   content = new Promise(() => {}) as CartContent

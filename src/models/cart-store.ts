@@ -41,7 +41,8 @@ export class CartStore {
   #askForCart(): void {
     const question = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
     call('Cart_dispatchAction', question, isOutermost()).then(
-      content => this.#take(content),
+      // The answer takes a longer way than news of a change, and may be older.
+      content => this.#waiting && this.#take(content),
       () => {}, // The next change brings the cart.
     )
     clearTimeout(this.#nextQuestion)
