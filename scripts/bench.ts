@@ -1,5 +1,6 @@
 import path from 'node:path'
 import { type Browser, chromium } from 'playwright-core'
+import { proceeding } from '../src/app/proceeding.bench'
 import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
 import { previewsOfTenLetters } from '../src/elements/catalogue/typing.bench'
@@ -7,6 +8,7 @@ import * as cart from '../src/models/cart.bench'
 import { firstMinute } from '../src/store-front/store-front.bench'
 import { PLACED, placing } from '../src/widgets/placing.bench'
 import { openWorld } from '../stand-ins/world'
+import { badDays } from './bench/bad-days'
 import type { Timers } from './bench/redraw-page'
 import type { Row } from './bench/row'
 import { sizes } from './bench/sizes'
@@ -17,6 +19,7 @@ import './build-world'
 const rows: Row[] = await sizes()
 rows.push({ what: encode.name, measured: ratio(await encode.default()), wanted: 'at most 3' })
 rows.push({ what: cart.name, measured: ratio(await cart.default()), wanted: 'at most 10' })
+rows.push(await badDays())
 
 const browser = await chromium.launch({ executablePath: ensureBrowser() })
 await measureRedraw(browser)
@@ -67,6 +70,7 @@ async function measureWindows(browser: Browser) {
   const start = await startUp(browser, world)
   const question = await placing(browser, world, PLACED.ageCheck)
   const account = await placing(browser, world, PLACED.account)
+  const proceeded = await proceeding(browser, world)
   const relayed = await relayRatio(browser, world)
   const previews = await previewsOfTenLetters(browser, world)
   const shop = await firstMinute(browser, world)
@@ -87,6 +91,10 @@ async function measureWindows(browser: Browser) {
     {
       what: `from placing the account to a sign-in form: ${account.requests} requests`,
       measured: `${account.ms.toFixed(0)} ms`,
+    },
+    {
+      what: `from “Proceed to Checkout” to the form with its totals: ${proceeded.requests} requests`,
+      measured: `${proceeded.ms.toFixed(0)} ms`,
     },
     {
       what: 'scripts that a second frame on the same page asks the network for',

@@ -1,25 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { cardOf } from '../stand-ins/backend/answers/profile'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { Customer } from '../stand-ins/backend/state/customer'
-import { JUNE, JUNES_HOME } from '../stand-ins/shoppers'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
 import { journey } from './journey'
-
-const EMAIL = 'june@example.com'
-
-/** She has shopped here before: an address and a card are there. */
-function knowJune({ backend }: World) {
-  const { name, phone_number: phone, password } = JUNE
-  const june = new Customer({ name, email: EMAIL, phone, password })
-  const card = cardOf('visa-4242-12-2041', new Date())
-  Object.assign(card.info!, { cardholder_name: name, default: true })
-  june.cards.push(card)
-  june.addresses.push({ ...JUNES_HOME, id: 'home', default: true, default_billing_address: true })
-  backend.shop.customers.push(june)
-  return june
-}
 
 /** With a bottle in the cart, by way of a sign-in, to an order that can be placed. */
 async function proceed(page: Page, { site }: World) {
@@ -34,7 +19,7 @@ async function proceed(page: Page, { site }: World) {
 
   const account = page.frameLocator('#account iframe')
   await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill(EMAIL)
+  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
   await account.getByText('Next').click()
   await account.getByPlaceholder('Password *').fill(JUNE.password)
   await account.getByRole('button', { name: 'Login' }).click()
@@ -46,7 +31,7 @@ async function proceed(page: Page, { site }: World) {
 }
 
 journey('from the shelf to a placed order, with a sign-in on the way', async ({ page, world }) => {
-  const june = knowJune(world)
+  const june = knowJune(world.backend)
   const { cart, total, order } = await proceed(page, world)
   world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
   await order.click()
@@ -62,7 +47,7 @@ journey('from the shelf to a placed order, with a sign-in on the way', async ({ 
 })
 
 journey('after a lost answer only she says whether to order again', async ({ page, world }) => {
-  const june = knowJune(world)
+  const june = knowJune(world.backend)
   const { cart, order } = await proceed(page, world)
   world.backend.faults.break('placeOrder', 503)
   await order.click()
@@ -80,7 +65,7 @@ journey('after a lost answer only she says whether to order again', async ({ pag
 journey(
   'a page that was left while it ordered tells of the order later',
   async ({ page, world }) => {
-    const june = knowJune(world)
+    const june = knowJune(world.backend)
     const { cart, total, order } = await proceed(page, world)
     const shown = await total.textContent()
     const held = world.backend.faults.hold('placeOrder')

@@ -22,6 +22,7 @@ const FIRST_LOADS = [
   { name: 'age_verification', title: 'the age check’s', wanted: 90 },
   { name: 'customer_profile', title: 'the account’s', wanted: 95 },
   { name: 'store_front', title: 'the store front’s', wanted: 140 },
+  { name: 'widget_mobile', title: 'the cart’s', wanted: 120 },
 ]
 const SOURCE = path.resolve('src')
 

@@ -4,7 +4,7 @@ import { Check } from '../../pieces/check'
 import { Field } from '../../pieces/field'
 import { Form } from '../../pieces/form'
 import { openPopup } from '../../pieces/popup'
-import { US_PHONE } from '../../shopper/field-rules'
+import { plainPhone, US_PHONE } from '../../shopper/field-rules'
 
 const LONGEST_NOTE = 250
 
@@ -77,6 +77,7 @@ function askForDetails(details: GiftDetails): Promise<GiftDetails | undefined> {
           placeholder="Phone Number (required)"
           required
           pattern={US_PHONE}
+          format={plainPhone}
           messages={{ pattern: 'Should be xxx xxx xxxx' }}
           value={details.phone}
           onValue={phone => {

@@ -1,0 +1,34 @@
+import type { Browser } from 'playwright-core'
+import { JUNES_EMAIL, knowJune } from '../../stand-ins/known-shopper'
+import { JUNE } from '../../stand-ins/shoppers'
+import type { World } from '../../stand-ins/world'
+
+/** From "Proceed to Checkout" of a known shopper to a payment form with its totals. */
+export async function proceeding(browser: Browser, world: World) {
+  knowJune(world.backend)
+  const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
+  const page = await context.newPage()
+  await page.goto(`${world.site.origin}/checkout.html`)
+  const more = page.getByRole('button', { name: /^One .* more$/ })
+  await more.first().click()
+  await page.getByRole('button', { name: 'Cart (1)' }).click()
+  const cart = page.frameLocator('#cart iframe')
+  await cart.getByRole('button', { name: 'Login' }).click()
+  const account = page.frameLocator('#account iframe')
+  await account.getByText('Continue with Email').click()
+  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await account.getByText('Next').click()
+  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByRole('button', { name: 'Login' }).click()
+  await cart.getByRole('button', { name: 'Logout' }).waitFor()
+  await page.waitForTimeout(1000)
+
+  const { requests } = world.backend
+  const before = requests.length
+  const start = performance.now()
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+  await cart.locator('.payment-total').waitFor()
+  const ms = performance.now() - start
+  await context.close()
+  return { ms, requests: requests.length - before }
+}
