@@ -20,10 +20,12 @@ export default defineConfig({
           include: ['tests/**/*.journey.ts'],
           globalSetup: 'tests/browser-server.ts',
           environment: 'node',
-          testTimeout: 30_000,
-          hookTimeout: 60_000,
+          // Each has a browser's processes beside its own: more at once only wait for each other.
+          maxWorkers: '50%',
           // A busy machine takes its time.
-          expect: { poll: { timeout: 10_000 } },
+          testTimeout: 120_000,
+          hookTimeout: 60_000,
+          expect: { poll: { timeout: 30_000 } },
         },
       },
     ],

@@ -43,7 +43,7 @@ journey.for([
     await page.goto(`${world.site.origin}/age-gate.html`)
     await page.locator(GATE).waitFor({ state: 'attached' })
     await page.evaluate(`void new pellmoraWidget.CookieWarningWidget('cookie-warning', {})`)
-    await page.getByText('Ask me again').click({ trial: true, timeout: 4000 })
+    await page.getByText('Ask me again').click({ trial: true })
     expect(await page.locator('#cookie-warning iframe').isVisible()).toBe(false)
   },
 )

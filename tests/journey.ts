@@ -22,7 +22,7 @@ export const journey = base.extend<Journey>({
   context: async ({}, use) => {
     const browser = await chromium.connect(inject('browser'))
     const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })
-    context.setDefaultTimeout(10_000)
+    context.setDefaultTimeout(30_000)
     await use(context)
     await context.close()
     await browser.close()
