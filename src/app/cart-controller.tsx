@@ -86,6 +86,9 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
       const isOrdered = to.name !== 'confirmation' || to.params.order
       return isReady && isOrdered ? undefined : { name: 'checkout' }
     })
+    this.states.after((to, from) => {
+      if (from && to.name !== from.name) requestAnimationFrame(focusHeading)
+    })
     this.owner.answer()
     this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
     this.registerCall('customerChanged', async customer => this.know(customer))
@@ -229,4 +232,14 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
       </div>
     )
   }
+}
+
+/** Whoever goes on by keyboard or by ear begins at the top of the new screen. */
+function focusHeading() {
+  const headings = document.querySelectorAll<HTMLElement>('h1, h2')
+  const heading = [...headings].find(({ textContent }) => textContent)
+  // The merchant's page around us keeps its focus.
+  if (!heading || !document.hasFocus()) return
+  heading.tabIndex = -1
+  heading.focus()
 }
