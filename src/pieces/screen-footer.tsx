@@ -51,7 +51,8 @@ export function ScreenFooter(props: ScreenFooterProps) {
         onClick={event => {
           if (form && !isBusy) return
           stopEvent(event)
-          if (!isBusy) mainAction?.()
+          // A double click may have begun on another screen's button at this place.
+          if (!isBusy && event.detail < 2) mainAction?.()
         }}
       >
         {isBusy && <Spinner />}

@@ -23,13 +23,9 @@ import { showAddresses, showCreditCards } from './shopper-lists'
 
 const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 
-/** A double click on "Proceed to Checkout" ends on this screen's button, which is at the same place. */
-const DOUBLE_CLICK = 400
-
 /** Everything that an order needs to know, what it costs, and the button that sends it. */
 export class PaymentScreen extends Component<{ shell: CartController }> {
   private readonly checkout = new Checkout(this.props.shell)
-  private readonly openedAt = Date.now()
   private policies?: MerchantPolicies | null
 
   override componentDidMount() {
@@ -53,7 +49,6 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
   /** Nobody buys twice by a tap that came too late for another button. */
   private readonly place = async () => {
     const { checkout } = this
-    if (Date.now() - this.openedAt < DOUBLE_CLICK) return
     const isLost = checkout.placementState === 'unanswered'
     if (isLost && !(await isSure('Order again?', checkout.problem, 'order-again'))) return
     await checkout.place(isLost)
