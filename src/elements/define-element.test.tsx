@@ -71,6 +71,9 @@ test('an input counts at once and shows with the next frame', async () => {
   placed.setAttribute('wine-color', 'white')
   await frame()
   expect(placed.textContent).toContain('white Chablis')
+  Object.assign(placed, { bottles: null })
+  await frame()
+  expect(placed.textContent).toMatch(/white $/)
 })
 
 test('a host reads what the shopper made of an input, and can undo it', async () => {

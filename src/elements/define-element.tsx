@@ -65,14 +65,16 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
     }
 
     attributeChangedCallback(attribute: string, _before: string | null, text: string | null) {
-      this.write(inputOf.get(attribute)!, text ?? undefined)
+      this.write(inputOf.get(attribute)!, text)
     }
 
     read(input: string) {
       return (this.shown ?? this.given)[input]
     }
 
-    write(input: string, value: unknown) {
+    write(input: string, given: unknown) {
+      // Frameworks write null for what they don't have; a view's defaults are for what is missing.
+      const value = given ?? undefined
       if (Object.is(value, this.read(input))) return
       this.given[input] = value
       if (!this.shown) return
