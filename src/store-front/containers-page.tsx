@@ -1,11 +1,13 @@
 import { Component } from 'preact'
 import { analytics } from '../bridge/analytics/analytics-facade'
+import { setPageTitle } from '../bridge/page/document-head'
 import { accepted } from '../client/accepted'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
 import { wordsFor } from '../client/words-for'
 import { Skeleton } from '../pieces/skeleton'
 import { ContainerView } from '../products/containers/container-view'
+import { titleCase } from '../tools/capitalize'
 import { readPath } from './navigation'
 import { NotLoaded } from './not-loaded'
 import type { StoreFrontController } from './store-front-controller'
@@ -26,6 +28,8 @@ export class ContainersPage extends Component<ContainersPageProps> {
 
   override componentWillMount() {
     if (!this.container) void this.load()
+    const { title } = this.path[this.path.length - 1] ?? {}
+    setPageTitle(title ? titleCase(title) : this.props.shop.siteTitle)
   }
 
   private readonly load = async () => {

@@ -37,14 +37,14 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
         url: '/widget/:merchant_id',
         view: ({ merchant_id }) => <StoreFrontPage shop={this} merchantId={merchant_id} />,
       },
+      'widget.containers': {
+        url: '/containers?nav_path&style',
+        view: params => <ContainersPage shop={this} {...params} />,
+      },
       'widget.search': {
         url: '/search?query_params&query&nav_path&style',
         params: { section_text: undefined },
         view: params => <SearchPage shop={this} {...params} />,
-      },
-      'widget.containers': {
-        url: '/containers?nav_path&style',
-        view: params => <ContainersPage shop={this} {...params} />,
       },
       'widget.product': {
         url: '/product/:product_id?nav_path&option_id&style',
@@ -60,6 +60,8 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
   readonly navigation = new StoreFrontNavigation(this.states)
   readonly places = new Places(this.states)
 
+  /** What the merchant's page is called, for our pages without a title of their own. */
+  readonly siteTitle = document.title
   private hasWaited = false
 
   /**

@@ -9,7 +9,8 @@ import type { StoreFrontController } from './store-front-controller'
 
 interface StoreFrontPageProps {
   shop: StoreFrontController
-  merchantId: string
+  /** Without one there is nothing to show yet. */
+  merchantId?: string
 }
 
 /** What stands around every page of the store front. */
@@ -35,8 +36,12 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
   private drawn() {
     const { shop } = this.props
     const loader = document.getElementById('pm-loader')
-    if (loader) loader.hidden = shop.isSettled
+    if (loader) loader.hidden = this.canShow
     shop.places.settle(this.page.current!)
+  }
+
+  private get canShow() {
+    return this.props.merchantId !== undefined && this.props.shop.isSettled
   }
 
   render({ shop, merchantId }: StoreFrontPageProps) {
@@ -46,7 +51,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
         ref={this.page}
         id="pm-store-front"
         class={`pm-page ${hasStaticHeight ? 'store-front-static-height' : ''}`}
-        hidden={!shop.isSettled}
+        hidden={!this.canShow}
       >
         {shop.getWidgetParam('show_top_menu') && (
           <div id="categories-browser-container" class="categories-browser-container">
@@ -59,7 +64,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
             />
           </div>
         )}
-        <Outlet />
+        {merchantId && <Outlet />}
         {shop.getWidgetParam('show_policies') && <TermsFooter merchantId={merchantId} />}
       </div>
     )

@@ -44,7 +44,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     { merchant_id, ...settings }: StoreFrontParams = {},
     onReady?: (widget: StoreFrontWidget) => void,
   ) {
-    const route = translate(merchant_id, getCurrentURL())
+    const route = keptRoute(merchant_id) ?? translate(merchant_id, getCurrentURL())
     if (merchant_id) {
       // The page in the frame asks for the same, and finds it under way.
       void fetchAPI(`merchants/${merchant_id}/web_categories.json`, { with_open_category_id: true })
@@ -158,6 +158,13 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     const route = translate(this.merchant_id, getCurrentURL())
     return route && `#${route}`
   }
+}
+
+/** After a reload the history still knows the place, with the way that led there. */
+function keptRoute(merchantId?: string): string | undefined {
+  const { state } = history
+  const isOurs = typeof state === 'string' && state.startsWith(`#/widget/${merchantId}/`)
+  return isOurs ? state.slice(1) : undefined
 }
 
 function paramsOfSearch(query: SearchParams): PageParams {

@@ -18,11 +18,10 @@ const FEW = 5
 
 /** All properties with their values to tick. */
 export class FilterGroups extends Component<FilterGroupsProps> {
-  private whole?: string
-
   render() {
-    return productsFilter().groups.map(([property, values]) => {
-      const isWhole = property === this.whole
+    const filter = productsFilter()
+    return filter.groups.map(([property, values]) => {
+      const isWhole = property === filter.whole
       return (
         <section key={property} class="filter-group">
           <h3>{capitalize(property, true)}</h3>
@@ -36,7 +35,7 @@ export class FilterGroups extends Component<FilterGroupsProps> {
               class="pm-clear-button pm-note"
               aria-expanded={isWhole}
               onClick={() => {
-                this.whole = isWhole ? undefined : property
+                filter.whole = isWhole ? undefined : property
               }}
             >
               Show {isWhole ? 'Less' : 'More'}
@@ -52,12 +51,20 @@ export class FilterGroups extends Component<FilterGroupsProps> {
     const { name, count, selected } = value
     const toggle = () => {
       value.selected = !value.selected
+      const isByKey = document.activeElement?.matches(':focus-visible')
+      productsFilter().ticked = isByKey ? value : undefined
       onToggle(value)
     }
     const params = { [property]: name }
     return (
       <label key={name} class={`filter-value ${selected ? 'item-selected' : ''}`}>
-        <input class="pm-check" type="checkbox" checked={selected} onChange={toggle} />
+        <input
+          ref={productsFilter().ticked === value ? takeFocus : undefined}
+          class="pm-check"
+          type="checkbox"
+          checked={selected}
+          onChange={toggle}
+        />
         {hasLinks ? (
           <ChoiceLink
             href={storeAddress(storeUrl, params) ?? `?${new URLSearchParams(params)}`}
@@ -73,4 +80,9 @@ export class FilterGroups extends Component<FilterGroupsProps> {
       </label>
     )
   }
+}
+
+/** A tick may open another page. Whoever ticks by keyboard goes on from the same place there. */
+function takeFocus(input: HTMLInputElement | null) {
+  if (input && document.activeElement === document.body) input.focus({ preventScroll: true })
 }

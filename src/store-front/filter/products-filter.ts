@@ -38,6 +38,9 @@ export class ProductsFilter {
   isLoading = false
   /** Whether the last counts got lost on their way. */
   hasFailed = false
+  /** The property that shows all its values, and the value ticked last by keyboard: new views go on from there. */
+  whole?: string
+  ticked?: FilterValue
   private values = new Map<string, FilterValue[]>()
   private merchantId?: string
   private search: SearchParams = {}
