@@ -41,10 +41,21 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     button.onclick = () => visit(store)
     return button
   }
+  let cameFrom: HTMLElement | null = null
+  /** Whoever opens the panel goes on in it, and then where she was before. */
   const slide = (isOpen: boolean) => {
-    element('panel').toggleAttribute('inert', !isOpen)
-    if (isOpen) account.opened()
-    else account.closed()
+    const panel = element('panel')
+    const before = document.activeElement as HTMLElement | null
+    const wasInside = panel.contains(before)
+    panel.toggleAttribute('inert', !isOpen)
+    if (isOpen) {
+      if (!wasInside) cameFrom = before
+      panel.querySelector('iframe')?.focus()
+      account.opened()
+    } else {
+      if (wasInside) cameFrom?.focus()
+      account.closed()
+    }
   }
 
   account.on('customerChanged', customer => {
