@@ -118,7 +118,8 @@ export class ProductModel implements Fields {
   get originalPrice(): number | undefined {
     return this.once('originalPrice', () => {
       const { price, original_price } = this.option ?? {}
-      return Number(original_price) > Number(price ?? 0) ? original_price : undefined
+      const isCheaper = price != null && Number(original_price) > Number(price)
+      return isCheaper ? original_price : undefined
     })
   }
 

@@ -43,6 +43,16 @@ test.each([
   takeOff()
 })
 
+test('a row says nothing of what the store has left empty', () => {
+  const product = productWith(1)
+  Object.assign(product.merchants![0]!.product_options![0]!, { price: null, original_price: 30 })
+  Object.assign(product, { additional_properties: { brand: 'Cascina', country: null, region: '' } })
+  const takeOff = mount(() => <ProductRow product={product} />, document.body)
+  expect(document.querySelector('.pm-note')?.textContent).toBe('brand: Cascina')
+  expect(document.querySelector('.product-row-buy')?.textContent).not.toMatch(/\$|·/)
+  takeOff()
+})
+
 test('a discount on one option is not promised for another', () => {
   const product = productWith(1, 1)
   const [magnum, bottle] = product.merchants![0]!.product_options!

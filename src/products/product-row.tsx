@@ -10,6 +10,7 @@ import { money } from '../tools/money'
 import { unheard } from '../tools/unheard'
 import { Heart } from './heart'
 import { optionMarks } from './option-marks'
+import { propertiesOf } from './properties-of'
 import { toggleFavorite } from './toggle-favorite'
 
 /** A product in a list, with what can be chosen of it. What is chosen is written into its record. */
@@ -31,7 +32,7 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
     const isForSale = cartStore().isForSale(product)
     const isInCart = Boolean(cartStore().isInCart(product))
     const count = product.number_of_product_ratings ?? 0
-    const properties = Object.entries(product.additional_properties ?? {})
+    const properties = propertiesOf(product)
     return (
       <article class={`product-item-container product-row ${isInCart ? 'is-in-cart' : ''}`}>
         <div class="pm-stage">
@@ -92,8 +93,8 @@ export function OptionSelect({ product }: { product: ProductRecord }) {
   const { option } = product
   const textOf = (other: ProductOptionRecord) => {
     const { price, original_price: before } = other
-    const text = `${money(price)} · ${productOption(other, true)}`
-    return Number(before) > Number(price) ? `${text} (was ${money(before)})` : text
+    const text = [money(price), productOption(other, true)].filter(Boolean).join(' · ')
+    return price != null && Number(before) > Number(price) ? `${text} (was ${money(before)})` : text
   }
   if (options.length < 2) return <span>{option && textOf(option)}</span>
   return (

@@ -26,6 +26,7 @@ import { DiscountInfo } from './discount-info'
 import { Heart } from './heart'
 import { optionMarks } from './option-marks'
 import { ProductChoice, propertyQuery } from './product-choice'
+import { propertiesOf } from './properties-of'
 import { toggleFavorite } from './toggle-favorite'
 
 interface ProductViewProps {
@@ -112,7 +113,7 @@ export class ProductView extends Component<ProductViewProps> {
     const { badge, isStaffPick, staffNotes } = optionMarks(product)
     const { option } = product
     const count = product.number_of_product_ratings ?? 0
-    const properties = Object.entries(product.additional_properties ?? {})
+    const properties = propertiesOf(product)
     return (
       <article class="product-view">
         <div class="product-title">

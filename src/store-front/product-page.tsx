@@ -8,6 +8,7 @@ import { Skeleton } from '../pieces/skeleton'
 import { ProductView } from '../products/product-view'
 import { latest } from '../tools/latest'
 import { copyOf } from '../tools/same-content'
+import { sameId } from '../tools/same-id'
 import { GONE, productAt } from './load-product'
 import { readPath } from './navigation'
 import { NotLoaded } from './not-loaded'
@@ -34,7 +35,7 @@ export class ProductPage extends Component<ProductPageProps> {
     this.product = copyOf(shop.navigation.lastSeen(product_id)) as ProductRecord | undefined
     const options = this.product?.merchants?.[0]?.product_options ?? []
     if (option_id)
-      for (const option of options) option.default_option = option.option_id === option_id
+      for (const option of options) option.default_option = sameId(option.option_id, option_id)
     void this.load()
   }
 
