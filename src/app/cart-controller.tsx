@@ -199,6 +199,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   openScheduler(checkout: Checkout) {
     openScheduler(() => ({
       times: offeredTimes(this.sdkCart),
+      problem: checkout.timesProblem,
+      retry: () => void checkout.loadTimes(),
       chosen: chosenTime(this.sdkCart),
       allowFutureOrders: checkout.merchant?.allow_future_orders,
       onSelect: window => checkout.chooseTime(window),

@@ -134,6 +134,21 @@ test('only the newest bill counts, and a failed one names its reason until somet
   expect(placed()).toHaveLength(1)
 })
 
+test('times that could not be had can be asked for again', async () => {
+  backend.faults.refuse('getPickupDays', { result: 3, description: 'The calendar is away.' })
+  await checkout.enter()
+  expect([checkout.timesProblem, shell.sdkCart.pickup_days]).toEqual([
+    'The calendar is away.',
+    undefined,
+  ])
+  backend.faults.heal()
+  await checkout.loadTimes()
+  expect([checkout.timesProblem, shell.sdkCart.pickup_days?.length]).toEqual([
+    '',
+    expect.any(Number),
+  ])
+})
+
 test('a time that the store does not offer is answered by its next one', async () => {
   shell.setOfferType('delivery')
   const next = { start: '2031-03-06T17:00:00', end: '2031-03-06T18:00:00' }

@@ -64,6 +64,8 @@ export class Checkout {
   checkoutError = ''
   /** What else went wrong; it keeps nobody from trying again. */
   notice = ''
+  /** Why the store's times could not be had. */
+  timesProblem = ''
   /** From the first try to order on, the screen marks what is missing. */
   formSubmitted = false
   /** From the tap to its answer. */
@@ -87,6 +89,7 @@ export class Checkout {
   private readonly plans = latest()
   private readonly bills = latest()
   private readonly offers = latest()
+  private readonly schedules = latest()
 
   constructor(readonly shell: CheckoutShell) {
     if (!this.cart.promo_code) shell.temp_promo_code = ''
@@ -221,10 +224,7 @@ export class Checkout {
       })
     }
     this.tip?.follow(cart.getSubTotal())
-    await Promise.all([
-      askForTimes(cart, this.customer.default_address),
-      within(OPTIONS_WITHIN, this.loadOptions(cart)),
-    ])
+    await Promise.all([this.loadTimes(), within(OPTIONS_WITHIN, this.loadOptions(cart))])
     if (!isLatest()) return
     chooseFirstTime(cart, this.merchant?.allow_future_orders)
     await this.getTotal()
@@ -238,9 +238,16 @@ export class Checkout {
 
   /** Times run out while a page is open: whoever looks at them gets today's. */
   openScheduler() {
-    const { cart, customer, shell } = this
-    shell.openScheduler(this)
-    void askForTimes(cart, customer.default_address)
+    this.shell.openScheduler(this)
+    void this.loadTimes()
+  }
+
+  async loadTimes() {
+    const isLatest = this.schedules()
+    this.timesProblem = ''
+    const problem = await askForTimes(this.cart, this.customer.default_address)
+    if (isLatest()) this.timesProblem = problem
+    changed()
   }
 
   changeOfferTypeTo(type: OfferType) {

@@ -2,6 +2,7 @@ import { type ApiResult, succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { AddressRecord } from '../../client/records/address'
 import type { OfferedWindow, OrderWindow } from '../../client/records/order'
+import { wordsFor } from '../../client/words-for'
 import type { Cart } from '../../models/cart'
 import { dueTexts, isSameWindow } from '../../shopper/checkout/schedule'
 import { readLocalTime } from '../../tools/local-time'
@@ -33,19 +34,22 @@ export function timeTexts(cart: Cart) {
   return dueTexts(cart.isForNow(), window)
 }
 
-/** What the store offered before stays when it does not answer. */
-export async function askForTimes(cart: Cart, address?: AddressRecord) {
-  if (cart.isShipping()) return
+/** Tells what went wrong. What the store offered before stays when it does not answer. */
+export async function askForTimes(cart: Cart, address?: AddressRecord): Promise<string> {
+  if (cart.isShipping()) return ''
   const { merchantId } = cart
   const order = cart.generateCartStructure()
   const question = cart.isPickup()
     ? orvix().getPickupDays(merchantId, order)
     : orvix().getDeliveryTimes(merchantId, address, order)
   const answer = await question.catch((failure: unknown) => failure as ApiResult<OfferedWindow[]>)
-  if (!succeeded(answer))
+  if (!succeeded(answer)) {
     console.error(`Can't get ${cart.isPickup() ? 'pickup days' : 'delivery times'}`, answer)
-  else if (cart.isPickup()) cart.pickup_days = answer.data
-  else cart.delivery_times = answer.data
+    return wordsFor(answer)
+  }
+  if (cart.isPickup()) cart.pickup_days = answer.data ?? []
+  else cart.delivery_times = answer.data ?? []
+  return ''
 }
 
 /** What shows is what is ordered: a time that the store no longer offers gives way to its first. */

@@ -1,6 +1,7 @@
 import { Component, createRef } from 'preact'
 import type { OfferedWindow, OrderWindow } from '../../client/records/order'
 import { modals } from '../../common/modal-service'
+import { Alert } from '../../pieces/alert'
 import { ChoiceRow } from '../../pieces/choice'
 import { Spinner } from '../../pieces/spinner'
 import { WidgetHeader } from '../../pieces/widget-header'
@@ -10,6 +11,9 @@ import { hourFrom, isSameWindow, type ScheduleDay, scheduleDays } from './schedu
 interface OrderSchedulerProps {
   /** What the store offers, for the way in which the order goes out; nothing until it has said. */
   times?: readonly OfferedWindow[]
+  /** Why the store has not said; the shopper can have it asked again. */
+  problem?: string
+  retry(): void
   chosen?: Partial<OrderWindow>
   /** Some stores also take an order for any later hour. */
   allowFutureOrders?: boolean
@@ -59,6 +63,16 @@ export class OrderScheduler extends Component<OrderSchedulerProps> {
   }
 
   private days(times: OrderSchedulerProps['times']) {
+    const { problem, retry } = this.props
+    if (!times && problem)
+      return (
+        <Alert>
+          {problem}{' '}
+          <button type="button" class="pm-clear-button" onClick={retry}>
+            Try again
+          </button>
+        </Alert>
+      )
     if (!times)
       return (
         <div role="status" aria-label="Loading">

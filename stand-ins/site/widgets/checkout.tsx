@@ -107,6 +107,7 @@ function Payment() {
                 chosen: desk.window,
                 allowFutureOrders: desk.store?.allow_future_orders,
                 onSelect: window => desk.choose(window),
+                retry: () => void desk.offer(desk.cart.offer_type),
               }))
             }
           />
