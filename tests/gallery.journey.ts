@@ -181,7 +181,7 @@ journey('on a merchant’s page neither side draws what is the other’s', async
     <link rel="stylesheet" href="${world.widgets.origin}/styles/widget_mobile.css">
     <style>
       .content button { background: black; text-transform: uppercase; height: 9px }
-      .content h2 { color: red; margin: 40px }
+      .content h2 { color: red; margin: 40px; float: left; max-width: 9px }
     </style>
     <div class="content">
       <i class="fa fa-heart"></i> <b class="toast">Toast</b> <button class="pm-btn">Theirs</button>
@@ -201,6 +201,7 @@ journey('on a merchant’s page neither side draws what is the other’s', async
   expect(await look('.content > .toast', 'display')).toEqual(['inline'])
   expect(await look('.content > .pm-btn', 'height', 'border-radius')).toEqual(['9px', '0px'])
   expect(await look('.pm-view h2', 'margin', 'color')).toEqual(['0px', 'rgb(0, 0, 0)'])
+  expect(await look('.pm-view h2', 'float', 'max-width')).toEqual(['none', 'none'])
   expect(await look('.pm-view .pm-btn', 'height', 'text-transform')).toEqual(['48px', 'none'])
   // Icons are named by the backend: one that nobody drew would else be a black square.
   expect(await look('.pm-view .fa', 'mask-image')).toEqual([expect.stringContaining('gradient')])
