@@ -35,6 +35,8 @@ test('first taps add to what the shopper left, also when that is late to come', 
   await new Promise(resolve => setTimeout(resolve, 50))
   answer.releaseAll()
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(5))
+  // The taps' own answers come right behind the cart, and before this one.
+  await wire.makeCall('getCartContent')
   view.increaseQuantity(wine)
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(6))
 })
