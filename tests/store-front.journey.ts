@@ -139,6 +139,8 @@ journey(
         })
     expect(await look('.product-view')).toEqual(['0px', 'none', 'none'])
     expect(await look('.product-view .pm-btn')).toEqual(['8px 24px', 'none', 'none'])
+    const menu = page.locator('.categories-browser li').first()
+    expect(await menu.evaluate(item => getComputedStyle(item).listStyleType)).toBe('none')
 
     const name = await title(page).textContent()
     const product = page.url()
