@@ -107,9 +107,9 @@ async function measureWindows(browser: Browser) {
       wanted: 'at most 2',
     },
     {
-      what: 'from a tap on a product to its page, beyond drawing the same markup',
-      measured: `${shop.beyond.toFixed(0)} ms`,
-      wanted: 'at most a frame, 17 ms',
+      what: 'frames from a tap on a product until one draws its page',
+      measured: String(shop.frames),
+      wanted: 'at most 1',
     },
     {
       what: 'layout shift while the store front and its pictures load',

@@ -11,17 +11,19 @@ export async function firstMinute(browser: Browser, world: World) {
   for (const query of ['', '?category=wine'])
     shifts.push(await shiftOf(await openShop(page, `${world.site.origin}/shop/${query}`)))
   const shop = page.frame({ url: /store_front/ })!
-  const beyond: number[] = []
+  const frames: number[] = []
   for (let tap = 0; tap < TAPS; tap++) {
-    beyond.push((await shop.evaluate(timeTap)) as number)
+    // At any moment of a frame.
+    await page.waitForTimeout(500 + tap * 3)
+    frames.push(await shop.evaluate(framesOfTap))
+    await page.waitForURL(/product-id/)
     await page.goBack()
     await shop.locator('.pm-product-wrapper').first().waitFor()
   }
   await context.close()
   return {
     shift: Math.max(...shifts),
-    /** Milliseconds from a tap to the product's page, without those that its markup alone takes. */
-    beyond: beyond.sort((a, b) => a - b)[TAPS >> 1]!,
+    frames: frames.sort((a, b) => a - b)[TAPS >> 1]!,
   }
 }
 
@@ -52,25 +54,17 @@ function shiftOf(shop: Frame): Promise<number> {
   )
 }
 
-/** Runs in the frame. */
-async function timeTap() {
+/**
+ * Runs in the frame: how many of the browser's frames begin before the tapped product's page is
+ * drawn. The last of them draws it, and takes what its markup takes.
+ */
+async function framesOfTap() {
+  let frames = 0
   const page = document.getElementById('pm-store-front')!
-  const began = performance.now()
   document.querySelector<HTMLElement>('.pm-product-wrapper')?.click()
-  while (!page.querySelector('.product-view')) await new Promise(resolve => setTimeout(resolve))
-  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-  const tapped = performance.now() - began
-
-  // The same once more, with elements that do nothing.
-  const markup = page.innerHTML.replaceAll('pm-elements.', 'drawn-elements.')
-  const bare = page.cloneNode() as HTMLElement
-  page.hidden = true
-  const beganBare = performance.now()
-  bare.innerHTML = markup
-  page.after(bare)
-  await new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))
-  const plain = performance.now() - beganBare
-  bare.remove()
-  page.hidden = false
-  return tapped - plain
+  while (!page.querySelector('.product-view')) {
+    await new Promise(requestAnimationFrame)
+    frames++
+  }
+  return frames - 1
 }
