@@ -34,6 +34,14 @@ journey('a shopper finds a bottle and buys it', async ({ world, page }) => {
   await cart.getByText('$129.00').first().waitFor()
 })
 
+journey('who wants more than there is reads so where she is', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/shop/?product-id=hoshinatsu-blended`)
+  const shop = framed(page)
+  const add = shop.locator('#product-cart-actions [data-hook="add-to-cart-button"]')
+  for (const _ of ['one', 'two', 'one too many']) await add.click()
+  await shop.getByText('We only have 2 of Hoshinatsu').first().waitFor()
+})
+
 journey(
   'every place in the shop can be gone back to, and loaded again',
   async ({ world, page }) => {

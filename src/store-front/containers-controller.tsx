@@ -14,6 +14,7 @@ import { ContainerView } from '../products/containers/container-view'
 import { unheard } from '../tools/unheard'
 import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
+import { hearRefusals } from './hear-refusals'
 import { readQuery } from './navigation'
 import { NotLoaded } from './not-loaded'
 
@@ -50,6 +51,7 @@ export class ContainersController extends BaseWidgetController<'Containers'> {
     service.registerAction('openURL', ({ url, name }) => openURL(url, name))
     service.registerAction('useCoupon', addCoupon)
     service.registerAction('showMessage', showMessage)
+    hearRefusals()
     this.notifyReady()
   }
 

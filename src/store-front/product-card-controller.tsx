@@ -5,6 +5,7 @@ import { WidgetHeader } from '../pieces/widget-header'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
+import { hearRefusals } from './hear-refusals'
 import { ProductCard } from './product-card'
 
 interface ProductCardStates {
@@ -47,6 +48,7 @@ export class ProductCardController extends BaseWidgetController<'ProductCard'> {
       const product = { merchant_id: store ?? (shown as string), product_id: id }
       unheard(this.states.go('widget.product', product))
     })
+    hearRefusals()
     this.notifyReady()
   }
 

@@ -20,6 +20,7 @@ import { later } from '../view/later'
 import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
 import { ContainersPage } from './containers-page'
+import { hearRefusals } from './hear-refusals'
 import { StoreFrontNavigation, type StoreFrontStates, searchLocation } from './navigation'
 import { Places } from './places'
 import { ProductPage } from './product-page'
@@ -87,6 +88,7 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
     customerStore().onCustomerChange(customer => pings().addCustomerData(customer))
     this.registerCalls()
     this.registerActions()
+    hearRefusals()
     this.notifyReady()
   }
 

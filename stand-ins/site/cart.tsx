@@ -1,5 +1,5 @@
 import { pellmoraWidget } from '../../src/bridge/pellmora-widget'
-import { call, defineForwarder, register } from '../../src/bridge/remote-function'
+import { call, register } from '../../src/bridge/remote-function'
 import { CartStore } from '../../src/models/cart-store'
 import { mount } from '../../src/view/refresh'
 import { Shelf } from './widgets/cart/shelf'
@@ -11,8 +11,6 @@ const PICKS = {
 window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
 }
-// Refusals are told to this page only; it lets its frames know.
-defineForwarder('Cart_addToCart_Error')
 
 window.addEventListener('PM_pellmoraWidgetReady', () => {
   for (const name of ['wine_shelf', 'one_cart']) {

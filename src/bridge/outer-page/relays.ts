@@ -39,6 +39,7 @@ export function relayBetweenFrames() {
       'SDK_preferredMerchants',
       'Cart_dispatchAction',
       'Cart_cartContentChanged',
+      'Cart_addToCart_Error',
     ],
     () => register('SDK_performAjaxCall', sendFromPage),
   )
