@@ -24,6 +24,7 @@ import type { Checkout } from './checkout/checkout'
 import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout/checkout-shell'
 import { ConfirmationScreen } from './checkout/confirmation-screen'
 import { chosenTime, offeredTimes } from './checkout/order-time'
+import { OtherTabs } from './checkout/other-tabs'
 import { PaymentScreen } from './checkout/payment-screen'
 import { tellOfLostOrder } from './checkout/place-order'
 import { saleOf } from './checkout/sale-of'
@@ -61,6 +62,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
 
   readonly customers = new CustomerWidgetService()
   readonly owner: CartOwner
+  private readonly otherTabs = new OtherTabs(this)
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())
   temp_promo_code = ''
   shippingOption?: ShippingOption
@@ -212,6 +214,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   }
 
   confirm(order: ConfirmedOrder) {
+    this.otherTabs.tell(order)
     // The way back leads to the cart: what has been ordered is not paid for again.
     const replace = this.states.current?.name === 'paymentForm'
     unheard(this.states.go('confirmation', { order }, { replace }))

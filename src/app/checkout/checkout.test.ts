@@ -16,6 +16,7 @@ import { CustomerService } from '../../shopper/customer-service'
 import { Checkout } from './checkout'
 import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout-shell'
 import { preferredOfferType } from './offer-types'
+import { OtherTabs } from './other-tabs'
 import { deliveryWarning } from './warnings'
 
 class Shell implements CheckoutShell {
@@ -106,6 +107,21 @@ test('what comes into the cart while an order is under way stays there', async (
   await order
   expect(shell.orders).toHaveLength(1)
   expect(shell.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
+})
+
+test('what was ordered in one tab leaves the cart of the others, which keep what else they hold', async () => {
+  const other = new Shell()
+  other.customers = shell.customers
+  await other.add('vellorotta-barbera', 6)
+  await other.add('torrebruna-crianza', 1)
+  const tabs = [new OtherTabs(shell), new OtherTabs(other)] as const
+  await checkout.enter()
+  await checkout.place()
+  tabs[0].tell(shell.orders[0]!)
+  tabs[0].tell(shell.orders[0]!)
+  await expect
+    .poll(() => other.sdkCart.getProductsList())
+    .toMatchObject([{ id: 'torrebruna-crianza' }])
 })
 
 test('what is missing is marked, and told before anything is sent', async () => {

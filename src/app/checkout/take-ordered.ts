@@ -1,8 +1,12 @@
 import type { Cart } from '../../models/cart'
-import type { CartItem } from '../../models/cart-item'
+
+export interface OrderedLine {
+  option: { option_id: string }
+  quantity: number
+}
 
 /** Takes what was ordered out of the cart. What came in since the order went out stays in it. */
-export function takeOrdered(cart: Cart, ordered: readonly CartItem[]) {
+export function takeOrdered(cart: Cart, ordered: readonly OrderedLine[]) {
   const rest = cart.getProductsList().flatMap(line => {
     const { quantity = 0 } =
       ordered.find(({ option }) => option.option_id === line.option.option_id) ?? {}
