@@ -83,6 +83,8 @@ export class PhoneRow extends Component<PhoneRowProps> {
         type="button"
         class="pm-icon-button"
         aria-label="Clear the number"
+        // It goes when the field is left: by keyboard it would take the focus with it.
+        tabIndex={-1}
         // The field keeps the focus, and the phone its keyboard.
         onPointerDown={event => event.preventDefault()}
         onClick={() => {
