@@ -217,6 +217,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     this.otherTabs.tell(order)
     // The way back leads to the cart: what has been ordered is not paid for again.
     const replace = this.states.current?.name === 'paymentForm'
+    // Whoever has signed out since sees no order, but is not left without a word.
+    if (!this.customers.loggedIn()) messages().success('We’ve received your order.')
     unheard(this.states.go('confirmation', { order }, { replace }))
     const sale = saleOf(order, this.customers.getCustomer())
     if (!isOutermost()) unheard(this.makeCall('transactionSuccess', sale))

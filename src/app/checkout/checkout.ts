@@ -138,6 +138,11 @@ export class Checkout {
     return this.isPlacing || this.placementState === 'under way'
   }
 
+  /** An order that is on its way lacks nothing, also when its shopper has signed out since. */
+  get marksMissing(): boolean {
+    return this.formSubmitted && !this.isBusy
+  }
+
   /** All that the shopper has to know before she tries again. */
   get problem(): string {
     const { checkoutError, notice, isPlacing, placementState } = this

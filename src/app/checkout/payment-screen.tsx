@@ -58,7 +58,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
 
   render({ shell }: { shell: CartController }) {
     const { checkout } = this
-    const { answers, formSubmitted, isBusy, checkoutError, problem, placementState } = checkout
+    const { answers, marksMissing, isBusy, checkoutError, problem, placementState } = checkout
     return (
       <>
         <div id="payment-content" class="pm-content">
@@ -97,7 +97,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
           mainDisabled={Boolean(checkoutError)}
           isBusy={isBusy}
         >
-          {formSubmitted && <MissingAnswers {...answers} />}
+          {marksMissing && <MissingAnswers {...answers} />}
         </ScreenFooter>
       </>
     )
@@ -136,7 +136,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
           notesPrefix={NOTES[cart.offer_type]}
           shouldAttachDeliveryNote={cart.isDelivery()}
           isNoteAttached={cart.attach_note}
-          isFormSubmitted={checkout.formSubmitted}
+          isFormSubmitted={checkout.marksMissing}
           onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
           onShippingOptionChange={option => checkout.shippingOptionChanged(option)}
           onPhoneChange={number => customers.changePhoneNumber(customers.getCustomer(), number)}
