@@ -72,6 +72,15 @@ test('configurations and stores come from the page’s caches, also after a seco
   })
 })
 
+test('a refusal that the page keeps is not the answer to whoever tries again', async () => {
+  await syncSDKParams()
+  register('fetchAPIResource', () => ({ result: 7 }))
+  const { getWebContainer } = orvix().merchants
+  expect(await getWebContainer('m3')).toEqual({ result: 7 })
+  expect(await getWebContainer('m3')).toEqual({ result: 0 })
+  expect(await getWebContainer('m4')).toEqual({ result: 7 })
+})
+
 test('without a key the page must not start', async () => {
   params = { ...identity, api_key: '' }
   await expect(syncSDKParams()).rejects.toThrow('key must be a non-empty string, got: ')

@@ -1,9 +1,12 @@
-import type { ApiResult } from '../client/api-result'
+import { type ApiResult, succeeded } from '../client/api-result'
 import { type Orvix, orvix } from '../client/orvix'
 import { call } from './remote-function'
 
 /** The configuration of a store's pages, which the merchant's page keeps for all frames. */
 const SHARED_PATHS = /web_header_categories\.json|web_categories\.json|web_data/
+
+/** What the page's caches have refused. They keep that, too; whoever tries again wants a new answer. */
+const refused = new Set<string>()
 
 /**
  * Makes this frame's backend client act as the SDK frame's: same key, same GUID, same backend. What
@@ -16,10 +19,16 @@ export async function syncSDKParams() {
     client._performAjaxCall = request => call('SDK_performAjaxCall', request)
 
   const sendJSON = client._doJSON
-  client._doJSON = (method, path, data, bypass_key) =>
-    method.toUpperCase() === 'GET' && !bypass_key && SHARED_PATHS.test(path)
-      ? (call('fetchAPIResource', { url: path, data }) as Promise<ApiResult>)
-      : sendJSON(method, path, data, bypass_key)
+  client._doJSON = (method, path, data, bypass_key) => {
+    const question = `${path}|${JSON.stringify(data)}`
+    const isShared = method.toUpperCase() === 'GET' && !bypass_key && SHARED_PATHS.test(path)
+    if (!isShared || refused.has(question)) return sendJSON(method, path, data, bypass_key)
+    const pending = call('fetchAPIResource', { url: path, data }) as Promise<ApiResult>
+    return pending.then(answer => {
+      if (!succeeded(answer)) refused.add(question)
+      return answer
+    })
+  }
 }
 
 /**
