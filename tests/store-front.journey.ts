@@ -103,14 +103,19 @@ journey(
 
 journey('a store that does not answer is asked again', async ({ world, page }) => {
   const { faults } = world.backend
-  faults.break('merchants.__getContainer', 500)
+  faults.refuse('merchants.__getContainer', { result: 1 })
+  faults.break('merchants.getHeaderContainer', 500)
   await page.goto(`${world.site.origin}/shop/`)
   const shop = framed(page)
-  const again = shop.getByRole('button', { name: 'Try again' })
+  const again = shop.getByRole('button', { name: 'Try again', exact: true })
   await again.waitFor()
+  const menuAgain = shop.getByRole('button', { name: 'The menu didn’t load. Try again' })
+  await menuAgain.waitFor()
   faults.heal()
   await again.click()
   await shop.getByText('Browse the shelves').waitFor()
+  await menuAgain.click()
+  await shop.getByRole('button', { name: 'Wine', exact: true }).waitFor()
 
   faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
   await page.goto(`${world.site.origin}/shop/?product-id=vellorotta-barolo`)

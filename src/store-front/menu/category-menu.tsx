@@ -27,6 +27,7 @@ const LONG = 9
 export class CategoryMenu extends Component<CategoryMenuProps> {
   /** None before the answer: the page keeps the menu's place until then. */
   private categories?: HeaderCategoryRecord[]
+  private hasFailed = false
   private merchantId?: string
   private open?: HeaderCategoryRecord
   private readonly questions = latest()
@@ -43,15 +44,17 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     const { merchantId } = this.props
     const isLatest = this.questions()
     this.merchantId = merchantId
+    this.hasFailed = false
     if (!merchantId) return
     const answer = await orvix()
       .merchants.getHeaderContainer(merchantId)
       .catch(() => undefined)
     if (!isLatest()) return
-    this.categories ??= []
+    this.hasFailed = !succeeded(answer)
     // Everything there is has a button of its own.
-    if (succeeded(answer))
-      this.categories = (answer?.data ?? []).filter(({ title }) => title !== 'explore')
+    this.categories = this.hasFailed
+      ? undefined
+      : (answer?.data ?? []).filter(({ title }) => title !== 'explore')
   }
 
   private readonly close = () => {
@@ -79,6 +82,13 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     return (
       <nav class="categories-browser" aria-label="Categories">
         <ul class="pm-swipe">
+          {this.hasFailed && (
+            <li role="alert">
+              <button type="button" onClick={() => unheard(this.load())}>
+                The menu didn’t load. Try again
+              </button>
+            </li>
+          )}
           {this.categories?.map((category, place) => {
             const isOpen = category === this.open
             const hasKinds = Boolean(category.basic_categories?.length)
