@@ -7,51 +7,34 @@ interface TimeSchedulerProps {
 
 /** A free choice of day and hour, for stores that take orders far ahead. */
 export class TimeScheduler extends Component<TimeSchedulerProps> {
-  private readonly today = written(new Date()).slice(0, 10)
-  private day = written(nextHour()).slice(0, 10)
-  private hour = written(nextHour()).slice(11)
-
-  private get time(): Date | undefined {
-    const time = new Date(`${this.day}T${this.hour}`)
-    return time > new Date() ? time : undefined
-  }
+  private text = written(nextHour())
 
   render() {
-    const { time } = this
+    const time = new Date(this.text)
+    const isAhead = time > new Date()
     return (
       <form
         class="pm-form time-scheduler"
         onSubmit={event => {
           event.preventDefault()
-          if (time) this.props.onTimeSelected?.(time)
+          if (isAhead) this.props.onTimeSelected?.(time)
         }}
       >
         <label>
-          Date
+          Date and time
           <input
             class="pm-input"
-            type="date"
-            min={this.today}
-            value={this.day}
-            onInput={event => {
-              this.day = event.currentTarget.value
-            }}
-          />
-        </label>
-        <label>
-          Time
-          <input
-            class="pm-input"
-            type="time"
+            type="datetime-local"
             step={900}
-            value={this.hour}
+            min={`${written(new Date()).slice(0, 10)}T00:00`}
+            value={this.text}
             onInput={event => {
-              this.hour = event.currentTarget.value
+              this.text = event.currentTarget.value
             }}
           />
         </label>
-        {!time && <p class="validation-errors">Please choose a time that is still to come.</p>}
-        <button type="submit" class="pm-btn" disabled={!time}>
+        {!isAhead && <p class="validation-errors">Please choose a time that is still to come.</p>}
+        <button type="submit" class="pm-btn" disabled={!isAhead}>
           Set
         </button>
       </form>
@@ -65,7 +48,7 @@ function nextHour(): Date {
   return time
 }
 
-/** As the browser's own fields have it, on the shopper's clock: "2024-03-07T17:00". */
+/** As the browser's own field has it, on the shopper's clock: "2024-03-07T17:00". */
 function written(time: Date): string {
   const onClock = new Date(+time - time.getTimezoneOffset() * 60_000)
   return onClock.toISOString().slice(0, 16)
