@@ -42,7 +42,7 @@ abstract class Reviews<
   protected async load() {
     const { product } = this
     this.askedFor = product?.id
-    if (!product?.id) return
+    if (!product?.id || !product.merchants?.length) return
     const isLatest = this.requests()
     try {
       const answer = await this.ask(product)

@@ -20,9 +20,10 @@ function give(name: string, inputs: object) {
   Object.assign(one(`#product pm-elements\\.${name}`) ?? {}, inputs)
 }
 
-async function ask<Data>(url: string, data: object): Promise<Data> {
-  const answer = await call('SDK_doJSON', { method: 'GET', url, data })
-  return answer.data as Data
+async function ask<Data>(url: string, data: object): Promise<Partial<Data>> {
+  const answer = await call('SDK_doJSON', { method: 'GET', url, data }).catch(() => undefined)
+  if (!answer?.data) tell('Our shelves are out of reach. Please try again later.')
+  return (answer?.data ?? {}) as Partial<Data>
 }
 
 async function search(params: object): Promise<ProductRecord[]> {

@@ -16,8 +16,8 @@ interface NodeProps {
 }
 
 /** What else stores arrange, like events, only their own pages show: here it would be an empty box. */
-export function isShown({ type }: NodeRecord): boolean {
-  return ['image', 'product', 'text'].includes(type)
+export function isShown(node?: NodeRecord | null): boolean {
+  return ['image', 'product', 'text'].includes(node?.type ?? '')
 }
 
 /** One thing in a container, as large as the store wants it. */

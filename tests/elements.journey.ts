@@ -1,0 +1,181 @@
+import type { Locator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+const cartOf = (page: Page) => page.frameLocator('#one_cart_frame').locator('li')
+const button = (place: Page | Locator, name: string) =>
+  place.getByRole('button', { name, exact: true })
+
+journey(
+  'elements come when they are called, and leave hosts the last word',
+  async ({ page, world }) => {
+    await page.goto(world.site.origin)
+    await page.setContent(
+      '<header><h3 class="name">Ours</h3><button>Go</button> <input> <p class="options">Or not</p></header><main></main><aside></aside>',
+    )
+    const own = () => page.locator('header').screenshot()
+    const before = await own()
+    await page.evaluate(() => {
+      customElements.define('pm-elements.search-box', class OwnSearch extends HTMLElement {})
+      const size = (option_id: string, quantity: number) => ({
+        option_id,
+        option_params: { size: { quantity, measure: 'ml' } },
+      })
+      const options = [size('small', 375), size('usual', 750)]
+      const told: string[] = []
+      const note = (who: string) => (event: unknown) =>
+        told.push(`${who}: ${(event as CustomEvent<{ option_id: string }>).detail.option_id}`)
+      const element = document.createElement('pm-elements.product-options-container')
+      // All of it is there before the script.
+      Object.assign(element, {
+        options,
+        selectedOption: options[0],
+        optionSelectedCallback: (detail: unknown) => note('function')({ detail }),
+      })
+      element.addEventListener('optionSelected', note('event'))
+      const [here, there] = document.querySelectorAll('main, aside')
+      here!.addEventListener('optionSelected', note('parent'))
+      here!.append(element)
+      Object.assign(globalThis, {
+        told,
+        refuse: () => Object.assign(element, { selectedOption: options[0] }),
+        move: () => there!.append(element),
+      })
+    })
+    const run = (name: string) => page.evaluate(name)
+    const label = page.locator('.option-label > span').first()
+
+    await page.addScriptTag({ url: `${world.widgets.origin}/scripts/widget_elements.js` })
+    expect(await label.count()).toBe(0)
+    for (const _ of 'twice')
+      await run('void document.dispatchEvent(new Event("PM-BootstrapCustomElements"))')
+    expect(await run('customElements.get("pm-elements.search-box").name')).toBe('OwnSearch')
+
+    await page.locator('[aria-label="Product Option"]').nth(1).click()
+    await expect.poll(() => label.textContent()).toBe('750ml')
+    expect(await run('told')).toEqual(['function: usual', 'event: usual'])
+    await run('void refuse()')
+    await expect.poll(() => label.textContent()).toBe('375ml')
+
+    await button(page, 'Hide more options').click()
+    await run('void move()')
+    await page.waitForTimeout(50)
+    await button(page, 'Show more options').waitFor()
+    expect((await own()).equals(before)).toBe(true)
+  },
+)
+
+journey('a typed word leads to bottles in the cart', async ({ page, world }) => {
+  await page.goto(`${world.site.origin}/elements/`)
+  const search = page.getByRole('searchbox')
+  await search.pressSequentially('delorvaux', { delay: 20 })
+  await page.locator('.search-result').first().waitFor()
+  await search.press('ArrowDown')
+  await page.keyboard.press('Enter')
+
+  const product = page.locator('#product')
+  await product.getByRole('button', { name: '1.5L, Magnum' }).click()
+  await expect.poll(() => product.locator('.price-discount strong').textContent()).toBe('$98.99')
+  await product.getByRole('button', { name: 'Gift wrap' }).click()
+  await expect.poll(() => product.locator('.price-discount strong').textContent()).toBe('$102.99')
+  await product.locator('[data-hook=touch-area]').click()
+  await product.locator('[data-hook=product-option-item]').nth(2).click()
+  await product.locator('[aria-label=add-to-cart]').click()
+  await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('3')])
+  await button(product, 'Added To Cart').waitFor()
+
+  // A tile knows the same cart, and its buttons do not open it.
+  await page.goto(`${world.site.origin}/elements/?pm-query=prosecco`)
+  await button(page.locator('#tiles'), 'Add to Cart').first().click()
+  await button(page.locator('#tiles'), 'Increase Quantity').click()
+  await expect.poll(() => cartOf(page).allInnerTexts()).toHaveLength(2)
+  await expect.poll(() => page.locator('#in_cart').textContent()).toBe('The cart (5)')
+  expect(await product.isVisible()).toBe(false)
+})
+
+journey('a cart changes its store only when the shopper says so', async ({ page, world }) => {
+  await page.goto(`${world.site.origin}/elements/offers.html`)
+  await page.getByRole('combobox', { name: 'Enter your address' }).fill('118 Wick')
+  await page.getByRole('option').first().click()
+  await button(page, 'Continue').click()
+  const add = page.locator('[aria-label=add-to-cart]')
+  await add.click()
+  await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$44.99')])
+
+  await page.getByRole('button', { name: /Newport/ }).click()
+  await add.click()
+  const question = page.getByRole('alertdialog')
+  await question.getByText(/switch to Tarrow & Finch Newport/).waitFor()
+  await page.mouse.click(5, 5)
+  await question.waitFor({ state: 'detached' })
+  expect(await cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$44.99')])
+
+  await add.click()
+  await button(question, 'Yes, clear my cart and switch my store.').click()
+  await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$47.99')])
+})
+
+journey(
+  'in a frame of ours elements need little more, and know the same cart',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/elements/framed.html`)
+    const tiles = page.frameLocator('#element_shop_frame').locator('#tiles article')
+    await button(tiles.first(), 'Add to Cart').click()
+    await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$')])
+    await button(tiles.first(), 'Remove from Cart').waitFor()
+    expect(world.widgets.requests).toContain('/scripts/page_elements.js')
+    expect(world.widgets.requests).not.toContain('/scripts/widget_elements.js')
+  },
+)
+
+/** As some sites have it, for each and every one of these. */
+const LOUD_SHEET = `
+  button, h3, input, img { float: left; width: 90%; max-width: 200px; margin: 20px; padding: 20px;
+    border: 5px solid red; border-radius: 30px; background: yellow; color: blue; opacity: 0.5;
+    font: italic 30px Georgia; text-transform: uppercase; transform: rotate(3deg); }
+  button::before, h3::after { content: '!'; }
+`
+
+journey(
+  'loud pages, odd records and a lost backend do no harm, nor do elements',
+  async ({ page, world }) => {
+    const { faults } = world.backend
+    faults.refuse('products.searchPreview', { result: 8, description: 'Closed for stocktaking' })
+    faults.break('elements.forms.getForm', 500)
+    await page.goto(`${world.site.origin}/elements/?product-id=delorvaux-brut`)
+    const buying = page.locator('#product .buy')
+    await buying.getByText('Based on address').waitFor()
+    await buying.getByText('Within the hour').waitFor()
+    const picture = (place: Locator) => place.screenshot({ animations: 'disabled' })
+    const before = await picture(buying)
+    await page.addStyleTag({ content: LOUD_SHEET })
+    expect((await picture(buying)).equals(before)).toBe(true)
+
+    await page.evaluate(() => {
+      const markup = '<img src="x:" onerror="harm = true"><b onclick="harm = true">Nice</b>'
+      const merchants = (option: object) => [{ merchant_id: 'm', product_options: [option] }]
+      const records: object[] = [
+        {
+          id: '1',
+          name: markup,
+          merchants: merchants({ product_badges: [{ mini_badge_html: markup }] }),
+        },
+        { id: '2', name: 'No stores' },
+        { id: '3', name: 'No options', merchants: [{ merchant_id: 'm', product_options: [] }] },
+        { id: '4', name: null, images: null, merchants: null, basic_category: null, views: null },
+      ]
+      const place = document.querySelector('#tiles')!
+      place.innerHTML = '<pm-elements.container container="no JSON"></pm-elements.container>'
+      for (const product of records)
+        place.append(Object.assign(document.createElement('pm-elements.product-item'), { product }))
+    })
+    const tiles = page.locator('#tiles article')
+    await expect.poll(() => tiles.count()).toBe(4)
+    expect(await tiles.first().locator('.marks-left b').textContent()).toBe('Nice')
+    expect(await page.evaluate('globalThis.harm')).toBeUndefined()
+
+    await page.getByRole('searchbox').fill('bar')
+    await page.getByText('Closed for stocktaking').waitFor()
+    await page.getByText('An error has occured. Please try again later.').waitFor()
+  },
+)
