@@ -13,12 +13,16 @@ import { CartOwner } from './cart-owner'
 const backend = await openBackend()
 afterAll(() => backend.close())
 
-test('first taps add to what the shopper left, also when that is late to come', async () => {
+async function wineOf(id: string): Promise<ProductRecord> {
   const found = await orvix()
-    .merchants.search(PROVIDENCE, { ids: ['vellorotta-barbera'] })
+    .merchants.search(PROVIDENCE, { ids: [id] })
     .on()
   const record = productOf(found.data!.products![0]!)
-  const wine: ProductRecord = { ...record, option: record.merchants![0]!.product_options![0]! }
+  return { ...record, option: record.merchants![0]!.product_options![0]! }
+}
+
+test('first taps add to what the shopper left, also when that is late to come', async () => {
+  const wine = await wineOf('vellorotta-barbera')
   new Cart('delivery').addProduct(wine, 3)
   const kept = { operation: 'cartSync.update', status: 200 }
   await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(kept))
@@ -39,4 +43,26 @@ test('first taps add to what the shopper left, also when that is late to come', 
   await wire.makeCall('getCartContent')
   view.increaseQuantity(wine)
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(6))
+})
+
+test('what is put into the cart in one tab is in the cart of the other', async () => {
+  const wines = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
+  const wire = new WidgetEnd('Cart', true)
+  const tabs = [1, 2].map(() => new CartOwner(wire, { storeChanged() {} } as never))
+  const bottles = () => tabs.map(({ cart }) => cart.getProductsList().map(line => line.quantity))
+  await tabs[0]!.add({ product: wines[0]!, quantity: 2 })
+  await new Promise(resolve => setTimeout(resolve, 50))
+  // The other tab has not been told of any store yet.
+  expect(bottles()).toEqual([[2], []])
+  await tabs[1]!.add({ product: wines[0]!, quantity: 3 })
+  await vi.waitFor(() => expect(bottles()).toEqual([[3], [3]]))
+  await tabs[1]!.add({ product: wines[1]!, quantity: 1 })
+  await vi.waitFor(() =>
+    expect(bottles()).toEqual([
+      [3, 1],
+      [3, 1],
+    ]),
+  )
+  await tabs[0]!.remove(wines[0]!)
+  await vi.waitFor(() => expect(bottles()).toEqual([[1], [1]]))
 })

@@ -8,11 +8,18 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
+import { sameId } from '../../tools/same-id'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 
 /** Without an answer the shopper's own changes go first. */
 const STORED_WITHIN = 5_000
+
+/** What a line holds from now on; nothing, when it is gone. */
+interface Change {
+  product: ProductRecord
+  quantity: number
+}
 
 type Told = 'addToCart' | 'removeFromCart'
 
@@ -32,6 +39,12 @@ export class CartOwner {
   cart = new Cart('delivery')
   /** Changes wait for a stored cart that is on its way, and learn what the cart holds then. */
   private loading?: Promise<(product: ProductRecord) => number>
+  /**
+   * The same cart may stand in another tab. Each change is stored with the whole cart, so a tab that
+   * did not know of a bottle would put it back on the shelf.
+   */
+  private readonly tabs = new BroadcastChannel('pellmora-cart')
+  private storeId = ''
 
   constructor(
     private readonly wire: WidgetEnd<'Cart'>,
@@ -41,6 +54,7 @@ export class CartOwner {
       this.cart = cart
       unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
     })
+    this.tabs.onmessage = ({ data }: MessageEvent<Change>) => void this.follow(data)
   }
 
   get content(): CartContent {
@@ -131,7 +145,17 @@ export class CartOwner {
     return this.content
   }
 
+  private async follow({ product, quantity }: Change) {
+    await this.loading
+    const { cart, storeId } = this
+    if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
+    if (quantity === (cart.getProduct(product)?.quantity ?? 0)) return
+    cart.addProduct(product, quantity, true)
+    if (quantity > 0) cart.notifyChange()
+  }
+
   private tell(change: Told, product: ProductRecord, quantity = 1) {
+    this.tabs.postMessage({ product, quantity: change === 'addToCart' ? quantity : 0 })
     analytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
@@ -144,6 +168,7 @@ export class CartOwner {
   }
 
   private setMerchant(merchantId: string) {
+    this.storeId = merchantId
     this.cart.clear()
     this.screens.storeChanged(merchantId)
     unheard(this.wire.makeCall('merchantSet', merchantId))
@@ -151,6 +176,7 @@ export class CartOwner {
 
   /** What the shopper left in the cart of a store. */
   private load(merchantId: string) {
+    this.storeId = merchantId
     analytics.trackEvent('Cart', 'loadFromRemote', merchantId)
     this.screens.storeChanged(merchantId)
     const stored = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
