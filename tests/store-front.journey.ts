@@ -1,5 +1,6 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { journey } from './journey'
 
 /** The store front as a shopper finds it: in a frame, or as a part of the page. */
@@ -164,8 +165,11 @@ journey(
     expect(page.url()).toBe(product)
     await page.goBack()
     await page.getByText('Browse the shelves').waitFor()
-    await page.goto(product)
+    // A link may have been made for another store's page.
+    await page.goto('about:blank')
+    await page.goto(product.replace(PROVIDENCE, NEWPORT))
     await expect.poll(() => title(page).textContent()).toBe(name)
+    expect(page.url()).toBe(product)
 
     const asked = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
     expect(new Set(asked.map(({ parameters }) => parameters.api_key))).toEqual(

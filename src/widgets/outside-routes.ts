@@ -31,7 +31,7 @@ export class OutsideRoutes {
     }
   }
 
-  private atOwnStore(route: string) {
+  atOwnStore(route: string) {
     const store = storeIn(route)
     const [own] = this.stores
     if (!store || !own || this.stores.includes(store)) return route

@@ -5,6 +5,7 @@ import type { RemoteCustomer } from '../bridge/remote-functions'
 import { fetchResources } from '../bridge/resource-storage'
 import type { PropertyQuery } from '../bridge/widget-calls'
 import { BaseWidget } from './base-widget'
+import { OutsideRoutes } from './outside-routes'
 import type { StoreFrontParams } from './store-front-widget'
 
 /** What the store front leaves to the merchant's page. All else it has done itself. */
@@ -29,7 +30,10 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       same_window: true,
     })
     this.merchant_id = merchant_id
-    if (merchant_id) pellmoraWidget.__currentMerchantId = merchant_id
+    if (merchant_id) {
+      pellmoraWidget.__currentMerchantId = merchant_id
+      stayAt(merchant_id)
+    }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     void this.load()
   }
@@ -79,6 +83,14 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       ])
     pellmoraWidget.pageLoaded?.(page)
   }
+}
+
+/** The page's hash is the shop's own route, and may come from a link to another store's page. */
+function stayAt(merchantId: string) {
+  const routes = new OutsideRoutes()
+  routes.sent(`#/widget/${merchantId}`)
+  const route = routes.atOwnStore(location.hash)
+  if (route !== location.hash) history.replaceState(history.state, '', route)
 }
 
 /** Fetched side by side, run one after the other. */
