@@ -2,8 +2,7 @@ import { Component, createRef } from 'preact'
 import { customerStore } from '../../models/customer-store'
 import type { Place } from '../../outside/maps/places'
 import { addressManager } from '../services/address-manager'
-import { orvixApi } from '../services/orvix-api'
-import { storage } from '../services/storage'
+import { shopperAddress } from '../services/shopper-address'
 import { askForAddress } from './address-dialog'
 
 /** As an attribute it is a text: "1" is below the line, anything else the middle of the window. */
@@ -29,8 +28,8 @@ export class AddressLine extends Component<AddressLineProps> {
       const address = customer?.default_address?.full_address
       if (address) this.announce(address)
     })
-    const address = await knownAddress().catch(() => undefined)
-    if (address && !this.address && !this.isGone) this.announce(address)
+    const known = await shopperAddress().catch(() => undefined)
+    if (known?.full_address && !this.address && !this.isGone) this.announce(known.full_address)
   }
 
   override componentWillUnmount() {
@@ -64,18 +63,4 @@ export class AddressLine extends Component<AddressLineProps> {
       </p>
     )
   }
-}
-
-/** The last one, else the shopper's own, else where the network is. */
-async function knownAddress(): Promise<string | undefined> {
-  const stored = await storage.fetch('lastKnownLocation').catch(() => undefined)
-  if (stored && stored !== 'undefined') return stored
-  const own = customerStore().getCustomer()?.default_address?.full_address
-  if (own) return own
-  return textOfNetwork()
-}
-
-export async function textOfNetwork(): Promise<string> {
-  const { city, zip, country_code } = (await orvixApi.getLocationData()) ?? {}
-  return [city, zip, country_code].filter(Boolean).join(' ')
 }

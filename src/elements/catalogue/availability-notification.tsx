@@ -1,7 +1,6 @@
 import { Component } from 'preact'
 import { customerStore } from '../../models/customer-store'
-import { addressManager } from '../services/address-manager'
-import { textOfNetwork } from './address-line'
+import { shopperAddress } from '../services/shopper-address'
 import { AvailabilityForm } from './availability-form'
 import { type ProductInput, ShownProduct } from './shown-product'
 
@@ -15,7 +14,7 @@ export class AvailabilityNotification extends Component<{ product?: ProductInput
     this.stopListening = customerStore().onCustomerChange(customer => {
       if (customer?.default_address?.full_address) this.address = customer.default_address
     })
-    const found = await addressForShopper().catch(() => undefined)
+    const found = await shopperAddress().catch(() => undefined)
     this.address ??= found
   }
 
@@ -36,13 +35,4 @@ export class AvailabilityNotification extends Component<{ product?: ProductInput
       />
     )
   }
-}
-
-async function addressForShopper(): Promise<object | undefined> {
-  const { address } = await addressManager.getLastLocation()
-  if (address) return { full_address: address }
-  const own = customerStore().getCustomer()?.default_address
-  if (own?.full_address) return own
-  const full_address = await textOfNetwork()
-  return full_address ? { full_address } : undefined
 }

@@ -1,0 +1,18 @@
+import type { AddressRecord } from '../../client/records/address'
+import { customerStore } from '../../models/customer-store'
+import { orvixApi } from './orvix-api'
+import { storage } from './storage'
+
+export type KnownRecord = Pick<AddressRecord, 'full_address'>
+
+/** The last address that the shopper chose, else her own, else where the network is. */
+export async function shopperAddress(): Promise<KnownRecord | undefined> {
+  const stored = await storage.fetch('lastKnownLocation').catch(() => undefined)
+  // Older versions stored the word for a place without an address.
+  if (stored && stored !== 'undefined') return { full_address: stored }
+  const own = customerStore().getCustomer()?.default_address
+  if (own?.full_address) return own
+  const { city, zip, country_code } = (await orvixApi.getLocationData()) ?? {}
+  const full_address = [city, zip, country_code].filter(Boolean).join(' ')
+  return full_address ? { full_address } : undefined
+}
