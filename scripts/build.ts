@@ -84,7 +84,8 @@ export async function scriptText(
     logLevel: 'warn',
     define,
     plugins: [lightSanitiser, ...plugins],
-    oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
+    // Whoever builds, journeys too, builds what shoppers get.
+    oxc: { jsx: { runtime: 'automatic', importSource: 'preact', development: false } },
     build: {
       write: false,
       target: BROWSERS,
