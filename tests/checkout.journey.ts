@@ -27,6 +27,8 @@ async function proceed(page: Page, { site }: World) {
   await cart.getByRole('button', { name: 'Pickup' }).click()
   const total = cart.locator('.payment-total .pm-figure')
   await total.waitFor()
+  // Until the new bill is there, the one for a delivery shows.
+  await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
   return { cart, total, order: cart.getByRole('button', { name: 'Place Order' }) }
 }
 
