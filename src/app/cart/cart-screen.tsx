@@ -25,8 +25,8 @@ export class CartScreen extends Component<{ shell: CartController }> {
     requestAnimationFrame(() => {
       const names = this.lines.current?.querySelectorAll<HTMLElement>('.cart-line-name') ?? []
       const next = names[Math.min(place, names.length - 1)]
-      const next_or_back = next ?? document.querySelector<HTMLElement>('.go-back-button')
-      next_or_back?.focus()
+      const target = next ?? document.querySelector<HTMLElement>('.go-back-button')
+      target?.focus()
     })
   }
 
