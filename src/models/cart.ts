@@ -143,6 +143,7 @@ export class Cart extends OrderableCart {
 
   #merge(merchantId: string, items: RemoteCartItem[]): void {
     if (this.merchantId && !sameId(this.merchantId, merchantId)) return
+    const [own] = this.getProductsList()
     const stored = items.flatMap(
       item => this._constructProductModifiers(this.#lineFrom(item), item) ?? [],
     )
@@ -154,6 +155,8 @@ export class Cart extends OrderableCart {
       this.addProduct(line, quantity, true)
     }
     if (lines.length > 0) this.notifyChange()
+    // Put in before she signed in: until now her account knows nothing of it.
+    if (own) this.#post('addProduct', own)
   }
 
   /** Nothing when the store no longer has that option. */

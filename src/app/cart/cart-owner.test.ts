@@ -66,3 +66,13 @@ test('what is put into the cart in one tab is in the cart of the other', async (
   await tabs[0]!.remove(wines[0]!)
   await vi.waitFor(() => expect(bottles()).toEqual([[1], [1]]))
 })
+
+test('what was put in before the sign-in is stored once her own cart has come', async () => {
+  const cart = new Cart('delivery')
+  const stored = () => backend.requests.filter(({ operation }) => operation === 'cartSync.update')
+  cart.addProduct(await wineOf('vellorotta-barbera'), 2)
+  await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
+  const before = stored().length
+  await cart.loadFromRemote(PROVIDENCE)
+  await vi.waitFor(() => expect(stored()).toHaveLength(before + 1))
+})
