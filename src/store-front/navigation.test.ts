@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import type { NavPathEntry } from '../bridge/store-site-url'
+import { type NavPathEntry, translate } from '../bridge/store-site-url'
 import { memoryAddress } from '../view/address'
 import { States } from '../view/states'
 import { readPath, readQuery, StoreFrontNavigation, type StoreFrontStates } from './navigation'
@@ -42,6 +42,15 @@ test('each step of the way leads back to itself, and keeps what lies before it',
   expect(way()).toEqual(['Cellar', 'Reds'])
   await navigation.toHome()
   expect(way()).toEqual([])
+})
+
+test('the container that a merchant’s page has linked to can be gone back to', async () => {
+  const route = translate('7', 'https://shop.example/?container-id=reds&title=Red+wine')
+  const { navigation, states, way, params } = await open(route)
+  await navigation.toProduct('12')
+  await navigation.toStep(readPath(params().nav_path)[0]!)
+  expect(states.current?.name).toBe('widget.containers')
+  expect(way()).toEqual(['Red wine'])
 })
 
 test('a shopper who wants rows has them on every further page', async () => {

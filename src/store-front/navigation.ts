@@ -113,9 +113,9 @@ export class StoreFrontNavigation {
     return this.states.go('widget.containers', { style: this.style })
   }
 
-  /** Back to an earlier step of the trail. */
+  /** Back to an earlier step of the trail. One that no query belongs to is a link's container. */
   toStep(step: NavPathEntry) {
-    if (step.type === 'container') return this.toContainer(step)
+    if (step.type === 'container' || !step.query) return this.toContainer(step)
     return this.toSearch(step.query, undefined, cutPath(this.path, step.id))
   }
 
