@@ -48,7 +48,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     if (merchant_id) {
       // The page in the frame asks for the same, and finds it under way.
       void fetchAPI(`merchants/${merchant_id}/web_categories.json`, { with_open_category_id: true })
-      void fetchAPI(`merchants/${merchant_id}/web_header_categories.json`, {})
+      void fetchAPI(`merchants/${merchant_id}/web_header_categories.json`)
     }
     super({
       name: 'StoreFront',
