@@ -105,6 +105,20 @@ journey(
   },
 )
 
+journey('a bottle from a ready-made list can be passed on', async ({ world, page }) => {
+  const list = encodeURIComponent(JSON.stringify({ basic_category: ['red'] }))
+  await page.goto(`${world.site.origin}/shop/?products-query=${list}&title=For+the+grill`)
+  const shop = framed(page)
+  await expect.poll(wayOf(shop)).toBe('Home > For The Grill')
+  const name = await names(shop).first().textContent()
+  await names(shop).first().click()
+  await expect.poll(addressOf(page)).toMatch(/^\?products-query=.*&product-id=/)
+  const link = page.url()
+  await page.goto('about:blank')
+  await page.goto(link)
+  await expect.poll(() => title(shop).textContent()).toBe(name)
+})
+
 journey('a store that does not answer is asked again', async ({ world, page }) => {
   const { faults } = world.backend
   faults.refuse('merchants.__getContainer', { result: 1 })

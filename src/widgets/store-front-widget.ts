@@ -17,17 +17,20 @@ export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
   merchant_id?: string
 }
 
-const OWN_PARAMS = [
+/** What says by itself where in the shop somebody is. */
+const PLACES = [
   'container-id',
   'product-id',
-  'option-id',
-  'title',
   'pm-query',
   'basic-category',
   'category',
   'tags',
   ...ADDITIONAL_PROPERTIES,
 ]
+const OWN_PARAMS = [...PLACES, 'option-id', 'title']
+
+/** A ready-made query that a place follows: it belongs to the page, but was left for that place. */
+const LEFT_QUERY = new RegExp(`products-query=[^&#]*&(?=([^#]*&)?(${PLACES.join('|')})=)`)
 
 /** A page that comes back may take so long, in ms, to be as high as it was. */
 const GROWING = 2000
@@ -44,7 +47,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     { merchant_id, ...settings }: StoreFrontParams = {},
     onReady?: (widget: StoreFrontWidget) => void,
   ) {
-    const route = keptRoute(merchant_id) ?? translate(merchant_id, getCurrentURL())
+    const route = keptRoute(merchant_id) ?? askedRoute(merchant_id)
     if (merchant_id) {
       // The page in the frame asks for the same, and finds it under way.
       void fetchAPI(`merchants/${merchant_id}/web_categories.json`, { with_open_category_id: true })
@@ -155,9 +158,13 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   protected routeOfAddress() {
-    const route = translate(this.merchant_id, getCurrentURL())
+    const route = askedRoute(this.merchant_id)
     return route && `#${route}`
   }
+}
+
+function askedRoute(merchantId?: string) {
+  return translate(merchantId, getCurrentURL().replace(LEFT_QUERY, ''))
 }
 
 /** After a reload the history still knows the place, with the way that led there. */
