@@ -2,7 +2,6 @@ import { pellmoraWidget } from '../pellmora-widget'
 import type { AnalyticsActions } from './analytics-action'
 import { FacebookAnalytics } from './analytics-facebook'
 import { GoogleAnalytics, type GoogleProvider } from './analytics-google'
-import { GoogleMobileAnalytics } from './analytics-google-mobile'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
@@ -26,9 +25,12 @@ export class AnalyticsManager {
     return pellmoraWidget.analyticsManager
   }
 
-  /** From here on Google hears through the native shell. Earlier trackers stay with the page. */
-  switchToMobile() {
-    if (!(this.google instanceof GoogleMobileAnalytics)) this.google = new GoogleMobileAnalytics()
+  /**
+   * From here on Google hears through the native shell. Earlier trackers stay with the page. The phone
+   * app brings the way there, so that no merchant's page carries it.
+   */
+  switchToMobile(Shell: new () => GoogleProvider) {
+    if (!(this.google instanceof Shell)) this.google = new Shell()
   }
 
   addGoogleTrackers(trackerIds?: readonly string[]) {
