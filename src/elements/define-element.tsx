@@ -1,4 +1,5 @@
 import { type ComponentType, createElement } from 'preact'
+import { dashed } from '../tools/dashed'
 import { mount, refresh } from '../view/refresh'
 
 /** Page builders take elements out and put them back: one that returns this soon was never gone. */
@@ -112,7 +113,3 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
 }
 
 type Values = Record<string, unknown>
-
-function dashed(input: string) {
-  return input.replace(/[A-Z]/g, letter => `-${letter.toLowerCase()}`)
-}

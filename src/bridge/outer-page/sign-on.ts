@@ -7,6 +7,7 @@ import { isMainWindow } from '../page/main-window'
 import { getCurrentURL } from '../page/page-address'
 import { metadata } from '../page/page-metadata'
 import { isUnderPellmoraHosting, isUnderSafePellmoraHosting } from '../page/pellmora-hosting'
+import { getTimePassed } from '../page/time-passed'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call } from '../remote-function'
 import { stats } from '../usage-stats'
@@ -15,8 +16,6 @@ declare module '../pellmora-widget' {
   interface PellmoraWidget {
     init?: typeof init
     onInnerIsReady?: typeof onInnerIsReady
-    /** When this page's start began, in milliseconds. */
-    startUpTime?: number
   }
 }
 
@@ -58,7 +57,7 @@ export function init(params: InitParams, onReady = window.pellmoraWidgetReady): 
   if (isGoogleBot() && !isUnderPellmoraHosting()) removeCanonicalTags()
   pellmoraWidget.initParams = params
   return call('initInner', params).then(() => {
-    log(`We are ready to rock! (took us ${Date.now() - (pellmoraWidget.startUpTime ?? 0)} ms)`)
+    log(`We are ready to rock! (took us ${getTimePassed()} ms)`)
     window.dispatchEvent(new Event('PM_pellmoraWidgetReady'))
     onReady?.()
   })

@@ -2,7 +2,6 @@ import { channel } from '../channel'
 import { convertColorScheme } from '../colors/color-keys'
 import { color_scheme } from '../colors/color-scheme'
 import { addUrlToHistory } from '../opened-item'
-import { pellmoraWidget } from '../pellmora-widget'
 import { asRemoteFunction, call, defineForwarder, register } from '../remote-function'
 import { fetchAPI, fetchResources, fetchWebConfig, injectScripts } from '../resource-storage'
 import { storageProvider } from '../storage-provider'
@@ -17,6 +16,7 @@ import { isMainWindow } from './main-window'
 import * as pageAddress from './page-address'
 import { createElement } from './page-element'
 import { isUnderPellmoraHosting, isUnderSafePellmoraHosting } from './pellmora-hosting'
+import { getTimePassed } from './time-passed'
 
 /**
  * The names under which merchants' own code, and whoever looks at a page from the console, know our
@@ -66,7 +66,7 @@ export function pageUtils() {
     },
     isObjectEmpty: (record?: object | null) => !record || !Object.keys(record).length,
     getTimeSample: () => Date.now(),
-    getTimePassed: (start?: number) => Date.now() - (start || (pellmoraWidget.startUpTime ?? 0)),
+    getTimePassed,
 
     convertColorScheme,
     color_scheme,
