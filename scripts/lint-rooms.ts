@@ -33,7 +33,7 @@ const ROOMS = [
 const LAST_ROOM_FOR: Record<string, string> = {
   elements: 'pieces',
   widgets: 'outside',
-  deployers: 'outside',
+  deployers: 'models',
 }
 const NEIGHBOURS: Record<string, string> = { deployers: 'widgets' }
 

@@ -1,5 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
+import * as providers from '../deployers/providers'
+import { WebProvider } from '../deployers/web-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
 import { CartWidget } from '../widgets/cart-widget'
@@ -26,13 +28,18 @@ export const WIDGETS = {
   WineClubWidget,
 }
 
+export const PROVIDERS = { ...providers, WebProvider }
+
+/** Each places a page of the shop, with the panels and buttons around it. */
+export const DEPLOYERS = {}
+
 declare module '../bridge/pellmora-widget' {
-  interface PellmoraWidget extends Partial<typeof WIDGETS> {}
+  interface PellmoraWidget extends Partial<typeof WIDGETS & typeof PROVIDERS & typeof DEPLOYERS> {}
 }
 
 /**
  * What merchants' own code places on its pages, after the loader. Where a page has this script twice,
  * all widgets stay of the first one's classes, which know each other and share their colours.
  */
-if (!pellmoraWidget.BaseWidget) Object.assign(pellmoraWidget, WIDGETS)
+if (!pellmoraWidget.BaseWidget) Object.assign(pellmoraWidget, WIDGETS, PROVIDERS, DEPLOYERS)
 provideWebStorage()

@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
-import type { AnalyticsActionName } from './analytics-action'
+import type { AnalyticsAction, AnalyticsActionName } from './analytics-action'
 import { AnalyticsManager } from './analytics-manager'
 
 declare module '../pellmora-widget' {
@@ -30,15 +30,20 @@ export function ownAnalytics(addPixels = addFacebookPixels) {
   if (pellmoraWidget.__ownsAnalytics) return
   pellmoraWidget.__ownsAnalytics = true
   const manager = AnalyticsManager.getInstance()
-
-  register('Analytics_dispatchAction', async ({ action_name, action_params }) => {
-    if (action_name === 'initFacebook') {
-      addPixels(Array.isArray(action_params) ? action_params : action_params.ids)
-    } else if (PERFORMED.includes(action_name)) {
-      manager[action_name](action_params as never)
-    }
-  })
+  register('Analytics_dispatchAction', async action => performAnalytics(action, addPixels))
   register('setDimension', async dimension => manager.setDimension(dimension))
+}
+
+/** Tells the page's trackers. */
+export function performAnalytics(
+  { action_name, action_params }: AnalyticsAction,
+  addPixels = addFacebookPixels,
+) {
+  if (action_name === 'initFacebook') {
+    addPixels(Array.isArray(action_params) ? action_params : action_params.ids)
+  } else if (PERFORMED.includes(action_name)) {
+    AnalyticsManager.getInstance()[action_name](action_params as never)
+  }
 }
 
 function addFacebookPixels(ids: readonly string[]) {

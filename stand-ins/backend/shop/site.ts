@@ -64,7 +64,7 @@ export function webConfig(stores: Store[]): WebConfig {
       ].map(name => ({ name, show: true })),
     },
     age_verification: ageVerification,
-    analytics: { google_tracker_ids: [], facebook_pixel_ids: [] },
+    analytics: { google_tracker_ids: ['G-TARROW'], facebook_pixel_ids: ['P-TARROW'] },
   }
 }
 

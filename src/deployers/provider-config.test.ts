@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest'
+import { webConfig } from '../../stand-ins/backend/shop/site'
+import { NEWPORT, PROVIDENCE, stores } from '../../stand-ins/backend/shop/stores'
+import {
+  configOfPage,
+  configOfSite,
+  countedOf,
+  type DeployerConfig,
+  type ProviderConfig,
+} from './provider-config'
+
+const site = webConfig(stores())
+const [providence, newport] = site.merchant_configs ?? []
+
+test.each<[what: string, page: DeployerConfig, isCrawler: boolean, config: ProviderConfig]>([
+  [
+    'its first store',
+    { storeFrontUrl: '/shop' },
+    false,
+    {
+      webId: 'tarrow-finch',
+      merchantId: PROVIDENCE,
+      currentMerchant: providence?.merchant,
+      enableInlineStoreFront: false,
+      enableDynamicHeight: true,
+      storeFrontUrl: '/shop',
+    },
+  ],
+  [
+    'the store that the page names, in its colours',
+    { merchantId: NEWPORT },
+    false,
+    {
+      currentMerchant: newport?.merchant,
+      colorScheme: expect.objectContaining({ pm_yellow: '#1f5673' }),
+      signupMessage: newport?.signup_message,
+    },
+  ],
+  [
+    'no store where the page names a stranger’s',
+    { merchantId: 'stranger' },
+    false,
+    { merchantId: 'stranger', currentMerchant: undefined, colorScheme: undefined },
+  ],
+  ['a shop inside the page for search engines', {}, true, { enableInlineStoreFront: true }],
+])('a site has %s', (_, page, isCrawler, config) => {
+  expect(configOfSite(site, page, isCrawler)).toMatchObject(config)
+})
+
+test.each([
+  ['that could not be had', undefined],
+  ['without switches', { ...site, behavior_config: undefined }],
+  ['without stores', { ...site, merchant_configs: [] }],
+])('a site %s has no shop', (_, broken) => {
+  expect(() => configOfSite(broken, { webId: 'w' }, false)).toThrow('w has no configuration')
+})
+
+test.each<[page: DeployerConfig, isCrawler: boolean, config: ProviderConfig]>([
+  [{}, false, { showPolicies: true, enableInlineStoreFront: false, ageVerification: {} }],
+  [{}, true, { enableInlineStoreFront: true }],
+  [
+    { enableInlineStoreFront: false, showPolicies: false, showTopMenu: false },
+    true,
+    { enableInlineStoreFront: false, showPolicies: false, showTopMenu: true },
+  ],
+])('a page without a web id says itself what it wants (%#)', (page, isCrawler, config) => {
+  expect(configOfPage(page, [], isCrawler)).toMatchObject(config)
+})
+
+test('statistics learn no key that a merchant wrote into the configuration', () => {
+  const page = {
+    webId: 'tarrow-finch',
+    enableChat: true,
+    mapsKey: 'AIza-secret',
+    session: { token: 'secret' },
+    analytics: { api_secret: 'secret' },
+  }
+  expect(countedOf(page)).toEqual({ webId: 'tarrow-finch', enableChat: true })
+})

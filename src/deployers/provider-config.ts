@@ -1,0 +1,151 @@
+import { convertColorScheme } from '../bridge/colors/color-keys'
+import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { isGoogleBot } from '../bridge/page/browser'
+import type { MerchantRecord } from '../client/records/merchant'
+import type { AgeVerification, WebConfig } from '../client/records/site-config'
+
+/**
+ * What a merchant's page gives to a deployer. Each deployer reads further fields.
+ *
+ * With a web id the backend knows how the site looks and behaves; without one all of it is said here.
+ */
+export interface DeployerConfig {
+  webId?: string
+  /** Its second spelling. */
+  web_id?: string
+  /** One of the site's stores: the first, when none is named. */
+  merchantId?: string
+  /** The page with the site's store front. */
+  storeFrontUrl?: string
+
+  colorScheme?: Partial<ColorSchemeMap>
+  enableDynamicHeight?: boolean
+  enableInlineStoreFront?: boolean
+  showPolicies?: boolean
+  enableChat?: boolean
+  showCheckAvailabilityButton?: boolean
+  showSubscribeToBackToStock?: boolean
+  /** Which buttons show, by name. */
+  sideMenu?: { buttons?: Record<string, boolean> }
+  analytics?: Trackers
+
+  [field: string]: unknown
+}
+
+interface Trackers {
+  enable?: boolean
+  google_tracker_ids?: string[]
+  facebook_pixel_ids?: string[]
+}
+
+/** A button of the side menu, which opens the panel of the same name. */
+export interface SideButton {
+  /** "cart", "customerProfile", "giftCards". */
+  name: string
+  show?: boolean
+  /** Its place in the menu, from 0. */
+  position?: number
+}
+
+/** What deployers and their widgets go by, wherever it came from. */
+export interface ProviderConfig {
+  merchantId?: string
+  webId?: string
+  currentMerchant?: MerchantRecord
+  merchantConfigs?: WebConfig['merchant_configs']
+  merchantIds?: string[]
+  colorScheme?: Partial<ColorSchemeMap>
+  enableDynamicHeight?: boolean
+  enableInlineStoreFront?: boolean
+  enableWineClubCheckoutRedirection?: boolean
+  enableGiftCardCheckoutRedirection?: boolean
+  enableEventCheckoutRedirection?: boolean
+  showPolicies?: boolean
+  signupMessage?: string
+  storeFrontUrl?: string
+  ageVerification?: AgeVerification
+  enableChat?: boolean
+  allow_email_contact?: boolean
+  allow_chat_contact?: boolean
+  showTopMenu?: boolean
+  showSearchBox?: boolean
+  showCheckAvailabilityButton?: boolean
+  showSubscribeToBackToStock?: boolean
+  sideMenu?: { buttons?: SideButton[] }
+  analytics?: Trackers
+}
+
+/** The configuration of a site that the backend knows. Search engines read the shop as a part of the page. */
+export function configOfSite(
+  site: WebConfig | undefined,
+  page: DeployerConfig,
+  isCrawler = isGoogleBot(),
+): ProviderConfig {
+  const { merchant_configs: stores, behavior_config: behavior } = site ?? {}
+  const merchantId = page.merchantId || stores?.[0]?.merchant.id
+  if (!site || !stores || !behavior || !merchantId)
+    throw new Error(`The site ${page.webId} has no configuration.`)
+  const store = stores.find(({ merchant }) => merchant.id === merchantId)
+  return {
+    merchantId,
+    webId: site.web_id,
+    currentMerchant: store?.merchant,
+    merchantConfigs: stores,
+    merchantIds: site.merchant_ids,
+    colorScheme: convertColorScheme(store?.colors),
+    enableDynamicHeight: behavior.dynamic_height,
+    enableInlineStoreFront: isCrawler || behavior.inline_store_front,
+    enableWineClubCheckoutRedirection: behavior.enable_wine_club_checkout_redirection,
+    enableGiftCardCheckoutRedirection: behavior.enable_gift_card_checkout_redirection,
+    enableEventCheckoutRedirection: behavior.enable_event_checkout_redirection,
+    showPolicies: behavior.show_policies,
+    signupMessage: store?.signup_message,
+    storeFrontUrl: page.storeFrontUrl,
+    ageVerification: site.age_verification,
+    enableChat: behavior.chat,
+    allow_email_contact: behavior.allow_email_contact,
+    allow_chat_contact: behavior.allow_chat_contact,
+    showTopMenu: behavior.show_top_menu,
+    showSearchBox: behavior.show_search_box,
+    showCheckAvailabilityButton: behavior.show_check_availability_button,
+    showSubscribeToBackToStock: behavior.show_subscribe_to_back_to_stock,
+    sideMenu: { buttons: behavior.side_buttons },
+    analytics: site.analytics,
+  }
+}
+
+/** The configuration of a page that says everything itself. */
+export function configOfPage(
+  page: DeployerConfig,
+  sideButtons: SideButton[],
+  isCrawler = isGoogleBot(),
+): ProviderConfig {
+  return {
+    merchantId: page.merchantId,
+    colorScheme: page.colorScheme,
+    enableDynamicHeight: page.enableDynamicHeight ?? false,
+    enableInlineStoreFront: page.enableInlineStoreFront ?? isCrawler,
+    showPolicies: page.showPolicies ?? true,
+    ageVerification: { enable: false },
+    enableChat: page.enableChat,
+    showTopMenu: true,
+    showSearchBox: true,
+    showCheckAvailabilityButton: page.showCheckAvailabilityButton ?? false,
+    showSubscribeToBackToStock: page.showSubscribeToBackToStock ?? false,
+    sideMenu: { buttons: sideButtons },
+    analytics: page.analytics ?? { enable: false },
+  }
+}
+
+const COUNTED = ['webId', 'web_id', 'merchantId', 'merchantIds', 'colorScheme', 'sideMenu']
+
+/**
+ * What usage statistics learn of a configuration: whose it is, and its switches. Merchants also write
+ * keys and tokens into theirs.
+ */
+export function countedOf(config: object): object {
+  const counted = Object.entries(config).filter(
+    ([key, value]) => typeof value === 'boolean' || COUNTED.includes(key),
+  )
+  return Object.fromEntries(counted)
+}

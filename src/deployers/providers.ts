@@ -1,0 +1,48 @@
+import type { DeployerConfig } from './provider-config'
+import { WebProvider } from './web-provider'
+
+/** The provider of each kind of page: the name that statistics know it by, and its side buttons. */
+
+const cartAndProfile = { LIMIT_SIDE_BUTTONS: ['cart', 'customerProfile'] }
+
+export const AgeVerificationProvider = providerOf('AgeVerification')
+export const CartAndProfileProvider = providerOf('CartAndProfile', cartAndProfile)
+export const CheckoutProvider = providerOf('checkout', cartAndProfile)
+export const ContainersProvider = providerOf('Containers')
+export const CorporateOrdersProvider = providerOf('CorporateOrders', cartAndProfile)
+export const CustomerProfileIconProvider = providerOf('CustomerProfileIcon')
+export const EventsProvider = providerOf('Events')
+export const GiftCardsProvider = providerOf('GiftCards', cartAndProfile)
+export const OrderHistoryProvider = providerOf('OrderHistory', cartAndProfile)
+export const PortfolioProvider = providerOf('Portfolio', {
+  ...cartAndProfile,
+  HIDE_SIDE_BUTTONS: ['cart'],
+})
+export const ProductOffersProvider = providerOf('ProductOffers', cartAndProfile)
+export const ShoppingCartIconProvider = providerOf('ShoppingCart')
+export const StoreFrontProvider = providerOf('StoreFront', {
+  DEFAULT_SIDE_BUTTONS: [
+    'cart',
+    'customerProfile',
+    'orderHistory',
+    'events',
+    'wineClub',
+    'notifications',
+  ],
+})
+export const StoreInfoProvider = providerOf('StoreInfo')
+export const StoreLocatorProvider = providerOf('StoreLocator')
+export const WineClubProvider = providerOf('WineClub')
+
+type ButtonLists = Partial<
+  Pick<WebProvider, 'DEFAULT_SIDE_BUTTONS' | 'LIMIT_SIDE_BUTTONS' | 'HIDE_SIDE_BUTTONS'>
+>
+
+function providerOf(widgetName: string, lists?: ButtonLists) {
+  return class extends WebProvider {
+    constructor(config: DeployerConfig) {
+      super({ config, widgetName })
+      Object.assign(this, lists)
+    }
+  }
+}

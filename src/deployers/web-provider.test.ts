@@ -1,0 +1,89 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { beforeAll, expect, test } from 'vitest'
+import { webConfig } from '../../stand-ins/backend/shop/site'
+import { PROVIDENCE, stores } from '../../stand-ins/backend/shop/stores'
+import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
+import type { DeployerConfig, SideButton } from './provider-config'
+import { CartAndProfileProvider, PortfolioProvider, StoreFrontProvider } from './providers'
+import type { WebProvider } from './web-provider'
+
+const site = webConfig(stores())
+const later = () => new Promise(resolve => setTimeout(resolve, 20))
+
+beforeAll(async () => {
+  // As a merchant's own server can put it into the page.
+  window.pellmoraWidgetAPIResourceStorage = { 'web_data/tarrow-finch.json': site }
+  history.replaceState(null, '', '/?utm_source=letter&utm_medium=mail')
+})
+
+test('with two deployers on a page each tracker starts once, knows the store, and hears of a purchase once', async () => {
+  for (const Provider of [StoreFrontProvider, CartAndProfileProvider]) {
+    const provider = new Provider({ web_id: 'tarrow-finch' })
+    expect(await provider.getConfig()).toMatchObject({ merchantId: PROVIDENCE })
+    provider.analytics.initAnalytics()
+  }
+  await import('../../stand-ins/analytics/tag')
+  await import('../../stand-ins/analytics/pixel')
+  await later()
+  const commands = () => window.receivedByTag?.splice(0) ?? []
+  const started = commands()
+  expect(started.filter(([command]) => command === 'config')).toHaveLength(1)
+  expect(started.filter(([command]) => command === 'set')).toEqual(
+    expect.arrayContaining([
+      ['set', 'dimension1', PROVIDENCE],
+      ['set', 'dimension2', 'mail'],
+      ['set', 'dimension3', 'letter'],
+    ]),
+  )
+  const pixel = window.receivedByPixel?.splice(0) ?? []
+  expect(pixel.filter(([command]) => command === 'init')).toHaveLength(1)
+
+  new AnalyticsDispatcher().giftCardPurchase({ id: 'card' })
+  await later()
+  expect(commands().map(([, event]) => event)).toEqual(['purchase'])
+  expect(window.receivedByPixel).toHaveLength(1)
+})
+
+const all = 'cart customerProfile orderHistory events wineClub notifications giftCards'.split(' ')
+const oldPage = { sideMenu: { buttons: { events: false } } }
+
+test.each<
+  [
+    what: string,
+    Provider: new (config: DeployerConfig) => WebProvider,
+    page: DeployerConfig,
+    buttons: SideButton[] | undefined,
+    places: string[],
+  ]
+>([
+  ['what the site shows', StoreFrontProvider, { webId: 'tarrow-finch' }, undefined, all],
+  [
+    'the cart’s, hidden, also where the site has none',
+    StoreFrontProvider,
+    { webId: 'tarrow-finch' },
+    [{ name: 'events', show: true }, { name: 'cart' }, { name: 'giftCards', show: false }],
+    ['events', 'cart (hidden)'],
+  ],
+  [
+    'only those that belong to the page, whatever the site shows',
+    PortfolioProvider,
+    { webId: 'tarrow-finch' },
+    [{ name: 'events', show: true }, { name: 'cart' }],
+    ['cart'],
+  ],
+  [
+    'what a page without a web id leaves, and clubs only where a store is known to have some',
+    StoreFrontProvider,
+    oldPage,
+    undefined,
+    ['cart', 'customerProfile', 'orderHistory', 'notifications'],
+  ],
+])('the side menu has %s', async (_, Provider, page, buttons, places) => {
+  const provider = new Provider(page)
+  const config = await provider.getConfig()
+  if (buttons) config.sideMenu = { buttons }
+  const found = provider.getSideMenuButtons()
+  expect(found.map(({ name, show }) => (show ? name : `${name} (hidden)`))).toEqual(places)
+  expect(found.map(({ position }) => position)).toEqual(places.map((_, place) => place))
+})

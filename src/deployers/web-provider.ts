@@ -1,0 +1,163 @@
+import type { AnalyticsAction } from '../bridge/analytics/analytics-action'
+import { analytics } from '../bridge/analytics/analytics-facade'
+import { AnalyticsManager } from '../bridge/analytics/analytics-manager'
+import { ownAnalytics, performAnalytics } from '../bridge/analytics/analytics-owner'
+import { hasCookies } from '../bridge/page/cookie-approval'
+import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
+import { getTimePassed } from '../bridge/page/time-passed'
+import { call } from '../bridge/remote-function'
+import { fetchWebConfig } from '../bridge/resource-storage'
+import { stats } from '../bridge/usage-stats'
+import { dashed } from '../tools/dashed'
+import {
+  configOfPage,
+  configOfSite,
+  countedOf,
+  type DeployerConfig,
+  type ProviderConfig,
+  type SideButton,
+} from './provider-config'
+
+/**
+ * What every deployer begins with: the configuration of its page, the page's trackers, and the menu
+ * of buttons at its side.
+ */
+export class WebProvider {
+  /** As the merchant's page gave it. */
+  readonly origConfig: DeployerConfig
+  /** Empty until `getConfig` has answered. */
+  config: ProviderConfig = {}
+  readonly widgetName: string
+  readonly google_group: string
+
+  /** The buttons of a page without a web id. */
+  DEFAULT_SIDE_BUTTONS: readonly string[] = []
+  /** Where there are any, these show whatever the site says, and no others do. */
+  LIMIT_SIDE_BUTTONS: readonly string[] = []
+  HIDE_SIDE_BUTTONS: readonly string[] = []
+  SHOW_SIDE_BUTTONS = true
+
+  readonly analytics = { initAnalytics: () => this.initAnalytics() }
+
+  constructor({ config, widgetName }: { config: DeployerConfig; widgetName: string }) {
+    this.origConfig = config
+    this.widgetName = widgetName
+    this.google_group = `${widgetName}Analytics`
+  }
+
+  /** Made on first use: with it come the scripts of services that an age check has no need of. */
+  get analyticsManager() {
+    return AnalyticsManager.getInstance()
+  }
+
+  shouldUseGoogleAnalytics() {
+    return this.config.analytics?.google_tracker_ids
+  }
+
+  shouldUseFacebookAnalytics() {
+    return this.config.analytics?.facebook_pixel_ids
+  }
+
+  /** Has the page's trackers hear what its widgets tell. */
+  private initAnalytics() {
+    ownAnalytics()
+    this.analyticsManager.addGoogleTrackers(this.shouldUseGoogleAnalytics())
+    const address = getCurrentURL()
+    const dimensions = [
+      this.config.merchantId,
+      getQueryStringParam('utm_medium', address),
+      getQueryStringParam('utm_source', address),
+    ]
+    dimensions.forEach((data, place) => {
+      if (data) this.analyticsManager.setDimension({ dimension: place + 1, data })
+    })
+    const ids = this.shouldUseFacebookAnalytics()
+    if (ids) analytics.initFacebook({ ids })
+  }
+
+  dispatchAction(action: AnalyticsAction) {
+    performAnalytics(action)
+  }
+
+  /** Tells how long after the page's start something happened. */
+  trackEvent(name: string, origin?: string) {
+    const category = `app://${this.google_group}.${origin || 'invalidId'}`
+    analytics.trackEvent(category, name, `${getTimePassed()} Ms`)
+  }
+
+  cookieCheck() {
+    return hasCookies()
+  }
+
+  getApiHost() {
+    return call('SDK_getApiHost')
+  }
+
+  internalAnalyticsInit(config: DeployerConfig | ProviderConfig) {
+    const { origin, pathname, href } = location
+    stats.sendEvent('storefront', 'loaded_config', {
+      location: { origin, pathname, href },
+      config: countedOf(config),
+    })
+  }
+
+  /** Fails where the backend has no configuration for the page's web id: then there is no shop. */
+  async getConfig(): Promise<ProviderConfig> {
+    const { origConfig, widgetName } = this
+    if (!origConfig.webId && origConfig.web_id) origConfig.webId = origConfig.web_id
+    const { webId, merchantId } = origConfig
+    const counted = { url: document.URL, config: countedOf(origConfig) }
+    if (!webId) {
+      this.trackEvent(`${widgetName}_OldConfig`, merchantId)
+      stats.sendEvent(widgetName, 'old_config', counted)
+      this.internalAnalyticsInit(origConfig)
+      return this.makeConfig(origConfig)
+    }
+    stats.sendEvent(widgetName, 'webId', counted)
+    this.trackEvent(`${widgetName}webId_Request`, webId)
+    const site = await fetchWebConfig(webId)
+    this.config = configOfSite(site, origConfig)
+    this.trackEvent(`${widgetName}webId_Response`, webId)
+    this.internalAnalyticsInit(this.config)
+    return this.config
+  }
+
+  makeConfig(page: DeployerConfig): ProviderConfig {
+    this.config = configOfPage(page, this.createConfigButtons(page.sideMenu?.buttons))
+    return this.config
+  }
+
+  createConfigButtons(shown: Record<string, boolean> = {}): SideButton[] {
+    return this.DEFAULT_SIDE_BUTTONS.map(name => ({ name, show: shown[name] ?? true }))
+  }
+
+  camelCaseToDash(text: string) {
+    return dashed(text)
+  }
+
+  /** Those that the page has, in the site's order. */
+  getSideMenuButtons(): SideButton[] {
+    const { currentMerchant, sideMenu } = this.config
+    const limit = this.LIMIT_SIDE_BUTTONS
+    const isShown = ({ name, show }: SideButton) => {
+      if (limit.length) return limit.includes(name)
+      return Boolean(show && (name !== 'wineClub' || currentMerchant?.wine_club?.enabled))
+    }
+    return (sideMenu?.buttons ?? [])
+      .map(button => ({ ...button, show: isShown(button) }))
+      .filter(({ name, show }) => show || (name === 'cart' && !limit.length))
+      .map((button, position) => ({ ...button, position }))
+  }
+
+  deployMenu() {
+    if (!this.SHOW_SIDE_BUTTONS) return
+    const block = document.createElement('div')
+    block.id = `pellmora-${dashed(this.widgetName)}-menu-buttons`
+    block.className = 'pellmora-menu-buttons-container'
+    document.body.append(block)
+    for (const button of this.getSideMenuButtons()) this.deployButton(block, button)
+  }
+
+  /** The buttons themselves are still to come. */
+  deployButton(_block: Element, _button: SideButton) {}
+}
