@@ -1,5 +1,5 @@
 import { convertColorScheme } from '../bridge/colors/color-keys'
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { type ColorSchemeMap, DEFAULT_COLORS } from '../bridge/colors/color-scheme-sheet'
 import { isGoogleBot } from '../bridge/page/browser'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { AgeVerification, WebConfig } from '../client/records/site-config'
@@ -54,7 +54,7 @@ export interface ProviderConfig {
   currentMerchant?: MerchantRecord
   merchantConfigs?: WebConfig['merchant_configs']
   merchantIds?: string[]
-  colorScheme?: Partial<ColorSchemeMap>
+  colorScheme?: ColorSchemeMap
   enableDynamicHeight?: boolean
   enableInlineStoreFront?: boolean
   enableWineClubCheckoutRedirection?: boolean
@@ -92,7 +92,7 @@ export function configOfSite(
     currentMerchant: store?.merchant,
     merchantConfigs: stores,
     merchantIds: site.merchant_ids,
-    colorScheme: convertColorScheme(store?.colors),
+    colorScheme: wholeScheme(convertColorScheme(store?.colors)),
     enableDynamicHeight: behavior.dynamic_height,
     enableInlineStoreFront: isCrawler || behavior.inline_store_front,
     enableWineClubCheckoutRedirection: behavior.enable_wine_club_checkout_redirection,
@@ -122,7 +122,7 @@ export function configOfPage(
 ): ProviderConfig {
   return {
     merchantId: page.merchantId,
-    colorScheme: page.colorScheme,
+    colorScheme: wholeScheme(page.colorScheme),
     enableDynamicHeight: page.enableDynamicHeight ?? false,
     enableInlineStoreFront: page.enableInlineStoreFront ?? isCrawler,
     showPolicies: page.showPolicies ?? true,
@@ -135,6 +135,11 @@ export function configOfPage(
     sideMenu: { buttons: sideButtons },
     analytics: page.analytics ?? { enable: false },
   }
+}
+
+/** What a store says nothing of would keep the colour of the store before it. */
+function wholeScheme(colors?: Partial<ColorSchemeMap>): ColorSchemeMap | undefined {
+  return colors && { ...DEFAULT_COLORS, ...colors }
 }
 
 const COUNTED = ['webId', 'web_id', 'merchantId', 'merchantIds', 'colorScheme', 'sideMenu']
