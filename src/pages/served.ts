@@ -96,6 +96,9 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
   { name: 'styles/animations', entry: 'animations.css' },
   { name: 'styles/manifests/age_check/age_check', entry: 'age-check.css' },
+  { name: 'styles/manifests/default/buy_button', entry: 'buy-button.css' },
+  { name: 'styles/manifests/default/container', entry: 'container.css' },
+  { name: 'styles/manifests/store_front/store_front', entry: 'side-panels.css' },
 ]
 
 export interface ServedPage {

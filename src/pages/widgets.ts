@@ -4,11 +4,16 @@ import * as providers from '../deployers/providers'
 import { WebProvider } from '../deployers/web-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
+import { BuyButton } from '../widgets/buy-button'
+import { CartButton } from '../widgets/cart-button'
 import { CartWidget } from '../widgets/cart-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
+import { Container } from '../widgets/container'
 import { ContainersWidget } from '../widgets/containers-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
+import { Cube } from '../widgets/cube'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
+import { MenuButton } from '../widgets/menu-button'
 import { ProductCardWidget } from '../widgets/product-card-widget'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
@@ -17,6 +22,11 @@ import { WineClubWidget } from '../widgets/wine-club-widget'
 export const WIDGETS = {
   CheckStoreAvailabilityWidget,
   BaseWidget,
+  BuyButton,
+  MenuButton,
+  CartButton,
+  Container,
+  Cube,
   AgeVerificationWidget,
   CartWidget,
   ContainersWidget,

@@ -8,6 +8,7 @@ import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import { type Argument, type Operation, WidgetEnd } from '../bridge/widget-end'
 import { unheard } from '../tools/unheard'
+import { floatingButtons } from './floating-buttons'
 import { asBrowsersWrite, OutsideRoutes } from './outside-routes'
 
 export interface BaseWidgetParams<Name extends WidgetName> {
@@ -74,9 +75,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     return pageColors
   }
 
-  /** Shows all widgets of the page in these colours, also those that come later. */
+  /** Shows all widgets and buttons of the page in these colours, also those that come later. */
   static setColorScheme(colors: ColorSchemeMap) {
     pageColors = colors
+    for (const button of floatingButtons) button.setColorScheme(colors)
     for (const widget of widgets) unheard(widget.setColorScheme(colors))
   }
 

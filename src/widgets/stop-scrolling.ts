@@ -1,8 +1,20 @@
+let holders = 0
+let letScroll = () => {}
+
 /**
  * Keeps a page where it is scrolled to, without moving anything in it. Returns what lets it scroll
- * again and leaves its own styles as they were.
+ * again and leaves its own styles as they were, once nobody else keeps it.
  */
 export function stopScrolling(): () => void {
+  if (!holders++) letScroll = hold()
+  let isHolding = true
+  return () => {
+    if (isHolding && !--holders) letScroll()
+    isHolding = false
+  }
+}
+
+function hold() {
   const { documentElement: root, body } = document
   // The window scrolls as the root says, or as the body says where the root says nothing.
   const scroller = getComputedStyle(root).overflowY === 'visible' ? body : root

@@ -60,7 +60,7 @@ export function fill(color: Rgb, store: StoreColors): Properties {
 }
 
 /** The store's ground where it can be read on a fill, as if cut out of it; else white or black. */
-export function textOn(color: Rgb, { ground }: StoreColors): Rgb {
+export function textOn(color: Rgb, { ground }: Pick<StoreColors, 'ground'>): Rgb {
   return contrast(color, ground) >= 4.5 ? ground : endOn(color)
 }
 

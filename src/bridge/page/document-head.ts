@@ -16,12 +16,14 @@ export function appendToDocumentHead(page: Document, element: HTMLElement, onLoa
   page.head.append(element)
 }
 
-export function addStyle(pathOrUrl: string, onLoad?: () => void) {
+/** A site's own policy may keep the sheet away: then `onFail` is called. */
+export function addStyle(pathOrUrl: string, onLoad?: () => void, onFail?: () => void) {
   const link = make('link', 'pellmora-stylesheet', {
     type: 'text/css',
     rel: 'stylesheet',
     href: absolute(pathOrUrl),
   })
+  if (onFail) link.onerror = onFail
   appendHead(link, onLoad)
 }
 

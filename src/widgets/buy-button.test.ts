@@ -1,0 +1,164 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { BaseWidget } from './base-widget'
+import { BuyButton } from './buy-button'
+import { CartButton } from './cart-button'
+import { MenuButton } from './menu-button'
+
+/** What loads of a sheet, or doesn't. */
+const sheet = (event: string) =>
+  document.querySelector('#pellmora-stylesheet')!.dispatchEvent(new Event(event))
+
+const mouse = (type: string, place: EventTarget, clientX = 9) =>
+  place.dispatchEvent(
+    new MouseEvent(type, { clientX, clientY: 9, bubbles: true, cancelable: true }),
+  )
+
+function finger(type: string, place: EventTarget, clientX: number) {
+  const event = new Event(type, { bubbles: true, cancelable: true })
+  place.dispatchEvent(Object.assign(event, { touches: [{ clientX, clientY: 9 }] }))
+  return event
+}
+
+beforeEach(() => {
+  document.head.replaceChildren()
+  document.body.replaceChildren()
+})
+
+test.each(['load', 'error'])('a button is in place after its sheet’s “%s”', event => {
+  const { button } = new BuyButton(document.body)
+  expect(button.isConnected).toBe(false)
+  sheet(event)
+  expect(button.parentElement).toBe(document.body)
+})
+
+function placed<Made extends BuyButton>(made: Made) {
+  sheet('load')
+  const clicked = vi.fn()
+  made.onClick(clicked)
+  return { made, button: made.button, clicked }
+}
+
+const menuButton = () =>
+  new MenuButton(document.body, {
+    button_key: 'eventsButton',
+    button_id: 'events',
+    icon_id: 'icon',
+  })
+
+const GESTURES: [string, number, (button: HTMLElement) => void][] = [
+  [
+    'a mouse’s click',
+    1,
+    button => ['mousedown', 'mouseup', 'click'].map(type => mouse(type, button)),
+  ],
+  [
+    'a mouse that moves by one pixel',
+    0,
+    button => {
+      mouse('mousedown', button)
+      mouse('mousemove', button, 10)
+      mouse('mouseup', button, 10)
+    },
+  ],
+  [
+    'a press that ends elsewhere, and one that began there',
+    0,
+    button => {
+      mouse('mousedown', button)
+      mouse('mouseup', document.body)
+      mouse('mouseup', button)
+    },
+  ],
+  [
+    'a thumb that slips a little',
+    1,
+    button => {
+      finger('touchstart', button, 100)
+      finger('touchmove', button, 104)
+      // Otherwise a browser would go on with a mouse's click.
+      expect(finger('touchend', button, 104).defaultPrevented).toBe(true)
+    },
+  ],
+  [
+    'a thumb that drags',
+    0,
+    button => {
+      finger('touchstart', button, 100)
+      expect(finger('touchmove', button, 140).defaultPrevented).toBe(true)
+      finger('touchend', button, 140)
+    },
+  ],
+  ['a screen reader’s click', 1, button => button.click()],
+  [
+    'Enter and Space',
+    2,
+    button => {
+      for (const key of ['Enter', ' ', 'a'])
+        button.dispatchEvent(new KeyboardEvent('keydown', { key, cancelable: true }))
+    },
+  ],
+]
+
+test.each(GESTURES)('%s: %i clicks', (_, times, gesture) => {
+  for (const make of [() => new BuyButton(document.body), menuButton]) {
+    document.head.replaceChildren()
+    const { made, button, clicked } = placed<BuyButton>(make())
+    mouse('mousemove', document.body)
+    gesture(button)
+    expect(clicked).toHaveBeenCalledTimes(times)
+    expect(made.buttonDown || made.dragging || document.body.className).toBe('')
+  }
+})
+
+test('a dragged button goes where the pointer is, a menu’s stays', () => {
+  const free = placed(new BuyButton(document.body)).button
+  document.head.replaceChildren()
+  const still = placed(menuButton()).button
+  for (const button of [free, still]) {
+    mouse('mousemove', button)
+    mouse('mousedown', button)
+    // Browsers tell of such moves when something changes under a pointer.
+    mouse('mousemove', button)
+    expect(button.style.left).toBe('')
+    mouse('mousemove', button, 40)
+    mouse('mousemove', document.body, 50)
+    mouse('mouseup', button, 50)
+    mouse('mousemove', document.body, 90)
+  }
+  expect([free.style.left, still.style.left]).toEqual(['50px', ''])
+})
+
+test('the cart’s button counts bottles, and shows itself unless it may not', () => {
+  const cart = new CartButton(document.body)
+  cart.hide()
+  cart.cartContentChanged({
+    products: [
+      { id: '1', quantity: 2 },
+      { id: '2', quantity: 1 },
+    ],
+  })
+  const badge = cart.button.querySelector('.badge')!
+  expect([badge.textContent, badge.className, cart.is_shown()]).toEqual(['3', 'badge', true])
+  cart.cartContentChanged({})
+  expect([badge.className, cart.is_shown()]).toEqual(['badge hide', true])
+
+  cart.hide()
+  cart.listenToCartChanges(false)
+  cart.cartContentChanged({ products: [{ id: '1', quantity: 2 }] })
+  expect([badge.className, cart.is_shown()]).toEqual(['badge hide', false])
+})
+
+test('buttons wear the store’s colour, and what can be read on it', () => {
+  const [before] = [new BuyButton(document.body)]
+  const wear = (pm_yellow?: string) => BaseWidget.setColorScheme({ pm_yellow } as never)
+  wear('#f2c14e')
+  const after = new CartButton(document.body)
+  for (const { button } of [before, after])
+    expect([button.style.background, button.style.color]).toEqual([
+      'rgb(242, 193, 78)',
+      'rgb(0, 0, 0)',
+    ])
+  wear()
+  expect(before.button.style.background).toBe('rgb(242, 193, 78)')
+})

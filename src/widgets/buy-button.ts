@@ -1,0 +1,268 @@
+import { color_scheme } from '../bridge/colors/color-scheme'
+import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { rgbOf, textOf } from '../bridge/colors/rgb'
+import { textOn } from '../bridge/colors/surface'
+import { addStyle } from '../bridge/page/document-head'
+import { createElement } from '../bridge/page/page-element'
+import { BaseWidget } from './base-widget'
+import { floatingButtons } from './floating-buttons'
+
+interface Point {
+  x: number
+  y: number
+}
+
+/** How far a thumb may slip, in px, and still tap: none holds quite still. */
+const SLIP = 10
+
+/**
+ * A button over a merchant's page, which a shopper can drag out of her way. Whatever moved between
+ * press and release was a drag and no click.
+ */
+export class BuyButton {
+  readonly button = createElement('div', 'pellmora-buy-button')
+  readonly button_text = document.createElement('span')
+  dragging = false
+  buttonDown = false
+  /** Where the pointer was last seen, in the window. */
+  mouseCoords?: Point
+  /** The same at the last press. */
+  cachedCoords?: Point
+  onClickCallback?: () => void
+  private touched: Point = { x: 0, y: 0 }
+  private hasJustReleased = false
+
+  static getRegisteredButtons(): readonly BuyButton[] {
+    return floatingButtons
+  }
+
+  constructor(readonly element: Element) {
+    const { button, button_text } = this
+    floatingButtons.push(this)
+    button.setAttribute('role', 'button')
+    button.tabIndex = 0
+    const place = () => element.append(button)
+    addStyle('styles/manifests/default/buy_button.css', place, place)
+    this.setText('Buy!')
+    button.append(button_text)
+    this.animate()
+    this.registerTouchEvents()
+    this.registerMouseEvents()
+    this.registerKeys()
+    const colors = BaseWidget.getColorScheme()
+    if (colors) this.setColorScheme(colors)
+  }
+
+  setColorScheme({ pm_yellow }: Partial<ColorSchemeMap>) {
+    if (pm_yellow) this.setBackgroundColor(pm_yellow)
+  }
+
+  getLocation(): Point {
+    const { left, top } = this.button.getBoundingClientRect()
+    return { x: left, y: top }
+  }
+
+  gotDragged(): boolean {
+    const { mouseCoords: now, cachedCoords: before } = this
+    return now?.x !== before?.x || now?.y !== before?.y
+  }
+
+  /** Calls for a look. */
+  animate() {
+    const { classList } = this.button
+    classList.remove('animated', 'bounce')
+    setTimeout(() => classList.add('animated', 'bounce'), 100)
+  }
+
+  show() {
+    this.removeClass('hidden')
+    this.addClass('visible')
+  }
+
+  is_shown(): boolean {
+    return !this.is_hidden()
+  }
+
+  hide() {
+    this.addClass('hidden')
+    this.removeClass('visible')
+  }
+
+  is_hidden(): boolean {
+    return this.button.classList.contains('hidden')
+  }
+
+  move(x?: number, y?: number) {
+    if (x) this.moveX(x)
+    if (y) this.moveY(y)
+  }
+
+  moveX(x: number) {
+    this.button.style.left = `${x}px`
+  }
+
+  moveY(y: number) {
+    this.button.style.top = `${y}px`
+  }
+
+  setText(text: string) {
+    this.button_text.textContent = text
+  }
+
+  /** Its icon and text stay legible on any colour. */
+  setBackgroundColor(color: string) {
+    const { style } = this.button
+    style.background = color
+    const [fill, ground] = [color, color_scheme.getColorScheme().pm_black].map(rgbOf)
+    if (fill) style.color = textOf(textOn(fill, { ground: ground ?? fill }))
+  }
+
+  setBorderColor(color: string) {
+    this.button.style.borderColor = color
+  }
+
+  setTextColor(color: string) {
+    this.button_text.style.color = color
+  }
+
+  addClass(name: string) {
+    this.button.classList.add(name)
+  }
+
+  removeClass(name: string) {
+    this.button.classList.remove(name)
+  }
+
+  swellButton() {
+    this.addClass('swollen')
+  }
+
+  unswellButton() {
+    this.removeClass('swollen')
+  }
+
+  onClick(callback: () => void) {
+    this.onClickCallback = callback
+  }
+
+  onButtonClicked(event: Event) {
+    event.stopPropagation()
+    if (!this.onClickCallback) return
+    // Otherwise browsers would follow a tap with a mouse's press and release.
+    event.preventDefault()
+    this.onClickCallback()
+  }
+
+  onButtonDown(event: Event) {
+    // A mouse's other buttons open menus.
+    if ((event as MouseEvent).button) return
+    this.buttonDown = true
+    this.dragging = false
+    this.swellButton()
+    this.cachedCoords = this.mouseCoords
+    document.body.classList.add('unselectable')
+  }
+
+  onButtonMove(_event?: Event) {
+    this.dragging = this.buttonDown
+  }
+
+  onButtonUp(event: Event) {
+    if (!this.buttonDown) return
+    this.release()
+    if (!this.gotDragged()) this.onButtonClicked(event)
+  }
+
+  getCenter(x: number, y: number): Point {
+    const { offsetWidth, offsetHeight } = this.button
+    return { x: x - offsetWidth / 2, y: y - offsetHeight / 2 }
+  }
+
+  onMove(x: number, y: number) {
+    this.mouseCoords = { x, y }
+    // Browsers also tell of moves that were none, when something changes under the pointer.
+    if (!this.dragging || !this.gotDragged()) return
+    const center = this.getCenter(x, y)
+    this.move(center.x, center.y)
+  }
+
+  onMouseMove(event: MouseEvent) {
+    this.onMove(event.clientX || event.pageX, event.clientY || event.pageY)
+  }
+
+  registerTouchEvents() {
+    const { button } = this
+    button.addEventListener(
+      'touchstart',
+      event => {
+        this.touched = pointOf(event)
+        this.onButtonDown(event)
+      },
+      { passive: true },
+    )
+    button.addEventListener('touchend', event => this.onButtonUp(event))
+    button.addEventListener('touchcancel', () => this.release())
+    button.addEventListener(
+      'touchmove',
+      event => {
+        const { x, y } = pointOf(event)
+        const way = Math.hypot(x - this.touched.x, y - this.touched.y)
+        if (!this.dragging && way < SLIP) return event.stopPropagation()
+        this.onButtonMove(event)
+        if (this.dragging) event.preventDefault()
+      },
+      { passive: false },
+    )
+    document.addEventListener(
+      'touchmove',
+      event => {
+        const { x, y } = pointOf(event)
+        if (event.touches.length === 1) this.onMove(x, y)
+      },
+      { passive: true },
+    )
+  }
+
+  registerMouseEvents() {
+    const { button } = this
+    button.addEventListener('mousedown', event => this.onButtonDown(event))
+    button.addEventListener('mouseup', event => this.onButtonUp(event))
+    button.addEventListener('mousemove', event => this.onButtonMove(event))
+    document.addEventListener('mousemove', event => this.onMouseMove(event))
+    // Let go beside the button, a press ends all the same. The page must not keep that to itself.
+    window.addEventListener(
+      'mouseup',
+      event => {
+        if (!event.composedPath().includes(button)) this.release()
+      },
+      true,
+    )
+    button.addEventListener('click', event => {
+      event.stopPropagation()
+      // A release has decided about the click that follows it. Screen readers only click.
+      if (!event.detail && !this.hasJustReleased) this.onButtonClicked(event)
+    })
+  }
+
+  private registerKeys() {
+    this.button.addEventListener('keydown', event => {
+      if (!event.repeat && (event.key === 'Enter' || event.key === ' ')) this.onButtonClicked(event)
+    })
+  }
+
+  private release() {
+    if (!this.buttonDown) return
+    this.buttonDown = false
+    this.dragging = false
+    this.unswellButton()
+    document.body.classList.remove('unselectable')
+    this.hasJustReleased = true
+    setTimeout(() => {
+      this.hasJustReleased = false
+    })
+  }
+}
+
+function pointOf({ touches: [touch] }: TouchEvent): Point {
+  return { x: touch?.clientX ?? 0, y: touch?.clientY ?? 0 }
+}

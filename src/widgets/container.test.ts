@@ -1,0 +1,102 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { Container } from './container'
+
+beforeEach(() => {
+  for (const container of Container.getRegisteredContainers()) container.remove(true)
+  document.head.replaceChildren()
+  document.body.innerHTML = '<button id="opener">Cart</button>'
+})
+
+function panel(name: string, event = 'load') {
+  const element = document.createElement('div')
+  element.id = `pellmora-${name}-container`
+  element.innerHTML = '<iframe></iframe>'
+  document.body.append(element)
+  const calls: string[] = []
+  const container = new Container(element, () => calls.push('ready'))
+  container.onOpen(() => calls.push('open'))
+  container.onClose(() => calls.push('close'))
+  const sheet = document.head.lastElementChild!
+  const load = () => sheet.dispatchEvent(new Event(event))
+  return { container, element, calls, load }
+}
+
+const isStill = () => [
+  document.body.classList.contains('wrapper-open'),
+  document.documentElement.style.overflowY === 'hidden',
+]
+
+test.each(['load', 'error'])('a panel is ready and closed after its sheet’s “%s”', event => {
+  const { container, element, calls, load } = panel('cart', event)
+  container.setDisplayMode('sideMenu')
+  container.open()
+  // Nobody sees it yet.
+  expect(isStill()).toEqual([true, false])
+  load()
+  expect(calls).toEqual(['open', 'close', 'ready'])
+  expect(isStill()).toEqual([false, false])
+  expect([element.id, element.className]).toEqual([
+    'pellmora-container',
+    'pellmora-cart-container pellmora-container-inline closed visible pellmora-container-background-color',
+  ])
+  expect(element.getAttribute('aria-label')).toBe('cart')
+  expect(container.wrapper.className).toBe(
+    'pellmora-reset-all pellmora-cart-container-wrapper closed visible',
+  )
+})
+
+test('the page stands still until the last panel has closed', () => {
+  const [cart, profile, events] = ['cart', 'profile', 'events'].map(name => panel(name))
+  for (const one of [cart, profile, events]) {
+    one!.load()
+    one!.calls.length = 0
+  }
+  cart!.container.open()
+  profile!.container.open()
+  profile!.container.close()
+  expect(isStill()).toEqual([true, true])
+  events!.container.open(true)
+  expect([cart, profile, events].map(one => one!.calls.join(' '))).toEqual([
+    'open close',
+    'open close close',
+    'close open',
+  ])
+  expect(isStill()).toEqual([true, true])
+  events!.container.remove()
+  expect(isStill()).toEqual([false, false])
+})
+
+test('who opens a panel goes on in it, and then where she was', () => {
+  const [cart, profile] = [panel('cart'), panel('profile')]
+  cart.load()
+  profile.load()
+  document.getElementById('opener')!.focus()
+  cart.container.toggle()
+  expect(document.activeElement).toBe(cart.element.firstElementChild)
+  expect(cart.element.hasAttribute('inert')).toBe(false)
+  profile.container.toggle()
+  // Its button brings a covered panel forward.
+  cart.container.toggle()
+  document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+  expect([cart.container.opened, profile.container.opened]).toEqual([false, true])
+  expect(document.activeElement).toBe(profile.element.firstElementChild)
+  const heard = vi.fn()
+  document.body.addEventListener('click', heard)
+  profile.container.wrapper.click()
+  expect([profile.container.opened, heard.mock.calls.length]).toEqual([false, 0])
+  expect(profile.element.hasAttribute('inert')).toBe(true)
+})
+
+test('in the page itself a container stays open', () => {
+  const { container, element, calls, load } = panel('locator')
+  load()
+  calls.length = 0
+  container.open()
+  container.setDisplayMode('inline')
+  container.toggle()
+  container.close()
+  expect(calls).toEqual(['open'])
+  expect(element.matches('.opened:not([inert])')).toBe(true)
+  expect(isStill()).toEqual([false, false])
+})
