@@ -21,6 +21,23 @@ journey('an adult is let in, and not asked again', async ({ world, page }) => {
   expect(await page.locator(GATE).count()).toBe(0)
 })
 
+journey('a page that names no site asks all the same', async ({ world, page }) => {
+  await page.goto(world.site.origin)
+  await page.setContent(`<!doctype html><title>A shop</title><main></main>
+    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script>
+      addEventListener('PM_pellmoraWidgetReady', () => {
+        const main = document.querySelector('main')
+        const open = () => main.append('Our wines')
+        new pellmoraWidget.AgeVerification(main, {}, open).deploy()
+      })
+    </script>`)
+  const gate = page.frameLocator(GATE)
+  await gate.getByText('Are you over 21?').waitFor()
+  await gate.getByText('Yes', { exact: true }).click()
+  await page.getByText('Our wines').waitFor()
+})
+
 journey('a minor goes where the site says, and not back in', async ({ world, context, page }) => {
   await context.route('**/lemonade', route =>
     route.fulfill({ contentType: 'text/html', body: 'Cloudy lemonade' }),

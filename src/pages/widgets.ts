@@ -1,5 +1,6 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
+import { AgeVerification } from '../deployers/age-verification'
 import * as providers from '../deployers/providers'
 import { WebProvider } from '../deployers/web-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
@@ -41,7 +42,7 @@ export const WIDGETS = {
 export const PROVIDERS = { ...providers, WebProvider }
 
 /** Each places a page of the shop, with the panels and buttons around it. */
-export const DEPLOYERS = {}
+export const DEPLOYERS = { AgeVerification }
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget extends Partial<typeof WIDGETS & typeof PROVIDERS & typeof DEPLOYERS> {}

@@ -1,11 +1,12 @@
 import type { pageUtils } from '../../src/bridge/page/page-utils'
 import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
-import type { WIDGETS } from '../../src/pages/widgets'
+import type { DEPLOYERS, WIDGETS } from '../../src/pages/widgets'
 
 /** The bundle stands in the page before this script. */
-type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
+type Bundle = PellmoraWidget &
+  typeof WIDGETS &
+  typeof DEPLOYERS & { utils: ReturnType<typeof pageUtils> }
 const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
-const SITE = 'tarrow-finch'
 
 window.pellmoraWidgetInit = () => {
   pmw.init?.({ api_key: 'tarrow-finch-development-key' })
@@ -16,18 +17,9 @@ window.addEventListener('PM_pellmoraWidgetReady', () => {
   askForCookies()
 })
 
-async function askForAge() {
-  const config = await pmw.utils.resource_storage.fetchWebConfig(SITE)
-  const { header, description, redirect_link } = config?.age_verification ?? {}
-  pmw.utils.color_scheme.updateFromConfig(config?.colors)
-  pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
-  new pmw.AgeVerificationWidget('age-gate', {
-    webId: SITE,
-    header,
-    description,
-    underAgeUrl: redirect_link,
-    onLegalAge: () => greet('Come in. The Riojas are on the left, the good Scotch behind them.'),
-  })
+function askForAge() {
+  const welcome = () => greet('Come in. The Riojas are on the left, the good Scotch behind them.')
+  new pmw.AgeVerification('age-gate', { webId: 'tarrow-finch' }, welcome).deploy()
 }
 
 async function askForCookies() {
