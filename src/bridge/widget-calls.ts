@@ -66,8 +66,8 @@ export interface AnyWidgetCalls {
   setInitializationParams(params: InitializationParams): void
   widgetLocationChanged(location: WidgetLocationData): void
   innerHeightChanged(pixels: number): void
-  /** Answers what the action gives, for a step after it. */
-  performAction(request: { action: string; params?: unknown }): unknown
+  /** Answers what the action gives, for a step after it. From a link it only shows something. */
+  performAction(request: { action: string; params?: unknown; isLinked?: boolean }): unknown
   openUs(): void
   closeUs(): void
   opened(): void

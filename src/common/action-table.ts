@@ -42,15 +42,23 @@ export interface ActionSpec {
   title: string
   /** Further names, which data out there uses. */
   aliases: readonly string[]
+  /** Does no more than to show something of the store: anybody's link may ask for it. */
+  shows?: true
 }
 
 export const ACTIONS: readonly ActionSpec[] = [
   { name: 'performNestedActions', title: 'Open', aliases: ['perform_nested_actions'] },
-  { name: 'openProduct', title: 'Open Product', aliases: ['open_product', 'product_page'] },
+  {
+    name: 'openProduct',
+    title: 'Open Product',
+    aliases: ['open_product', 'product_page'],
+    shows: true,
+  },
   {
     name: 'openProductSearch',
     title: 'View Products',
     aliases: ['open_product_search', 'product_search'],
+    shows: true,
   },
   { name: 'openURL', title: 'Open URL', aliases: ['url'] },
   { name: 'useCoupon', title: 'Use Coupon', aliases: ['use_coupon', 'coupon'] },
@@ -58,12 +66,18 @@ export const ACTIONS: readonly ActionSpec[] = [
     name: 'openBasicCategory',
     title: 'View Products',
     aliases: ['open_basic_category', 'basic_category_page'],
+    shows: true,
   },
-  { name: 'openProductsQuery', title: 'View Products', aliases: ['open_products_query'] },
+  {
+    name: 'openProductsQuery',
+    title: 'View Products',
+    aliases: ['open_products_query'],
+    shows: true,
+  },
   { name: 'goToState', title: 'Open Page', aliases: ['go_to_state', 'go_to_page'] },
-  { name: 'openCategory', title: 'Open Page', aliases: ['open_category'] },
-  { name: 'openProducts', title: 'View Products', aliases: ['query_products'] },
-  { name: 'openEvent', title: 'Open Event', aliases: ['open_event', 'event_page'] },
+  { name: 'openCategory', title: 'Open Page', aliases: ['open_category'], shows: true },
+  { name: 'openProducts', title: 'View Products', aliases: ['query_products'], shows: true },
+  { name: 'openEvent', title: 'Open Event', aliases: ['open_event', 'event_page'], shows: true },
   { name: 'changeMerchant', title: 'Change Merchant', aliases: ['change_merchant'] },
   { name: 'showMessage', title: 'Show Message', aliases: ['show_message'] },
   { name: 'postToURL', title: 'Submit', aliases: ['post_to_url'] },

@@ -30,7 +30,7 @@ export class BaseActionsService {
   }
 
   async performAction(name: string, params: object = {}, widgetName?: string): Promise<unknown> {
-    const action = ACTIONS.find(action => action.name === name || action.aliases.includes(name))
+    const action = actionNamed(name)
     if (!action) {
       console.error(`Received unknown action ${name}, with params ${JSON.stringify(params)}`)
       return { ...params }
@@ -58,8 +58,20 @@ export class BaseActionsService {
     return this.performAction(name, params)
   }
 
+  /**
+   * Performs what a link to the merchant's page asks for. Whoever wrote it may want the shopper's own
+   * browser to send something in her name, or to show his words as the store's: that is not done.
+   */
+  async performLinked(name: string, params?: object): Promise<unknown> {
+    return actionNamed(name)?.shows && this.performAction(name, params)
+  }
+
   /** An action that this window does not know how to perform. */
   protected leave(name: ActionName, _params: object, _widgetName?: string) {
     console.log(`No window performs the action ${name}`)
   }
+}
+
+function actionNamed(name: string) {
+  return ACTIONS.find(action => action.name === name || action.aliases.includes(name))
 }

@@ -96,8 +96,10 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
     this.registerCall('openProduct', async id => this.openProduct({ id }))
     this.registerCall('propertyClick', async property => this.propertyClicked(property))
     this.registerCall('parseQuery', async query => searchLocation(query))
-    this.registerCall('performAction', ({ action, params }) =>
-      actions().performReceived(action, params as object),
+    this.registerCall('performAction', ({ action, params, isLinked }) =>
+      isLinked
+        ? actions().performLinked(action, params as object)
+        : actions().performReceived(action, params as object),
     )
     this.registerCall('checkNotifications', () => this.checkNotifications())
   }

@@ -46,9 +46,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     return this.makeCall('propertyClick', property)
   }
 
-  performAction(request: { action: string; params?: unknown }) {
-    return this.makeCall('performAction', request)
-  }
+  readonly performAction = this.asking('performAction')
 
   checkNotifications() {
     return this.makeCall('checkNotifications')

@@ -90,9 +90,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     return this.makeCall('propertyClick', property)
   }
 
-  performAction(request: { action: string; params?: unknown }) {
-    return this.makeCall('performAction', request)
-  }
+  readonly performAction = this.asking('performAction')
 
   checkNotifications() {
     return this.makeCall('checkNotifications')
