@@ -1,7 +1,11 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerification } from '../deployers/age-verification'
+import { CartAndProfile } from '../deployers/cart-and-profile'
+import { CustomerProfileIcon } from '../deployers/customer-profile-icon'
 import * as providers from '../deployers/providers'
+import { ShoppingCartIcon } from '../deployers/shopping-cart-icon'
+import { Storefront } from '../deployers/storefront'
 import { WebProvider } from '../deployers/web-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
@@ -42,7 +46,13 @@ export const WIDGETS = {
 export const PROVIDERS = { ...providers, WebProvider }
 
 /** Each places a page of the shop, with the panels and buttons around it. */
-export const DEPLOYERS = { AgeVerification }
+export const DEPLOYERS = {
+  AgeVerification,
+  CartAndProfile,
+  CustomerProfileIcon,
+  ShoppingCartIcon,
+  Storefront,
+}
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget extends Partial<typeof WIDGETS & typeof PROVIDERS & typeof DEPLOYERS> {}

@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import '../../bridge/side-panel'
 import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
 import { Alert } from '../../pieces/alert'
@@ -7,13 +8,6 @@ import { Skeleton } from '../../pieces/skeleton'
 import { isPresent } from '../../tools/is-blank'
 import type { MerchantForm as FormRecord, MerchantFormField } from '../services/operations'
 import { orvixApi } from '../services/orvix-api'
-
-declare module '../../bridge/pellmora-widget' {
-  interface PellmoraWidget {
-    /** The panel in which shoppers sign in, where the page has one. */
-    customerProfileContainer?: { open(): void }
-  }
-}
 
 /** Begins its work once the site has signed on: before that the backend knows nobody. */
 abstract class WidgetReadyBase<Props> extends Component<Props> {

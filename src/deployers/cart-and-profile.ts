@@ -1,0 +1,45 @@
+import { errorLog } from '../bridge/page/log'
+import { stats } from '../bridge/usage-stats'
+import type { MerchantRecord } from '../client/records/merchant'
+import { ownStorage } from '../tools/own-storage'
+import { PageDeployer } from './page-deployer'
+import { addSlots } from './panel'
+import type { DeployerConfig } from './provider-config'
+import { CartAndProfileProvider } from './providers'
+import { sidePanels } from './side-panels'
+
+/** Where a site with several stores keeps which of them the shopper has chosen. */
+const CHOSEN_STORE = 'pm_currentMerchantId'
+
+/** The cart and the account, for pages that show the store's products in their own way. */
+export class CartAndProfile extends PageDeployer {
+  readonly signsInFirst = true
+  accountStore?: MerchantRecord
+
+  constructor(config: DeployerConfig) {
+    super(config, new CartAndProfileProvider(config))
+    this.sendOrigin()
+  }
+
+  getOrigin() {
+    return `app://productOffers.${this.config.webId ?? ''}`
+  }
+
+  storeOfCart() {
+    return ownStorage.fetch(CHOSEN_STORE) || this.getMerchantId()
+  }
+
+  _deploy() {
+    this.accountStore = this.config.merchantConfigs?.[0]?.merchant
+    if (!this.accountStore)
+      return errorLog('CartAndProfile needs the webId of a site with a store.')
+    this.beginPage('CartAndProfile', 'store_front')
+    addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
+    this._deployMenu()
+    const panels = sidePanels()
+    void panels.cart(this).then(() => this.tellReady('cart'))
+    void panels.account(this).then(() => this.tellReady('customerProfile'))
+    this.tellReady('CartAndProfile')
+    stats.trackLoadEvent('CartAndProfileWidget')
+  }
+}

@@ -1,0 +1,43 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { addSlots } from './panel'
+import { type IconConfig, PanelIcon } from './panel-icon'
+import { CustomerProfileIconProvider } from './providers'
+import { sidePanels } from './side-panels'
+
+const MARKUP = `<div id="pm-customer-profile-icon-container" class="pm-customer-profile"><div class="pm-customer-profile-icon" role="button" aria-label="Customer Profile"><svg width="30" height="30" viewBox="0 0 36 36" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true"><circle cx="18" cy="18" r="14"/><circle cx="18" cy="14" r="5"/><path d="M8.5 28a10 8 0 0 1 19 0"/></svg></div><div class="pm-customer-profile-tag"></div></div>`
+
+/** The shopper's account in a merchant's own header. */
+export class CustomerProfileIcon extends PanelIcon {
+  profileElement?: HTMLElement
+
+  constructor(element: HTMLElement, config: IconConfig) {
+    super(element, config, new CustomerProfileIconProvider({ webId: config.webId }))
+  }
+
+  getOrigin() {
+    return `app://customerProfileIcon.${this.currentMerchantId}`
+  }
+
+  deploy() {
+    this.profileElement = this.draw('customer_profile_icon', MARKUP)
+  }
+
+  hasProfile() {
+    return Boolean(pellmoraWidget.customerProfile)
+  }
+
+  protected async toggle() {
+    if (!this.hasProfile()) await this.deployProfile()
+    pellmoraWidget.customerProfileContainer?.toggle()
+  }
+
+  async deployProfile() {
+    await this.begin()
+    addSlots('pellmora-containers-container', ['customerProfile'])
+    await this._deployProfile()
+  }
+
+  async _deployProfile() {
+    await sidePanels().account(this)
+  }
+}

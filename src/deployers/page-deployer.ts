@@ -1,0 +1,116 @@
+import { analytics } from '../bridge/analytics/analytics-facade'
+import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { addStyle } from '../bridge/page/document-head'
+import { errorLog } from '../bridge/page/log'
+import { createElement } from '../bridge/page/page-element'
+import { getTimePassed } from '../bridge/page/time-passed'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { call } from '../bridge/remote-function'
+import { unheard } from '../tools/unheard'
+import { BaseWidget } from '../widgets/base-widget'
+import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
+import type { DeployerConfig, ProviderConfig } from './provider-config'
+import type { PanelsUser } from './side-panels'
+import type { WebProvider } from './web-provider'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    cookieWarning?: CookieWarningWidget
+  }
+}
+
+/**
+ * What a merchant's code makes to have a whole page of the store: `new …(element, config).deploy()`.
+ * Each kind says what stands on its page; how it gets there is the same for all of them.
+ */
+export abstract class PageDeployer implements PanelsUser {
+  readonly document = document
+  /** What the merchant's page has given, until the site's whole configuration is there. */
+  config: ProviderConfig
+  merchantId?: string
+  private deployed?: Promise<void>
+
+  constructor(
+    config: DeployerConfig,
+    readonly provider: WebProvider,
+  ) {
+    this.config = config as ProviderConfig
+  }
+
+  /** Places the page, once. After a configuration that could not be had it may be tried again. */
+  deploy() {
+    this.deployed ??= this.start()
+  }
+
+  abstract getOrigin(): string
+  /** Places what stands on the page. */
+  protected abstract _deploy(): void
+
+  getMerchantId() {
+    return this.merchantId ?? ''
+  }
+
+  get signupMessage() {
+    return this.config.signupMessage
+  }
+
+  setColorScheme(colors: ColorSchemeMap) {
+    BaseWidget.setColorScheme(colors)
+  }
+
+  _deployMenu() {
+    this.provider.deployMenu()
+  }
+
+  /** The site's cookies may be refused in our frames: the shopper can allow them. */
+  async _initCookieWarning() {
+    this._showCookieWarning(await this.provider.getApiHost())
+  }
+
+  _showCookieWarning(_apiHost: string) {
+    const place = createElement('div', 'pellmora-cookie-warning-container')
+    document.body.append(place)
+    pellmoraWidget.cookieWarning = new CookieWarningWidget(place, {})
+  }
+
+  /** In whose name all requests of the page go to the backend. */
+  protected sendOrigin() {
+    unheard(call('SDK_setClientOrigin', this.getOrigin()))
+  }
+
+  protected beginPage(title: string, sheet: string) {
+    analytics.trackView(title, location.pathname, location.hostname)
+    addStyle(`styles/manifests/${sheet}/${sheet}.css`)
+  }
+
+  protected tellReady(name: string) {
+    this.trackEvent(`${name} Ready`)
+    this.trackTiming(name)
+  }
+
+  protected trackEvent(name: string) {
+    analytics.trackEvent(this.getOrigin(), name, `${getTimePassed()} Ms`)
+  }
+
+  protected trackTiming(name: string) {
+    analytics.trackTiming(name, getTimePassed(), this.getOrigin())
+  }
+
+  private async start() {
+    let config: ProviderConfig
+    try {
+      config = await this.provider.getConfig()
+    } catch (reason) {
+      this.deployed = undefined
+      return errorLog(
+        'Nothing of the store shows: the configuration of its site cannot be had.',
+        reason,
+      )
+    }
+    this.provider.analytics.initAnalytics()
+    this.config = config
+    this.merchantId = config.merchantId
+    if (config.colorScheme) this.setColorScheme(config.colorScheme)
+    this._deploy()
+  }
+}

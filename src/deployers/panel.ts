@@ -1,0 +1,42 @@
+import { createElement } from '../bridge/page/page-element'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import '../bridge/side-panel'
+import { Container } from '../widgets/container'
+
+/**
+ * The panels of a merchant's page, by the names under which its code finds them on the global: the
+ * widget `cart` stands in the panel `cartContainer`. The ids are those of their elements.
+ */
+export const PANEL_IDS = {
+  cart: 'pellmora-cart',
+  customerProfile: 'pellmora-customer-profile',
+} as const
+export type PanelName = keyof typeof PANEL_IDS
+
+/** Elements for those panels that the page does not have yet. */
+export function addSlots(blockId: string, names: readonly PanelName[]) {
+  const block = createElement('div', blockId)
+  for (const name of names) {
+    if (pellmoraWidget[`${name}Container`]) continue
+    const slot = createElement('div', `${PANEL_IDS[name]}-container`)
+    slot.append(createElement('div', PANEL_IDS[name]))
+    block.append(slot)
+  }
+  document.body.append(block)
+  return block
+}
+
+/** Puts a widget into its panel at the side of the page; it is ready once its own page listens. */
+export function placePanel<Widget>(name: PanelName, make: (onReady: () => void) => Widget) {
+  const slot = document.getElementById(`${PANEL_IDS[name]}-container`) as HTMLElement
+  let panel!: Container
+  const ready = new Promise<Widget>(resolve => {
+    panel = new Container(slot, () => {
+      const widget = make(() => resolve(widget))
+      Object.assign(pellmoraWidget, { [name]: widget })
+    })
+  })
+  panel.setDisplayMode('sideMenu')
+  Object.assign(pellmoraWidget, { [`${name}Container`]: panel })
+  return { panel, ready }
+}

@@ -1,0 +1,69 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { register } from '../bridge/remote-function'
+import { fetchAPI } from '../bridge/resource-storage'
+import { addSlots } from './panel'
+import { type IconConfig, PanelIcon } from './panel-icon'
+import { ShoppingCartIconProvider } from './providers'
+import { sidePanels } from './side-panels'
+
+const MARKUP = `<div id="pm-shopping-cart-icon-container" class="pm-shopping-cart"><div class="pm-shopping-cart-icon" role="button" aria-label="Shopping Cart"><svg width="30" height="30" viewBox="0 0 36 36" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true"><path d="M4 6h4l4.5 17h15L31 11H9.5"/><circle cx="14" cy="29" r="2"/><circle cx="26" cy="29" r="2"/></svg></div><div class="pm-shopping-cart-counter"></div></div>`
+
+interface StoredCart {
+  cart?: { items?: Items }
+}
+type Items = readonly { quantity?: string | number }[]
+
+/** The cart in a merchant's own header, with the number of bottles in it. */
+export class ShoppingCartIcon extends PanelIcon {
+  cartElement?: HTMLElement
+  cartCounter?: HTMLElement
+
+  constructor(element: HTMLElement, config: IconConfig) {
+    super(element, config, new ShoppingCartIconProvider({ webId: config.webId }))
+  }
+
+  getOrigin() {
+    return `app://cartIcon.${this.currentMerchantId}`
+  }
+
+  deploy() {
+    this.cartElement = this.draw('shopping_cart_icon', MARKUP)
+    this.cartCounter = this.cartElement.querySelector<HTMLElement>('.pm-shopping-cart-counter')!
+    let hasChanged = false
+    register('Cart_cartContentChanged', async ({ products }) => {
+      hasChanged = true
+      this.handleItems(products)
+    })
+    void fetchAPI<StoredCart>(`cart/customer/${this.currentMerchantId}.json`).then(answer => {
+      const items = answer?.data?.cart?.items
+      if (items && !hasChanged) this.handleItems(items)
+    })
+  }
+
+  hasCart() {
+    return Boolean(pellmoraWidget.cart)
+  }
+
+  handleItems(items: Items = []) {
+    const total = items.reduce((sum, { quantity }) => sum + Number(quantity ?? 0), 0)
+    this.cartCounter!.textContent = String(total)
+    this.cartCounter!.classList.toggle('has-items', total > 0)
+  }
+
+  protected async toggle() {
+    if (!this.hasCart()) await this.deployCart()
+    await pellmoraWidget.cart?.goToCheckout()
+    pellmoraWidget.cartContainer?.toggle(true)
+  }
+
+  async deployCart() {
+    await this.begin()
+    addSlots('pellmora-containers-container', ['cart', 'customerProfile'])
+    await this._deployCart()
+  }
+
+  async _deployCart() {
+    void sidePanels().account(this)
+    await sidePanels().cart(this)
+  }
+}

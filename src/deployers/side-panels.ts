@@ -1,0 +1,222 @@
+import { analytics } from '../bridge/analytics/analytics-facade'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import type { RemoteCustomer } from '../bridge/remote-functions'
+import type { MerchantRecord } from '../client/records/merchant'
+import { service } from '../tools/service'
+import { unheard } from '../tools/unheard'
+import { BuyButton } from '../widgets/buy-button'
+import { CartWidget } from '../widgets/cart-widget'
+import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
+import { PANEL_IDS, placePanel } from './panel'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    cart?: CartWidget
+    customerProfile?: CustomerProfileWidget
+  }
+}
+
+/** Whoever places the side panels of a page, or uses those that are there. */
+export interface PanelsUser {
+  getMerchantId(): string
+  /** For whom orders are counted. */
+  getOrigin(): string
+  readonly signupMessage?: string
+  /** The store of the account, where more than its id is known. */
+  readonly accountStore?: MerchantRecord
+  /** At which store the shopper's cart was left, if not at the page's own. */
+  storeOfCart?(): string
+  /** A panel that opens closes the others. */
+  readonly opensAlone?: boolean
+  /** The stored cart waits until it is known who is signed in. */
+  readonly signsInFirst?: boolean
+  cartSays?(news: CartNews, data: unknown): void
+  cartOpened?(): void
+}
+
+/** Their routes are none of the page's address. */
+const SETTINGS = { disable_location_hash_sync: true }
+
+/** What the cart tells that a merchant's own code may want to hear. */
+const NEWS = [
+  'goToCheckout',
+  'goToPayment',
+  'addToCart',
+  'removeFromCart',
+  'transactionSuccess',
+] as const
+export type CartNews = (typeof NEWS)[number]
+
+/** Changes of the shopper that the cart's page asks for and the account makes. */
+const CHANGES = [
+  'addDeliveryAddress',
+  'addBillingAddress',
+  'editDeliveryAddress',
+  'editBillingAddress',
+  'removeDeliveryAddress',
+  'removeBillingAddress',
+  'setDefaultCreditCard',
+  'addCreditCard',
+  'removeCreditCard',
+] as const
+
+/** Who else on the page wants to know who the shopper is. */
+const FOLLOWERS = ['cart', 'storeFrontWidget'] as const
+
+/**
+ * The cart and the account beside a merchant's page, and what they say to each other. There is one of
+ * each, however many parts of the page ask for them: two carts would both take each bottle.
+ *
+ * Widgets and panels are read from the global whenever something happens, because a merchant's own
+ * code may put others in their place.
+ */
+class SidePanels {
+  private readonly users = new Set<PanelsUser>()
+  private cartReady?: Promise<CartWidget>
+  private accountReady?: Promise<CustomerProfileWidget>
+  /** Settled once it is known who was signed in when the page opened. */
+  private greeted?: Promise<void>
+  private isGreeted = false
+  /** Whose cart this is, as far as that is known. */
+  private shopperId?: string
+
+  /** Resolves once its page listens. */
+  cart(user: PanelsUser): Promise<CartWidget> {
+    this.users.add(user)
+    this.cartReady ??= this.placeCart(user)
+    return this.cartReady
+  }
+
+  /** Resolves once its page listens. */
+  account(user: PanelsUser): Promise<CustomerProfileWidget> {
+    this.users.add(user)
+    this.accountReady ??= this.placeAccount(user)
+    return this.accountReady
+  }
+
+  private async placeCart(user: PanelsUser) {
+    const { opensAlone } = user
+    const open = () => pellmoraWidget.cartContainer?.open(opensAlone)
+    const { panel, ready } = placePanel(
+      'cart',
+      onReady => new CartWidget(PANEL_IDS.cart, SETTINGS, onReady),
+    )
+    Object.assign(panel, {
+      notifyOpen: () =>
+        setTimeout(() => {
+          markButtons()
+          for (const user of this.users) user.cartOpened?.()
+        }),
+      notifyClose: () => setTimeout(markButtons),
+    })
+    panel.onOpen(() => {
+      pellmoraWidget.cartContainer?.notifyOpen?.()
+      analytics.trackView('cart', 'cart')
+      pellmoraWidget.cart?.opened()
+    })
+    panel.onClose(() => {
+      pellmoraWidget.cartContainer?.notifyClose?.()
+      pellmoraWidget.cart?.closed()
+    })
+
+    const cart = await ready
+    for (const news of NEWS)
+      cart.on(news, data => {
+        for (const user of this.users) user.cartSays?.(news, data)
+      })
+    // It may still be on its way. What it answers goes back to the cart's page, a refusal included.
+    const account = async () => {
+      await this.account(user)
+      return pellmoraWidget.customerProfile!
+    }
+    cart.on('customerPhoneChange', async phone => (await account()).phoneChange(phone.number))
+    for (const change of CHANGES)
+      cart.on(change, async given => (await account())[change](given as never))
+    cart.on('customerLogin', async () => {
+      // Also a slow account answers the tap at once.
+      pellmoraWidget.customerProfileContainer?.open(opensAlone)
+      await (await account()).initiateLogin('cart')
+      analytics.trackView('checkout', 'checkout')
+      open()
+    })
+    cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
+    cart.on('openUs', open)
+    cart.on('closeUs', () => pellmoraWidget.cartContainer?.close())
+    unheard(cart.setOrigin(user.getOrigin()))
+    if (user.signsInFirst) void this.greet(user).then(() => this.loadCart(user))
+    else this.loadCart(user)
+    return cart
+  }
+
+  private async placeAccount(user: PanelsUser) {
+    const open = () => pellmoraWidget.customerProfileContainer?.open(user.opensAlone)
+    const close = () => pellmoraWidget.customerProfileContainer?.close()
+    const { panel, ready } = placePanel(
+      'customerProfile',
+      onReady => new CustomerProfileWidget(PANEL_IDS.customerProfile, SETTINGS, onReady),
+    )
+    panel.onOpen(() => {
+      markButtons()
+      analytics.trackView('customerProfile', 'profile')
+      pellmoraWidget.customerProfile?.opened()
+    })
+    panel.onClose(() => {
+      markButtons()
+      pellmoraWidget.customerProfile?.closed()
+    })
+
+    const account = await ready
+    unheard(account.setMerchant(user.accountStore ?? user.getMerchantId()))
+    unheard(account.setSignupMessage(user.signupMessage ?? ''))
+    account.on('customerChanged', customer => this.follow(customer, user))
+    account.on('customerLoggedOut', () => void pellmoraWidget.cart?.customerLoggedOut())
+    account.on('openUs', open)
+    account.on('initiateLogin', () => {
+      pellmoraWidget.cartContainer?.close()
+      open()
+    })
+    account.on('closeUs', close)
+    account.on('goBack', close)
+    if (!user.signsInFirst) void this.greet(user)
+    return account
+  }
+
+  /** Finds out by her login cookies who the shopper is. */
+  private greet(user: PanelsUser) {
+    this.greeted ??= this.account(user)
+      .then(account => account.loadFromCookie(user.storeOfCart ? undefined : user.getMerchantId()))
+      .catch(() => {})
+      .then(() => {
+        this.isGreeted = true
+      })
+    return this.greeted
+  }
+
+  private follow(customer: RemoteCustomer | null, user: PanelsUser) {
+    for (const name of FOLLOWERS) {
+      const widget = pellmoraWidget[name]
+      if (widget) unheard(widget.customerChanged(customer))
+    }
+    const { id } = customer ?? {}
+    if (!id || id === this.shopperId) return
+    this.shopperId = id
+    // What she left in her cart comes with her when she signs in here.
+    if (this.isGreeted) this.loadCart(user)
+  }
+
+  private loadCart(user: PanelsUser) {
+    const storeId = user.storeOfCart?.() ?? user.getMerchantId()
+    if (pellmoraWidget.cart) unheard(pellmoraWidget.cart.loadFromRemote(storeId))
+  }
+}
+
+export const sidePanels = service(() => new SidePanels())
+
+/** On wide screens the floating buttons stand beside an open panel. */
+function markButtons() {
+  const { cartContainer, customerProfileContainer } = pellmoraWidget
+  const isOpen = cartContainer?.opened || customerProfileContainer?.opened
+  for (const button of BuyButton.getRegisteredButtons())
+    if (isOpen) button.addClass('container-opened')
+    else button.removeClass('container-opened')
+}

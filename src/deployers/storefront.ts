@@ -1,0 +1,258 @@
+import { analytics } from '../bridge/analytics/analytics-facade'
+import type { TransactionSuccessData } from '../bridge/cart-calls'
+import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { addMetaTag } from '../bridge/page/document-head'
+import { errorLog } from '../bridge/page/log'
+import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
+import { createElement } from '../bridge/page/page-element'
+import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { call, register } from '../bridge/remote-function'
+import { stats } from '../bridge/usage-stats'
+import type { MerchantRecord } from '../client/records/merchant'
+import type { ProductRecord } from '../client/records/product'
+import { unheard } from '../tools/unheard'
+import { AgeVerificationWidget } from '../widgets/age-verification-widget'
+import { BaseWidget } from '../widgets/base-widget'
+import type { CartWidget } from '../widgets/cart-widget'
+import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
+import type { CustomerProfileWidget } from '../widgets/customer-profile-widget'
+import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
+import { StoreFrontWidget } from '../widgets/store-front-widget'
+import { type Hook, runHook } from './hooks'
+import { linkedAction } from './linked-action'
+import { PageDeployer } from './page-deployer'
+import { addSlots } from './panel'
+import type { DeployerConfig } from './provider-config'
+import { StoreFrontProvider } from './providers'
+import { type CartNews, sidePanels } from './side-panels'
+
+type AnyStoreFront = StoreFrontWidget | StoreFrontInlineWidget
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    storeFrontWidget?: AnyStoreFront
+    ageVerification?: AgeVerificationWidget
+    /** A site's own way to change between its stores. */
+    storeSelector?: { setCurrentStore(merchant: MerchantRecord, merchants: MerchantRecord[]): void }
+  }
+}
+
+/** The products come first: each panel beside them waits so long, in ms. */
+const PANEL_DELAY = 150
+/** So long the account waits for products that do not come, in ms: the shopper may want to pay. */
+const PATIENCE = 5000
+
+/** A store's main page: its products, with the cart and the account beside them. */
+export class Storefront extends PageDeployer {
+  readonly opensAlone = true
+  readonly loadedWidgets: { storeFrontWidget?: true; ageVerificationWidget?: true } = {}
+
+  // What the merchant's code has left with the setters below, read when its moment comes.
+  goToCheckout?: Hook
+  goToPayment?: Hook
+  addToCart?: Hook<ProductRecord>
+  removeFromCart?: Hook<ProductRecord>
+  transactionSuccessCallback?: Hook<TransactionSuccessData>
+  storeFrontReadyCallback?: Hook<AnyStoreFront>
+  cartReadyCallback?: Hook<CartWidget>
+  customerProfileReadyCallback?: Hook<CustomerProfileWidget>
+
+  /** A store's id may stand in place of the configuration. */
+  constructor(
+    readonly element: HTMLElement,
+    config: DeployerConfig | string,
+    colorScheme?: Partial<ColorSchemeMap>,
+  ) {
+    const given = typeof config === 'string' ? { merchantId: config } : config
+    const settings = typeof colorScheme === 'object' ? { ...given, colorScheme } : given
+    super(settings, new StoreFrontProvider(settings))
+    const { startUpTime = 0 } = pellmoraWidget
+    const beforeUs = startUpTime - performance.timeOrigin
+    analytics.trackEvent(getCurrentURL(), 'StoreFrontInit', `${Math.round(beforeUs)} Ms`)
+    this.trackTiming('storeFrontInit')
+  }
+
+  onGoToCheckout(hook: Hook) {
+    this.goToCheckout = hook
+  }
+
+  onGoToPayment(hook: Hook) {
+    this.goToPayment = hook
+  }
+
+  onAddToCart(hook: Hook<ProductRecord>) {
+    this.addToCart = hook
+  }
+
+  onRemoveFromCart(hook: Hook<ProductRecord>) {
+    this.removeFromCart = hook
+  }
+
+  onTransactionSuccess(hook: Hook<TransactionSuccessData>) {
+    this.transactionSuccessCallback = hook
+  }
+
+  onStoreFrontReady(hook: Hook<AnyStoreFront>) {
+    this.storeFrontReadyCallback = hook
+  }
+
+  onCartReady(hook: Hook<CartWidget>) {
+    this.cartReadyCallback = hook
+  }
+
+  onCustomerProfileReady(hook: Hook<CustomerProfileWidget>) {
+    this.customerProfileReadyCallback = hook
+  }
+
+  getOrigin() {
+    return `app://storefront.${this.getMerchantId()}`
+  }
+
+  override deploy() {
+    void this.checkCookies()
+    super.deploy()
+  }
+
+  _deploy() {
+    this.sendOrigin()
+    this._deployBase()
+  }
+
+  _deployBase() {
+    this.beginPage('StoreFront', 'store_front')
+    addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
+    this._deployAgeVerification()
+    this._deployStore()
+    void this.describePage().then(() => this._deployMenu())
+  }
+
+  _deployAgeVerification() {
+    const { enable, header, description, redirect_link } = this.config.ageVerification ?? {}
+    if (!enable) return
+    const place = createElement('div', 'pellmora-age-verification-container')
+    document.getElementById('pellmora-store-front-containers')?.append(place)
+    pellmoraWidget.ageVerification = new AgeVerificationWidget(place, {
+      header,
+      description,
+      webId: this.config.webId,
+      underAgeUrl: redirect_link,
+    })
+    this.loadedWidgets.ageVerificationWidget = true
+  }
+
+  _deployStore() {
+    const eventId = getQueryStringParam('event-id', getCurrentURL())
+    if (eventId && isUnderPellmoraHosting()) location.assign(`/events?event-id=${eventId}`)
+    // Before the store front keeps its own place in the address.
+    const action = linkedAction()
+
+    const shown = this.showProducts()
+    this.loadedWidgets.storeFrontWidget = true
+    register('StroeFront_scrollToTop', scrollToTop)
+    setTimeout(async () => {
+      const cart = await sidePanels().cart(this)
+      this.tellReady('cart')
+      void runHook(this.cartReadyCallback, cart)
+      await shown
+      if (action) pellmoraWidget.storeFrontWidget?.performAction({ ...action, isLinked: true })
+    }, PANEL_DELAY)
+    void Promise.race([shown, afterwards(PATIENCE)])
+      .then(() => afterwards(PANEL_DELAY))
+      .then(() => sidePanels().account(this))
+      .then(account => {
+        this.tellReady('customerProfile')
+        void runHook(this.customerProfileReadyCallback, account)
+      })
+  }
+
+  cartSays(news: CartNews, data: unknown) {
+    const hook = news === 'transactionSuccess' ? 'transactionSuccessCallback' : news
+    void runHook(this[hook] as Hook<unknown> | undefined, data)
+  }
+
+  cartOpened() {
+    void runHook(this.goToCheckout, undefined)
+  }
+
+  /** Resolves once they can be seen. */
+  private showProducts() {
+    const { config, element } = this
+    const place = createElement('div', 'pellmora-store-front-container')
+    place.style.height = '100%'
+    element.replaceChildren(place)
+    const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
+    return new Promise<void>(resolve => {
+      const storeFront: AnyStoreFront = new StoreFront(
+        place,
+        {
+          merchant_id: config.merchantId,
+          enable_dynamic_height: config.enableDynamicHeight,
+          show_top_menu: config.showTopMenu,
+          show_search_box: config.showSearchBox,
+          show_policies: config.showPolicies,
+          show_check_availability_button: config.showCheckAvailabilityButton,
+          show_subscribe_to_back_to_stock: config.showSubscribeToBackToStock,
+          store_front_url: config.storeFrontUrl ?? location.origin + location.pathname,
+        },
+        () => {
+          resolve()
+          unheard(storeFront.checkNotifications())
+          this.tellReady('standAloneStoreFront')
+          stats.trackLoadEvent('StoreFrontWidget')
+          void runHook(this.storeFrontReadyCallback, storeFront)
+        },
+      )
+      pellmoraWidget.storeFrontWidget = storeFront
+      storeFront.on('innerHeightChanged', height => {
+        if (config.enableDynamicHeight) element.style.height = `${height}px`
+      })
+      storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
+    })
+  }
+
+  /** The other stores that have a product. */
+  private showStores(product: ProductRecord) {
+    const stores = this.config.merchantConfigs?.map(({ merchant }) => merchant) ?? []
+    const colors = BaseWidget.getColorScheme()
+    const dialog = new CheckStoreAvailabilityWidget(product, this.getMerchantId(), stores, colors)
+    void dialog.checkAvailability(({ merchant }) => {
+      dialog.close()
+      pellmoraWidget.storeSelector?.setCurrentStore(merchant, stores)
+    })
+  }
+
+  private async checkCookies() {
+    const status = await this.provider.cookieCheck().catch(() => undefined)
+    if (status && !status.has_cookies) await this._initCookieWarning()
+  }
+
+  /** On pages that we host for a store, search engines learn which one it is. */
+  private async describePage() {
+    const store = await call('SDK_getSlimMerchant', this.getMerchantId()).catch(() => undefined)
+    if (!isUnderPellmoraHosting()) return
+    const address = store?.address?.full_address
+    if (!address) return errorLog("Can't inject tags: ", 'the store has no address')
+    const content = `A wines and spirits store located in ${address}`
+    addMetaTag(document, { name: 'name', value: 'description', content })
+  }
+
+  /** Also since the page itself began, long before us. */
+  protected override trackTiming(name: string) {
+    analytics.trackTiming(name, Math.round(performance.now()), this.getOrigin())
+    super.trackTiming(`${name}-relative`)
+  }
+}
+
+/** The store front grows with its content: a new place in it begins at its top. */
+async function scrollToTop() {
+  const ids = ['pellmora-multi-store-picker-current-store-iframe', FRAME]
+  const top = ids.map(id => document.getElementById(id)).find(Boolean)
+  top?.scrollIntoView()
+}
+
+const FRAME = 'pellmora-store-front-iframe-container'
+
+function afterwards(ms: number) {
+  return new Promise<void>(resolve => setTimeout(resolve, ms))
+}
