@@ -47,8 +47,9 @@ export class GoogleAnalytics implements GoogleProvider {
     }
   }
 
+  /** Holds for all trackers. Set before one starts, it also counts for that one's first view. */
   setDimension(dimension: number, value: string) {
-    for (const _ of this.trackers) command('set', `dimension${dimension}`, value)
+    command('set', `dimension${dimension}`, value)
   }
 
   setUserId({ id }: AnalyticsActions['setUserId']) {

@@ -132,15 +132,7 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
     [['event', 'exception', { description: 'No stores', fatal: false, send_to }]],
     [],
   ],
-  [
-    'a dimension',
-    () => analytics.setDimension(1, 'M'),
-    [
-      ['set', 'dimension1', 'M'],
-      ['set', 'dimension1', 'M'],
-    ],
-    [],
-  ],
+  ['a dimension', () => analytics.setDimension(1, 'M'), [['set', 'dimension1', 'M']], []],
 ])('%s is told to the services', async (_, report, tag, pixel) => {
   report()
   expect(await received()).toEqual({ tag, pixel })
