@@ -28,14 +28,13 @@ test('with two deployers on a page each tracker starts once, knows the store, an
   await later()
   const commands = () => window.receivedByTag?.splice(0) ?? []
   const started = commands()
+  expect(started.slice(1, 5)).toEqual([
+    ['set', 'dimension1', PROVIDENCE],
+    ['set', 'dimension2', 'mail'],
+    ['set', 'dimension3', 'letter'],
+    ['config', 'G-TARROW', expect.anything()],
+  ])
   expect(started.filter(([command]) => command === 'config')).toHaveLength(1)
-  expect(started.filter(([command]) => command === 'set')).toEqual(
-    expect.arrayContaining([
-      ['set', 'dimension1', PROVIDENCE],
-      ['set', 'dimension2', 'mail'],
-      ['set', 'dimension3', 'letter'],
-    ]),
-  )
   const pixel = window.receivedByPixel?.splice(0) ?? []
   expect(pixel.filter(([command]) => command === 'init')).toHaveLength(1)
 

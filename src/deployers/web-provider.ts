@@ -4,11 +4,18 @@ import { AnalyticsManager } from '../bridge/analytics/analytics-manager'
 import { ownAnalytics, performAnalytics } from '../bridge/analytics/analytics-owner'
 import { hasCookies } from '../bridge/page/cookie-approval'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
+import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
 import { getTimePassed } from '../bridge/page/time-passed'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import { fetchWebConfig } from '../bridge/resource-storage'
 import { stats } from '../bridge/usage-stats'
 import { dashed } from '../tools/dashed'
+import { within } from '../tools/within'
+import { CartButton } from '../widgets/cart-button'
+import type { CartWidget } from '../widgets/cart-widget'
+import type { Container } from '../widgets/container'
+import { MenuButton } from '../widgets/menu-button'
 import {
   configOfPage,
   configOfSite,
@@ -36,6 +43,14 @@ export class WebProvider {
   LIMIT_SIDE_BUTTONS: readonly string[] = []
   HIDE_SIDE_BUTTONS: readonly string[] = []
   SHOW_SIDE_BUTTONS = true
+  /** On sites that we host these lead to a page of the site. */
+  SUPPORTED_REDIRECT_BUTTONS: readonly string[] = [
+    'notificationsButton',
+    'eventsButton',
+    'orderHistoryButton',
+    'giftCardsButton',
+    'wineClubButton',
+  ]
 
   readonly analytics = { initAnalytics: () => this.initAnalytics() }
 
@@ -61,7 +76,6 @@ export class WebProvider {
   /** Has the page's trackers hear what its widgets tell. */
   private initAnalytics() {
     ownAnalytics()
-    this.analyticsManager.addGoogleTrackers(this.shouldUseGoogleAnalytics())
     const address = getCurrentURL()
     const dimensions = [
       this.config.merchantId,
@@ -71,6 +85,7 @@ export class WebProvider {
     dimensions.forEach((data, place) => {
       if (data) this.analyticsManager.setDimension({ dimension: place + 1, data })
     })
+    this.analyticsManager.addGoogleTrackers(this.shouldUseGoogleAnalytics())
     const ids = this.shouldUseFacebookAnalytics()
     if (ids) analytics.initFacebook({ ids })
   }
@@ -149,15 +164,71 @@ export class WebProvider {
       .map((button, position) => ({ ...button, position }))
   }
 
+  /** All buttons of a page stand in one menu, also those of several deployers. */
   deployMenu() {
     if (!this.SHOW_SIDE_BUTTONS) return
-    const block = document.createElement('div')
-    block.id = `pellmora-${dashed(this.widgetName)}-menu-buttons`
-    block.className = 'pellmora-menu-buttons-container'
-    document.body.append(block)
-    for (const button of this.getSideMenuButtons()) this.deployButton(block, button)
+    const menu = document.querySelector(`.${MENU}`) ?? document.createElement('div')
+    if (!menu.isConnected) {
+      menu.id = `pellmora-${dashed(this.widgetName)}-menu-buttons`
+      menu.className = MENU
+      document.body.append(menu)
+    }
+    for (const button of this.getSideMenuButtons()) this.deployButton(menu, button)
   }
 
-  /** The buttons themselves are still to come. */
-  deployButton(_block: Element, _button: SideButton) {}
+  /** A button that the page has already stays where it is. */
+  deployButton(menu: Element, { name, show, position }: SideButton) {
+    if (name === 'cart') {
+      placed.cartButton ??= new CartButton(menu)
+      placed.cartButton.onClick(toggleCart)
+      if (show && !this.HIDE_SIDE_BUTTONS.includes(name)) return
+      placed.cartButton.hide()
+      // It would come up with the next bottle.
+      placed.cartButton.listenToCartChanges(false)
+      return
+    }
+    const key = `${name}Button` as const
+    const id = `pellmora-${dashed(key)}`
+    placed[key] ??= new MenuButton(menu, {
+      button_key: key,
+      button_id: id,
+      icon_id: `${id}-icon`,
+      position,
+    })
+    placed[key].onClick(() => {
+      const page = this.SUPPORTED_REDIRECT_BUTTONS.includes(key) && isUnderPellmoraHosting()
+      if (page) location.assign(`/${SITE_PAGES[name] ?? dashed(name)}`)
+      else placed[`${name}Container`]?.toggle()
+    })
+  }
+}
+
+const MENU = 'pellmora-menu-buttons-container'
+
+/** Those of a site that we host whose address is not the button's name. */
+const SITE_PAGES: Readonly<Record<string, string>> = {
+  giftCards: 'buy-gift-cards',
+  wineClub: 'wine-clubs',
+}
+
+/**
+ * What stands on the page, on the global: a panel may still be on its way, and a merchant's own code
+ * may put another in its place, so none is kept here.
+ */
+const placed = pellmoraWidget as unknown as {
+  cart?: CartWidget
+  cartButton?: CartButton
+  [button: `${string}Button`]: MenuButton | undefined
+  [panel: `${string}Container`]: Pick<Container, 'opened' | 'toggle'> | undefined
+}
+
+/** How long the cart's page may take to turn to the checkout before its panel opens, in ms. */
+const TURNING = 300
+
+async function toggleCart() {
+  const wasOpen = placed.cartContainer?.opened
+  const turn = async () => placed.cart?.goToCheckout()
+  if (!wasOpen) await within(TURNING, turn())
+  // Whoever taps twice wants it open.
+  if (placed.cartContainer?.opened === wasOpen) placed.cartContainer?.toggle()
 }

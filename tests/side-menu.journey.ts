@@ -1,0 +1,53 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import type { World } from '../stand-ins/world'
+import { journey } from './journey'
+
+/** Two parts of a merchant's page want the shop's buttons at its side, and one places a cart. */
+async function open(page: Page, world: World, head = '') {
+  await page.goto(world.site.origin)
+  await page.setContent(`<!doctype html><title>A shop</title>${head}
+    <div id="cart-panel"><div id="cart"></div></div>
+    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script>
+      addEventListener('PM_pellmoraWidgetReady', async () => {
+        const pmw = pellmoraWidget
+        for (const Provider of [pmw.CartAndProfileProvider, pmw.StoreFrontProvider]) {
+          const provider = new Provider({ webId: 'tarrow-finch' })
+          await provider.getConfig()
+          provider.deployMenu()
+        }
+        const place = document.getElementById('cart-panel')
+        pmw.cartContainer = new pmw.Container(place, () => {
+          pmw.cart = new pmw.CartWidget('cart', { disable_location_hash_sync: true })
+        })
+        pmw.cartContainer.setDisplayMode('sideMenu')
+      })
+    </script>`)
+  await page.locator('#pellmora-cart-iframe').waitFor({ state: 'attached' })
+}
+
+journey(
+  'one menu opens the cart, also while its page is lost',
+  async ({ world, context, page }) => {
+    await context.route(/widget_mobile/, () => {})
+    await open(page, world)
+    const menu = page.locator('.pellmora-menu-buttons-container')
+    await expect
+      .poll(() => menu.getByRole('button').evaluateAll(buttons => buttons.map(({ id }) => id)))
+      .toHaveLength(7)
+    const cart = menu.getByRole('button', { name: 'Cart' })
+    const panel = page.locator('.cart-panel')
+    const isOpen = () => panel.evaluate(({ classList }) => classList.contains('opened'))
+    await cart.dblclick()
+    await expect.poll(isOpen).toBe(true)
+    await cart.press('Enter')
+    await expect.poll(isOpen).toBe(false)
+  },
+)
+
+journey('on a site that we host the menu leads to its pages', async ({ world, page }) => {
+  await open(page, world, '<meta property="PellmoraHosting" content="true">')
+  await page.getByRole('button', { name: 'Gift Cards' }).click()
+  await page.waitForURL('**/buy-gift-cards')
+})
