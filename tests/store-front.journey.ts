@@ -119,6 +119,33 @@ journey('a bottle from a ready-made list can be passed on', async ({ world, page
   await expect.poll(() => title(shop).textContent()).toBe(name)
 })
 
+journey('two shops on one page keep their places apart', async ({ world, page }) => {
+  await page.goto(
+    `${world.site.origin}/shop/both.html?category=wine&product-id-2=vellorotta-barolo`,
+  )
+  const providence = page.frameLocator('#providence iframe')
+  const newport = page.frameLocator('#newport iframe')
+  const show = (...ways: string[]) =>
+    expect.poll(async () => [await wayOf(providence)(), await wayOf(newport)()]).toEqual(ways)
+  await show('Home > Wine', 'Home > Cascina Vellorotta Barolo')
+  expect(await providence.getByRole('combobox').count()).toBe(0)
+
+  await names(providence).first().click()
+  const product = 'Home > Wine > Mas Peyrouvel Provence Rosé'
+  await show(product, 'Home > Cascina Vellorotta Barolo')
+  await newport.getByRole('button', { name: 'Piedmont' }).first().click()
+  await show(product, 'Home > Explore > Piedmont')
+  await page.reload()
+  await show(product, 'Home > Explore > Piedmont')
+
+  await page.goBack()
+  await show(product, 'Home > Cascina Vellorotta Barolo')
+  await page.goBack()
+  await show('Home > Wine', 'Home > Cascina Vellorotta Barolo')
+  await page.goForward()
+  await show(product, 'Home > Cascina Vellorotta Barolo')
+})
+
 journey('a store that does not answer is asked again', async ({ world, page }) => {
   const { faults } = world.backend
   faults.refuse('merchants.__getContainer', { result: 1 })
@@ -200,7 +227,8 @@ journey(
   async ({ world, page }) => {
     await page.goto(world.site.origin)
     await page.setContent(`<!doctype html><title>A journal</title><body>
-    <div id="shelf" style="height: 900px"></div><div id="card" style="height: 900px"></div>
+    <div id="shelf" style="height: 900px"></div>
+    <div id="second" style="height: 900px"></div><div id="card" style="height: 900px"></div>
     <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       heard = []
@@ -208,15 +236,16 @@ journey(
       addEventListener('PM_pellmoraWidgetReady', () => {
         const { ContainersWidget, ProductCardWidget } = pellmoraWidget
         const store = '64b0c7d1e2f3a4b5c6d7e801'
-        const shelf = new ContainersWidget('shelf', {
-          merchant_id: store, container_id: 'reds', disable_location_hash_sync: true })
+        const shelf = new ContainersWidget('shelf', { merchant_id: store, container_id: 'reds' })
+        new ContainersWidget('second', { merchant_id: store, container_id: 'whites' })
         const card = new ProductCardWidget('card', { show_header: true, disable_location_hash_sync: true })
         shelf.onOpenProduct(({ merchant_id, product_id }) => card.showProduct(merchant_id, product_id))
         card.onPropertyClick(property => heard.push(property.valArray))
         card.onCloseUs(() => heard.push('closed'))
       })
     </script>`)
-    const shelf = page.frameLocator('#pellmora-containers-iframe')
+    await page.frameLocator('#second iframe').getByText('White wine').first().waitFor()
+    const shelf = page.frameLocator('#shelf iframe')
     const card = page.frameLocator('#pellmora-product-card-iframe')
     await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo' }).click()
     await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')

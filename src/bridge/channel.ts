@@ -49,15 +49,17 @@ export class Channel {
     this.debug(`Deleted the callback for message: ${name}`)
   }
 
-  post(name: string, data?: unknown, sameFrame?: unknown) {
+  /** `to` may be the element of a frame; anything else that is true keeps it in this window. */
+  post(name: string, data?: unknown, to?: unknown) {
     const message = { type: PREFIX + name, data }
     const { home, shared, frames } = this
-    if (sameFrame) {
+    const place = shared.frameElements.indexOf(to as HTMLIFrameElement)
+    if (to && place < 0) {
       send(home, message, '*')
     } else if (frames.length) {
       this.debug('Sending message to iframes:', name)
       if (shared.sdkMail?.takes(message) || shared.cartMail?.takes(message)) return
-      for (const frame of frames) this.postToFrame(frame, message)
+      for (const frame of to ? [frames[place]!] : frames) this.postToFrame(frame, message)
     } else {
       this.debug('Sent message to parent:', name)
       if (home.parent === home) send(home, message, '*')

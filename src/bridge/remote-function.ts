@@ -10,11 +10,14 @@ export type RemoteName = keyof RemoteFunctions
 type Argument<Name extends RemoteName> = Parameters<RemoteFunctions[Name]>[0]
 type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 
+/** One frame of this window's, by its element, or this window itself (true). */
+export type OtherEnd = HTMLIFrameElement | boolean
+
 /** Nothing has to be given where the function takes nothing. */
 type CallArguments<Name extends RemoteName> =
   undefined extends Argument<Name>
-    ? [argument?: Argument<Name>, sameFrame?: boolean]
-    : [argument: Argument<Name>, sameFrame?: boolean]
+    ? [argument?: Argument<Name>, to?: OtherEnd]
+    : [argument: Argument<Name>, to?: OtherEnd]
 
 export type Handler<Name extends RemoteName> = (
   argument: Argument<Name>,
@@ -28,12 +31,12 @@ interface RemoteRequest {
 }
 
 /**
- * Calls a function in the windows that this one speaks to, or in itself (`sameFrame`). The first
+ * Calls a function in the windows that this one speaks to, or in the one that is given. The first
  * answer counts, be it a failure. Without a handler anywhere the promise stays open.
  */
 export function call<Name extends RemoteName>(
   name: Name,
-  ...[argument, sameFrame]: CallArguments<Name>
+  ...[argument, to]: CallArguments<Name>
 ): Promise<Answer<Name>> {
   log(`Calling the function '${name}' with:`)
   return new Promise((resolve, reject) => {
@@ -50,18 +53,25 @@ export function call<Name extends RemoteName>(
     channel().addListener(success, settleWith(resolve))
     channel().addListener(failure, settleWith(reject))
     const request: RemoteRequest = { inner_data: argument, request_id: id }
-    channel().post(`${name}_request`, request, sameFrame)
+    channel().post(`${name}_request`, request, to)
   })
 }
 
 /**
- * Answers calls of a function. Write handlers as async functions: one that throws at once answers
- * an empty success, on which the start of every page relies.
+ * Answers calls of a function, of the window itself and of all that it hears, or of one frame among
+ * those. Write handlers as async functions: one that throws at once answers an empty success, on
+ * which the start of every page relies.
  */
-export function register<Name extends RemoteName>(name: Name, handler: Handler<Name>) {
+export function register<Name extends RemoteName>(
+  name: Name,
+  handler: Handler<Name>,
+  from?: OtherEnd,
+) {
   channel().addListener(`${name}_request`, (data, asker) => {
     const request = data as RemoteRequest | undefined
-    if (!request?.request_id) return
+    const frame = (from as Partial<HTMLIFrameElement> | undefined)?.contentWindow
+    const isOther = frame !== undefined && asker !== frame && asker !== window
+    if (!request?.request_id || isOther) return
     const answer = (kind: '' | '_error', value?: unknown) => {
       try {
         channel().reply(asker, `${name}_response_${request.request_id}${kind}`, value)

@@ -1,4 +1,4 @@
-import { call, type Handler, type RemoteName, register } from './remote-function'
+import { call, type Handler, type OtherEnd, type RemoteName, register } from './remote-function'
 import type { RemoteFunctions } from './remote-functions'
 import type { WidgetCalls, WidgetName } from './widget-calls'
 
@@ -21,7 +21,7 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
   ) {}
 
   registerCall<Of extends Operation<Name>>(operation: Of, handler: Handler<Call<Name, Of>>) {
-    register(this.callName(operation), handler)
+    register(this.callName(operation), handler, this.otherEnd)
   }
 
   /** Waits for ever where the other end does not know the operation. */
@@ -29,7 +29,7 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
     operation: Of,
     ...[argument]: Parameters<RemoteFunctions[Call<Name, Of>]>
   ): Promise<ReturnType<RemoteFunctions[Call<Name, Of>]>> {
-    const given = [argument, this.isInOneWindow] as unknown as []
+    const given = [argument, this.otherEnd] as unknown as []
     return call(this.callName(operation), ...given)
   }
 
@@ -37,6 +37,10 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
   protected asking<Of extends Operation<Name>>(operation: Of) {
     return (...given: Parameters<RemoteFunctions[Call<Name, Of>]>) =>
       this.makeCall(operation, ...given)
+  }
+
+  protected get otherEnd(): OtherEnd {
+    return this.isInOneWindow
   }
 
   /** For the calls that all widgets have, whichever this is. */

@@ -1,6 +1,6 @@
-import { getSearchParams, setSearchParams } from '../bridge/page/page-address'
+import { getCurrentURL, getSearchParams, setSearchParams } from '../bridge/page/page-address'
 import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
-import { BaseWidget } from './base-widget'
+import { BaseWidget, markOf } from './base-widget'
 import { asBrowsersWrite } from './outside-routes'
 
 /** Parameters of a page's address, in their order; a name may come more than once. */
@@ -13,8 +13,8 @@ export type PageParams = [name: string, value: string][]
  * A page that came with a route for the widget in its hash keeps it there.
  */
 export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidget<Name> {
-  /** The query of the page's address as it was here last. */
-  private lastQuery?: string
+  /** What the page's address asked of it when it was here last. */
+  declare private lastQuery?: string
 
   /** The parameters that are the widget's own. */
   protected abstract ownParams(): readonly string[]
@@ -26,9 +26,11 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   protected override registerLocationChangeCallbacks() {
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
     this.lastLocationHash = this.widget_url_hash
-    this.lastQuery = location.search
+    this.lastQuery = ownQuery(this.number)
     // So that the first entry can be gone back to like the others. A page's own state stays.
-    if (history.state === null) history.replaceState(this.widget_url_hash, '')
+    const isOwn = history.state === null || isOurs(history.state)
+    if (isOwn && !routeIn(history.state, this.number))
+      history.replaceState(this.stateWith(this.widget_url_hash), '')
     this.anyWidget.registerCall('widgetLocationChanged', place => this.keepPlace(place))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
@@ -51,24 +53,59 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     const own = this.paramsOf(place)
     if (!own) return
     const params = getSearchParams()
-    for (const name of this.ownParams()) params.delete(name)
-    for (const [name, value] of own) params.append(name, value)
+    const mark = markOf(this.number)
+    for (const name of this.ownParams()) params.delete(name + mark)
+    for (const [name, value] of own) params.append(name + mark, value)
     // In the hash other widgets keep their places.
-    setSearchParams(params.toString(), route, { hash: location.hash, replaces })
-    this.lastQuery = location.search
+    setSearchParams(params.toString(), this.stateWith(route), { hash: location.hash, replaces })
+    this.lastQuery = ownQuery(this.number)
+  }
+
+  /** What others of its kind keep with the entry stays. */
+  private stateWith(route: string) {
+    const routes = isOurs(history.state) ? history.state.split(' ') : ['#/']
+    routes[this.number - 1] = route
+    return routes.join(' ')
   }
 
   /** Entries of the page's own have its own state, or none: there the address says where to go. */
   private goTo(state: unknown) {
     if (this.isGone) return
-    const isOurs = typeof state === 'string' && state.startsWith('#/')
-    const isSameQuery = location.search === this.lastQuery
-    this.lastQuery = location.search
-    if (!isOurs && isSameQuery) return
-    const route = isOurs ? state : this.routeOfAddress()
+    const kept = routeIn(state, this.number)
+    const query = ownQuery(this.number)
+    const isSameQuery = query === this.lastQuery
+    this.lastQuery = query
+    if (!kept && isSameQuery) return
+    const route = kept ?? this.routeOfAddress()
     if (!route || route === this.lastLocationHash) return
     this.lastLocationHash = asBrowsersWrite(route)
     this.goneBackTo(this.lastLocationHash)
     this.updateUrl(this.widget_base_url + route)
   }
+}
+
+/** The page's address as it would be with this one widget of its kind in it. */
+export function addressFor(number: number): string {
+  return number > 1 ? `?${ownQuery(number)}` : getCurrentURL()
+}
+
+function ownQuery(number: number) {
+  const own = location.search
+    .slice(1)
+    .split('&')
+    .map(param => {
+      const [, name, mark = '', value = ''] = /^([^=]*?)(-\d+)?(=.*)?$/.exec(param) ?? []
+      return mark === markOf(number) ? name + value : ''
+    })
+  return own.filter(Boolean).join('&')
+}
+
+/** An entry of the page's history has the route of each widget of a kind, parted by spaces. */
+export function routeIn(state: unknown, number: number): string | undefined {
+  const route = isOurs(state) ? state.split(' ')[number - 1] : undefined
+  return route && route !== '#/' ? route : undefined
+}
+
+function isOurs(state: unknown): state is string {
+  return typeof state === 'string' && state.startsWith('#/')
 }

@@ -43,6 +43,21 @@ type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
 const widgets: BaseWidget[] = []
 let pageColors: ColorSchemeMap | undefined
 
+/** A merchant's router may have built the page anew: who is gone has left the number to others. */
+export function freeNumber(name: WidgetName): number {
+  const rivals = widgets.filter(
+    ({ commPrefix, iframe }) => commPrefix === name && iframe?.frame?.isConnected,
+  )
+  let number = 1
+  while (rivals.some(widget => widget.number === number)) number++
+  return number
+}
+
+/** What follows the names of a widget in the page's address: "product-id-2" is the second shop's. */
+export function markOf(number: number): string {
+  return number > 1 ? `-${number}` : ''
+}
+
 export function elementAt(place: string | Element): Element | null {
   return typeof place === 'string' ? document.getElementById(place) : place
 }
@@ -59,6 +74,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   /** The route that the merchant's page has had in its address from the start. */
   readonly preloadLocationHashValue?: string
   readonly iframe?: FrameElement
+  /** Tells widgets of one kind apart in the page's address: the first has the plain names there. */
+  readonly number: number
   /** The route that the widget's page shows, or is on its way to. */
   protected lastLocationHash?: string
   protected performActionCallback?: ActionCallback
@@ -90,6 +107,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
         `The widget ${name} was made too early to work. Make it once the window event PM_pellmoraWidgetReady has come.`,
       )
     this.commPrefix = name
+    this.number = freeNumber(name)
     this.element = elementAt(element)
     // The widget host leads to the address with a "/": without it, each new route would load the
     // page again.
@@ -99,8 +117,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     this.preloadLocationHashValue = this._getLocationHashValue()
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
 
-    this.anyWidget.registerCall('innerReady', () => this.greet(params))
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
+    this.anyWidget.registerCall('innerReady', () => this.greet(params))
     this.anyWidget.registerCall('performAction', ({ action, params }) =>
       this._performAction(action, params),
     )
@@ -185,7 +203,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   }
 
   protected _getLocationHashKey() {
-    return `${this.commPrefix}LocationHash`
+    return `${this.commPrefix}LocationHash${markOf(this.number)}`
   }
 
   protected _getLocationHashValue(): string | undefined {
@@ -207,6 +225,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   /** What the merchant's page says to a message. */
   protected answer(message: Operation<Name>, argument?: unknown) {
     return this.callbacks.get(message)?.(argument as never)
+  }
+
+  /** With another widget of its kind in the page, each speaks to its own frame. */
+  protected override get otherEnd() {
+    return this.iframe?.frame ?? super.otherEnd
   }
 
   private placeFrame(id: string) {

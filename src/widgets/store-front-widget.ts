@@ -1,6 +1,6 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
-import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
+import { getQueryStringParam } from '../bridge/page/page-address'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import { fetchAPI } from '../bridge/resource-storage'
 import { ADDITIONAL_PROPERTIES, translate } from '../bridge/store-site-url'
@@ -10,7 +10,8 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { SearchParams } from '../client/records/search'
 import { decoded } from '../tools/decoded'
 import { readRouteJson } from '../tools/route-json'
-import { AddressedWidget, type PageParams } from './addressed-widget'
+import { AddressedWidget, addressFor, type PageParams, routeIn } from './addressed-widget'
+import { freeNumber } from './base-widget'
 import { uncut } from './uncut'
 
 export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
@@ -47,7 +48,8 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     { merchant_id, ...settings }: StoreFrontParams = {},
     onReady?: (widget: StoreFrontWidget) => void,
   ) {
-    const route = keptRoute(merchant_id) ?? askedRoute(merchant_id)
+    const number = freeNumber('StoreFront')
+    const route = keptRoute(number, merchant_id) ?? askedRoute(number, merchant_id)
     if (merchant_id) {
       // The page in the frame asks for the same, and finds it under way.
       void fetchAPI(`merchants/${merchant_id}/web_categories.json`, { with_open_category_id: true })
@@ -156,20 +158,19 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   protected routeOfAddress() {
-    const route = askedRoute(this.merchant_id)
+    const route = askedRoute(this.number, this.merchant_id)
     return route && `#${route}`
   }
 }
 
-function askedRoute(merchantId?: string) {
-  return translate(merchantId, getCurrentURL().replace(LEFT_QUERY, ''))
+function askedRoute(number: number, merchantId?: string) {
+  return translate(merchantId, addressFor(number).replace(LEFT_QUERY, ''))
 }
 
 /** After a reload the history still knows the place, with the way that led there. */
-function keptRoute(merchantId?: string): string | undefined {
-  const { state } = history
-  const isOurs = typeof state === 'string' && state.startsWith(`#/widget/${merchantId}/`)
-  return isOurs ? state.slice(1) : undefined
+function keptRoute(number: number, merchantId?: string): string | undefined {
+  const route = routeIn(history.state, number)
+  return route?.startsWith(`#/widget/${merchantId}/`) ? route.slice(1) : undefined
 }
 
 function paramsOfSearch(query: SearchParams): PageParams {

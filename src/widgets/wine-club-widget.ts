@@ -1,12 +1,12 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
-import { getCurrentURL } from '../bridge/page/page-address'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import { translate_wine_clubs } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { ClubRecord } from '../client/records/club'
 import type { MerchantRecord } from '../client/records/merchant'
-import { AddressedWidget, type PageParams } from './addressed-widget'
+import { AddressedWidget, addressFor, type PageParams } from './addressed-widget'
+import { freeNumber } from './base-widget'
 
 export interface WineClubParams extends InitializationParams<'WineClub'> {
   merchant_id?: string
@@ -21,12 +21,13 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
     { merchant_id, ...settings }: WineClubParams = {},
     onReady?: (widget: WineClubWidget) => void,
   ) {
+    const address = addressFor(freeNumber('WineClub'))
     super({
       name: 'WineClub',
       element,
       iframe_id: 'pellmora-wine-club-iframe',
       widget_base_url: buildURL('wine_club'),
-      widget_url_hash: merchant_id && `#${translate_wine_clubs(merchant_id, getCurrentURL())}`,
+      widget_url_hash: merchant_id && `#${translate_wine_clubs(merchant_id, address)}`,
       initialization_params: settings,
       on_ready: onReady,
     })
@@ -72,6 +73,6 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
   }
 
   protected routeOfAddress() {
-    return this.merchantId && `#${translate_wine_clubs(this.merchantId, getCurrentURL())}`
+    return this.merchantId && `#${translate_wine_clubs(this.merchantId, addressFor(this.number))}`
   }
 }
