@@ -6,8 +6,10 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
+import { type Hook, runHook } from './hooks'
 import type { DeployerConfig, ProviderConfig } from './provider-config'
 import { AgeVerificationProvider } from './providers'
+import type { WebProvider } from './web-provider'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -18,23 +20,30 @@ declare module '../bridge/pellmora-widget' {
 /** Asks visitors' age in the words of the site. */
 export class AgeVerification {
   readonly document = document
-  readonly provider: InstanceType<typeof AgeVerificationProvider>
+  readonly provider: WebProvider
   config: ProviderConfig = {}
   merchantId?: string
+  private deployed?: Promise<void>
 
   constructor(
     readonly element: string | Element,
     config: DeployerConfig,
-    readonly onLegalAge?: () => void,
+    public onLegalAge?: Hook,
   ) {
     this.provider = new AgeVerificationProvider(config)
     this.merchantId = config.merchantId
   }
 
-  async deploy() {
+  /** Asks once. After a configuration that could not be had it may be tried again. */
+  deploy() {
+    this.deployed ??= this.start()
+  }
+
+  private async start() {
     try {
       this.config = await this.provider.getConfig()
     } catch (reason) {
+      this.deployed = undefined
       return errorLog('Nobody is asked for an age:', reason)
     }
     const { merchantId, colorScheme } = this.config
@@ -50,7 +59,13 @@ export class AgeVerification {
     const { header, description, redirect_link: underAgeUrl } = ageVerification
     pellmoraWidget.ageVerificationWidget = new AgeVerificationWidget(
       this.element,
-      { webId, header, description, underAgeUrl, onLegalAge: () => this.onLegalAge?.() },
+      {
+        webId,
+        header,
+        description,
+        underAgeUrl,
+        onLegalAge: () => void runHook(this.onLegalAge, undefined),
+      },
       () => {
         const took = getTimePassed()
         analytics.trackEvent(origin, 'AgeVerification Ready', `${took} Ms`)
