@@ -210,10 +210,13 @@ journey(
     await page.goBack()
     await page.getByText('Browse the shelves').waitFor()
     // A link may have been made for another store's page.
-    await page.goto('about:blank')
-    await page.goto(product.replace(PROVIDENCE, NEWPORT))
-    await expect.poll(() => title(page).textContent()).toBe(name)
-    expect(page.url()).toBe(product)
+    const elsewhere = product.replace(PROVIDENCE, NEWPORT)
+    for (const address of ['about:blank', page.url()]) {
+      await page.goto(address)
+      await page.goto(elsewhere)
+      await expect.poll(() => title(page).textContent()).toBe(name)
+      expect(page.url()).toBe(product)
+    }
 
     const asked = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
     expect(new Set(asked.map(({ parameters }) => parameters.api_key))).toEqual(

@@ -53,6 +53,13 @@ test('the container that a merchant’s page has linked to can be gone back to',
   expect(way()).toEqual(['Red wine'])
 })
 
+test('a link to another store’s products finds this one’s', async () => {
+  const { params } = await open(
+    `/widget/7/search?query_params=${encodeURIComponent('{"merchant_ids":["8"],"text":"rioja"}')}`,
+  )
+  expect(readQuery(params().query_params)).toEqual({ text: 'rioja' })
+})
+
 test('a shopper who wants rows has them on every further page', async () => {
   const { navigation, states, params } = await open('/widget/7/search?style=list')
   await navigation.toProduct('12')

@@ -37,12 +37,19 @@ export interface SearchLocation {
 /** What makes no sense in an address counts as not there. */
 export function readPath(text?: string): NavPathEntry[] {
   const path = text ? readRouteJson(text) : undefined
-  return Array.isArray(path) ? path.filter(step => step && typeof step === 'object') : []
+  if (!Array.isArray(path)) return []
+  const steps = path.filter(step => step && typeof step === 'object')
+  return steps.map(step => (step.query ? { ...step, query: atThisStore(step.query) } : step))
 }
 
 export function readQuery(text?: string): SearchParams {
   const query = text ? readRouteJson(text) : undefined
-  return query && typeof query === 'object' && !Array.isArray(query) ? (query as SearchParams) : {}
+  return query && typeof query === 'object' && !Array.isArray(query) ? atThisStore(query) : {}
+}
+
+/** A link may have been made for another store's page. */
+function atThisStore(query: object): SearchParams {
+  return Object.fromEntries(Object.entries(query).filter(([name]) => !/^merchant_id/.test(name)))
 }
 
 /** A search as its address carries it. Without a text and a path it is a step of its own. */

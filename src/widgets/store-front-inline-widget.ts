@@ -32,7 +32,9 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     this.merchant_id = merchant_id
     if (merchant_id) {
       pellmoraWidget.__currentMerchantId = merchant_id
-      stayAt(merchant_id)
+      stayAtOwnStore()
+      // Before the shop hears of it.
+      window.addEventListener('popstate', stayAtOwnStore)
     }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     void this.load()
@@ -84,9 +86,9 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
 }
 
 /** The page's hash is the shop's own route, and may come from a link to another store's page. */
-function stayAt(merchantId: string) {
+function stayAtOwnStore() {
   const routes = new OutsideRoutes()
-  routes.sent(`#/widget/${merchantId}`)
+  routes.sent(`#/widget/${pellmoraWidget.__currentMerchantId}`)
   const route = routes.atOwnStore(location.hash)
   if (route !== location.hash) history.replaceState(history.state, '', route)
 }
