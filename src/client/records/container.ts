@@ -15,6 +15,14 @@ export interface ContainerRecord {
   nodes?: NodeRecord[]
 }
 
+/** Whether anything is in it, at any depth: a title above nothing would look broken. */
+export function hasContent(
+  { nodes, containers }: ContainerRecord,
+  isShown: (node: NodeRecord) => boolean,
+): boolean {
+  return Boolean(nodes?.some(isShown) || containers?.some(inner => hasContent(inner, isShown)))
+}
+
 /** A plain number is a share in percent, any other text a length of the style language. */
 export type Extent = number | string | null
 

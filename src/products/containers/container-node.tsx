@@ -18,6 +18,13 @@ interface ContainerNodeProps {
   storeUrl?: string
 }
 
+const KINDS = ['button', 'event', 'image', 'input', 'product', 'text']
+
+/** What is new in the backend, or empty, gets no room. */
+export function isShown({ type, params }: NodeRecord): boolean {
+  return Boolean(params) && KINDS.includes(type) && (type !== 'product' || Boolean(params.product))
+}
+
 /** So long a node has to be there to count as seen. */
 const SEEN = 1000
 
@@ -82,7 +89,7 @@ export class ContainerNode extends Component<ContainerNodeProps> {
           />
         )
       case 'product':
-        return params.product && <ProductTile product={params.product} storeUrl={storeUrl} />
+        return <ProductTile product={params.product!} storeUrl={storeUrl} />
       case 'image':
         return <PictureTile node={node} onTap={this.onNodeClick} />
       case 'event':

@@ -36,6 +36,19 @@ test('a page that gets more shelves shows them all, also those of which little i
   await expect.poll(() => document.body.textContent).toBe('RedsWhitesGins')
 })
 
+test('a shelf without anything on it has no title either', () => {
+  const titled = (title: string, more: object) => ({
+    type: 'vertical_list' as const,
+    params: { title, show_container_title: true },
+    ...more,
+  })
+  const new_kind = [{ type: 'hologram', params: {} }] as never
+  const inner = [titled('Reds', { nodes: [] }), titled('Whites', { nodes: new_kind })]
+  const container = titled('Home', { containers: [titled('Cellar', { containers: inner })] })
+  takeOff = mount(() => <ContainerView container={container} />, document.body)
+  expect(document.body.textContent).toBe('')
+})
+
 test('a store learns of taps on what leads nowhere, and in which shelf it stands', async () => {
   const home = { title: 'Home' }
   const containers = [{ ...shelf(null), containers: [shelf('Reds', 'From Piedmont')], nodes: [] }]

@@ -1,5 +1,5 @@
 import { Component, type ComponentChildren } from 'preact'
-import type { ContainerRecord } from '../../client/records/container'
+import { type ContainerRecord, hasContent } from '../../client/records/container'
 import { actions } from '../../common/actions'
 import { Slides } from '../../pieces/slides'
 import { SwipeRow } from '../../pieces/swipe-row'
@@ -8,7 +8,7 @@ import { unheard } from '../../tools/unheard'
 import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
 import { refresh } from '../../view/refresh'
-import { ContainerNode } from './container-node'
+import { ContainerNode, isShown } from './container-node'
 import { containerStyle, nodeStyle } from './layout'
 
 interface ContainerViewProps {
@@ -72,7 +72,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   render({ container }: ContainerViewProps) {
     const { type } = container
     const params = container.params ?? {}
-    const content = this.content()
+    const content = hasContent(container, isShown) && this.content()
     if (!content) return null
     const canShowAll = isPresent(params.actions)
     return (
@@ -138,17 +138,15 @@ export class ContainerView extends Component<ContainerViewProps> {
   private nodes() {
     const { container, storeUrl } = this.props
     const { type, nodes } = container
-    return nodes
-      ?.filter(node => node.params)
-      .map((node, position) => (
-        <div
-          key={position}
-          class={`container-node node-${node.type} ${node.params.show_border ? 'bordered' : ''}`}
-          style={nodeStyle(node, type, innerWidth, this.contentWidth)}
-        >
-          <ContainerNode node={node} path={this.path} storeUrl={storeUrl} />
-        </div>
-      ))
+    return nodes?.filter(isShown).map((node, position) => (
+      <div
+        key={position}
+        class={`container-node node-${node.type} ${node.params.show_border ? 'bordered' : ''}`}
+        style={nodeStyle(node, type, innerWidth, this.contentWidth)}
+      >
+        <ContainerNode node={node} path={this.path} storeUrl={storeUrl} />
+      </div>
+    ))
   }
 
   private containers() {

@@ -1,5 +1,5 @@
 import { Component, type ComponentChildren } from 'preact'
-import type { ContainerRecord } from '../../../client/records/container'
+import { type ContainerRecord, hasContent } from '../../../client/records/container'
 import { Slides } from '../../../pieces/slides'
 import { SwipeRow } from '../../../pieces/swipe-row'
 import { unheard } from '../../../tools/unheard'
@@ -29,13 +29,10 @@ export class Container extends Component<ContainerProps> {
     const { record } = this
     const View = record && KINDS[record.type]
     if (!View) return null
-    const { nodes, containers } = record
-    // A title with nothing below it would look broken.
-    const isHidden = nodes?.length && !nodes.some(isShown) && !containers?.length
     return (
       <section
         class={`pm-container pm-${record.type.replace('_', '-')}`}
-        hidden={Boolean(isHidden)}
+        hidden={!hasContent(record, isShown)}
       >
         <Header {...record.params} />
         <View container={record} storeUrl={storeUrl} />
