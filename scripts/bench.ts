@@ -3,6 +3,7 @@ import { type Browser, chromium } from 'playwright-core'
 import { proceeding } from '../src/app/proceeding.bench'
 import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
+import { besideTheShop, toFirstProduct } from '../src/deployers/storefront.bench'
 import { previewsOfTenLetters } from '../src/elements/catalogue/typing.bench'
 import * as cart from '../src/models/cart.bench'
 import { firstMinute } from '../src/store-front/store-front.bench'
@@ -74,6 +75,8 @@ async function measureWindows(browser: Browser) {
   const relayed = await relayRatio(browser, world)
   const previews = await previewsOfTenLetters(browser, world)
   const shop = await firstMinute(browser, world)
+  const arrival = await toFirstProduct(browser, world)
+  const beside = await besideTheShop(browser, world)
   rows.push(
     {
       what: 'a call from frame to frame, as a ratio to four bare messages',
@@ -115,6 +118,20 @@ async function measureWindows(browser: Browser) {
       what: 'layout shift while the store front and its pictures load',
       measured: shop.shift.toFixed(3),
       wanted: 'at most 0.02',
+    },
+    {
+      what: `from opening a merchant’s page to the first product: ${arrival.requests} requests`,
+      measured: `${arrival.ms.toFixed(0)} ms`,
+    },
+    {
+      what: 'first paint of that page with the shop in it, as a ratio to the page alone',
+      measured: ratio(beside.paint),
+      wanted: 'at most 1.1',
+    },
+    {
+      what: 'its longest task, likewise',
+      measured: ratio(beside.longest),
+      wanted: 'at most 1.1',
     },
   )
   await world.close()

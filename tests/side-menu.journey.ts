@@ -35,7 +35,7 @@ journey(
     const menu = page.locator('.pellmora-menu-buttons-container')
     await expect
       .poll(() => menu.getByRole('button').evaluateAll(buttons => buttons.map(({ id }) => id)))
-      .toHaveLength(7)
+      .toEqual(['pellmora-cart-button', 'pellmora-customer-profile-button'])
     const cart = menu.getByRole('button', { name: 'Cart' })
     const panel = page.locator('.cart-panel')
     const isOpen = () => panel.evaluate(({ classList }) => classList.contains('opened'))

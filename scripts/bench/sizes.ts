@@ -24,6 +24,16 @@ const FIRST_LOADS = [
   { name: 'store_front', title: 'the store front’s', wanted: 140 },
   { name: 'widget_mobile', title: 'the cart’s', wanted: 120 },
 ]
+/** What stands in a merchant's own page for the whole shop, outside our frames. */
+const BESIDE = [
+  'pellmora-widget-bundle.js',
+  'styles/widget_loader.css',
+  'styles/animations.css',
+  'styles/manifests/store_front/store_front.css',
+  'styles/manifests/default/container.css',
+  'styles/manifests/default/buy_button.css',
+  'styles/manifests/age_check/age_check.css',
+]
 const SOURCE = path.resolve('src')
 
 export async function sizes(): Promise<Row[]> {
@@ -38,6 +48,7 @@ export async function sizes(): Promise<Row[]> {
     ...rows,
     ...(await Promise.all(bundles.map(shares))).flat(),
     ...(await Promise.all(FIRST_LOADS.map(firstLoad))),
+    row('what a merchant’s own page loads for the whole shop', await weighAll(BESIDE), 45),
   ]
 }
 
@@ -69,10 +80,14 @@ async function firstLoad({ name, title, wanted }: (typeof FIRST_LOADS)[number]):
   const page = PAGES.find(page => page.name === name)!
   const scripts = [...page.head, ...(page.loads ?? [])].map(name => `${name}.js`)
   const sheets = (page.sheets ?? []).map(name => `${name}.css`)
-  const parts = await Promise.all([`${page.name}/index.html`, ...scripts, ...sheets].map(weigh))
-  const size = parts.reduce((sum, part) => sum + part, 0)
+  const size = await weighAll([`${page.name}/index.html`, ...scripts, ...sheets])
   const files = scripts.length + sheets.length
   return row(`what ${title} frame loads first, in ${files} scripts and styles`, size, wanted)
+}
+
+async function weighAll(names: string[]) {
+  const sizes = await Promise.all(names.map(weigh))
+  return sizes.reduce((sum, size) => sum + size, 0)
 }
 
 async function weigh(name: string) {

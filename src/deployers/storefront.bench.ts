@@ -15,7 +15,7 @@ interface Visit {
  * What a shop costs the merchant's page that it stands in: the same page with and without our script,
  * in turn. The shop comes from another site, so browsers run its frames beside the page.
  */
-export async function besideOurs(browser: Browser, world: World) {
+export async function besideTheShop(browser: Browser, world: World) {
   const home = new URL('/home/', world.site.origin)
   home.hostname = 'localhost'
   await world.listSite(home.origin)
@@ -46,9 +46,8 @@ async function visitTo(browser: Browser, address: string, hasShop: boolean): Pro
       ).observe({ type: 'longtask', buffered: true })
       setTimeout(() => resolve([]), 300)
     })
-    return { paint: paint?.startTime ?? 0, longest: Math.max(50, ...tasks), tasks }
+    return { paint: paint?.startTime ?? 0, longest: Math.max(50, ...tasks) }
   })
-  console.log(hasShop, visit)
   await context.close()
   return visit
 }

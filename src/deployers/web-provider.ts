@@ -16,6 +16,7 @@ import { CartButton } from '../widgets/cart-button'
 import type { CartWidget } from '../widgets/cart-widget'
 import type { Container } from '../widgets/container'
 import { MenuButton } from '../widgets/menu-button'
+import { PANEL_IDS } from './panel'
 import {
   configOfPage,
   configOfSite,
@@ -173,7 +174,17 @@ export class WebProvider {
       menu.className = MENU
       document.body.append(menu)
     }
-    for (const button of this.getSideMenuButtons()) this.deployButton(menu, button)
+    for (const button of this.getSideMenuButtons())
+      if (this.isAnswered(button.name)) this.deployButton(menu, button)
+  }
+
+  /** A button that leads nowhere would only disappoint. */
+  private isAnswered(name: string) {
+    return name in PANEL_IDS || placed[`${name}Container`] || this.leadsToPage(`${name}Button`)
+  }
+
+  private leadsToPage(buttonKey: string) {
+    return this.SUPPORTED_REDIRECT_BUTTONS.includes(buttonKey) && isUnderPellmoraHosting()
   }
 
   /** A button that the page has already stays where it is. */
@@ -196,8 +207,7 @@ export class WebProvider {
       position,
     })
     placed[key].onClick(() => {
-      const page = this.SUPPORTED_REDIRECT_BUTTONS.includes(key) && isUnderPellmoraHosting()
-      if (page) location.assign(`/${SITE_PAGES[name] ?? dashed(name)}`)
+      if (this.leadsToPage(key)) location.assign(`/${SITE_PAGES[name] ?? dashed(name)}`)
       else placed[`${name}Container`]?.toggle()
     })
   }
