@@ -238,6 +238,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     frame.inject(this.element, this.widget_base_url + this.widget_url_hash, true)
     frame.frame!.style.cssText = 'height: 100%; width: 100%'
     frame.frame!.title = this.widgetName.replace(/([a-z])([A-Z])/g, '$1 $2')
+    this.element.setAttribute('aria-busy', 'true')
     return frame
   }
 
@@ -262,6 +263,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     } else tellReady()
     if (this.hasStarted) return
     this.hasStarted = true
+    this.element?.removeAttribute('aria-busy')
     window.dispatchEvent(new Event(`PM_${this.commPrefix}Ready`))
   }
 }

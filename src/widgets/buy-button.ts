@@ -42,7 +42,11 @@ export class BuyButton {
     button.setAttribute('role', 'button')
     button.tabIndex = 0
     const place = () => element.append(button)
-    addStyle('styles/manifests/default/buy_button.css', place, place)
+    addStyle('styles/manifests/default/buy_button.css', place, () => {
+      // A site's own policy may keep our sheets away. Then its buttons are words at the page's end.
+      button.style.padding = '14px'
+      place()
+    })
     this.setText('Buy!')
     button.append(button_text)
     this.animate()

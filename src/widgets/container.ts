@@ -2,22 +2,21 @@ import { addStyle } from '../bridge/page/document-head'
 import { createElement } from '../bridge/page/page-element'
 import { stopScrolling } from './stop-scrolling'
 
-export type DisplayMode = 'modal' | 'sideMenu' | 'inline'
-
 const containers: Container[] = []
 /** What lies open over the page, the topmost last. */
 const openPanels: Container[] = []
 
 /** Makes an element of the merchant's page a panel that opens over it, or a part of it. */
 export class Container {
+  /** Darkens the page behind the panel, and closes it. */
   readonly wrapper = createElement('div', 'pellmora-container-wrapper')
-  mode: DisplayMode = 'modal'
+  mode: 'modal' | 'sideMenu' | 'inline' = 'modal'
   opened = false
   grip?: HTMLElement
   color?: string
   openCallback?: () => void
   closeCallback?: () => void
-  private cameFrom: HTMLElement | null = null
+  private cameFrom?: HTMLElement
   private letScroll?: () => void
 
   static getRegisteredContainers(): readonly Container[] {
@@ -29,29 +28,46 @@ export class Container {
     onReady?: (container: Container) => void,
   ) {
     const { wrapper } = this
+    const { id, classList } = element
     if (!containers.length) document.addEventListener('keydown', closeTopmost)
     containers.push(this)
-    if (element.id) {
-      element.classList.add(element.id)
-      wrapper.classList.add(`${element.id}-wrapper`)
-      nameAfter(element)
+    if (id) {
+      classList.add(id)
+      wrapper.classList.add(`${id}-wrapper`)
+      // "pellmora-order-history-container" is the "order history" to whoever can't see it.
+      const name = id.replace(/^pellmora-|-container$/g, '').replaceAll('-', ' ')
+      element.setAttribute('aria-label', name)
     }
     // Merchants' sheets know every panel by this id, and one from another by the class above.
     element.id = 'pellmora-container'
     element.tabIndex = -1
     this.setDisplayMode('modal')
-    wrapper.addEventListener('click', event => {
+    const close = (event: Event) => {
       event.stopPropagation()
       this.close()
-    })
+    }
+    wrapper.addEventListener('click', close)
+
     const place = () => {
       this.close()
       this.show()
-      element.classList.add('pellmora-container-background-color')
+      classList.add('pellmora-container-background-color')
       element.parentElement?.append(wrapper)
       onReady?.(this)
+      // Shows until the widget's page has come, which may be never, and has brought its own.
+      const wayOut = createElement('button', 'pellmora-container-close')
+      wayOut.textContent = '✕'
+      wayOut.setAttribute('aria-label', 'Close')
+      wayOut.addEventListener('click', close)
+      element.append(wayOut)
     }
-    addStyle('styles/manifests/default/container.css', place, place)
+    addStyle('styles/manifests/default/container.css', place, () => {
+      // A site's own policy may keep our sheets away, and it still wants its shop.
+      element.style.cssText +=
+        'position: fixed; inset: 0 0 0 auto; width: min(100%, 400px); background: #fff'
+      place()
+      for (const part of element.querySelectorAll('div')) part.style.height = '100%'
+    })
   }
 
   /** Takes what covers the page out of it, and the panel as well when that is wanted. */
@@ -66,20 +82,18 @@ export class Container {
   }
 
   setDisplayMode(mode: string) {
-    const { element, wrapper } = this
+    const { element } = this
     this.mode = mode === 'inline' || mode === 'sideMenu' ? mode : 'modal'
-    element.classList.toggle('pellmora-container-inline', this.mode !== 'modal')
-    element.classList.toggle('pellmora-container-modal', this.mode === 'modal')
+    swap(element, 'pellmora-container-modal', 'pellmora-container-inline', this.mode === 'modal')
     if (this.isInInlineMode()) {
       this.leavePage()
       element.removeAttribute('role')
-      element.removeAttribute('inert')
-      mark(element, true)
-      mark(wrapper, false)
+      this.mark(true)
+      swap(this.wrapper, 'opened', 'closed', false)
     } else {
       // By its role the sheets tell what lies over the page from what stands in it.
       element.setAttribute('role', 'dialog')
-      this.mark()
+      this.mark(this.opened)
     }
   }
 
@@ -103,9 +117,13 @@ export class Container {
     this.leavePage()
     this.opened = true
     openPanels.push(this)
+    openPanels.forEach(({ wrapper, element }, at) => {
+      wrapper.style.zIndex = `${2147483000 + 2 * at}`
+      element.style.zIndex = `${2147483001 + 2 * at}`
+    })
+    this.mark(true)
     document.body.classList.add('wrapper-open')
-    this.mark()
-    // Before it is there, nobody would know why the page stands still.
+    // Before its sheet is there, nobody would know why the page stands still.
     if (this.wrapper.isConnected) {
       this.letScroll = stopScrolling()
       this.takeFocus()
@@ -115,11 +133,13 @@ export class Container {
 
   close() {
     if (this.isInInlineMode()) return
-    const { element, cameFrom } = this
-    const hadFocus = element.contains(document.activeElement)
+    const { activeElement, body } = document
+    // A tap on what lies around the panel has left the focus nowhere.
+    const hadFocus = this.element.contains(activeElement) || activeElement === body
+    const cameFrom = this.opened && hadFocus ? this.cameFrom : undefined
     this.leavePage()
-    this.mark()
-    if (hadFocus) cameFrom?.focus({ preventScroll: true })
+    this.mark(false)
+    cameFrom?.focus({ preventScroll: true })
     this.closeCallback?.()
   }
 
@@ -132,11 +152,11 @@ export class Container {
   }
 
   hide() {
-    this.setShown(false)
+    for (const part of [this.element, this.wrapper]) swap(part, 'visible', 'hidden', false)
   }
 
   show() {
-    this.setShown(true)
+    for (const part of [this.element, this.wrapper]) swap(part, 'visible', 'hidden', true)
   }
 
   setFrameColor(color: string) {
@@ -145,8 +165,8 @@ export class Container {
       '.pellmora-container-color',
     )
     for (const { tagName, style } of framed ?? []) {
-      if (tagName.toLowerCase() === 'g') style.fill = color
-      else Object.assign(style, { background: color, borderColor: color })
+      if (tagName === 'g') style.fill = color
+      else style.background = style.borderColor = color
     }
   }
 
@@ -164,23 +184,12 @@ export class Container {
     if (element) element.style.color = color
   }
 
-  private setShown(isShown: boolean) {
-    for (const { classList } of [this.element, this.wrapper]) {
-      classList.toggle('visible', isShown)
-      classList.toggle('hidden', !isShown)
-    }
-  }
-
-  private mark() {
-    const { element, wrapper, opened } = this
-    mark(element, opened)
-    mark(wrapper, opened)
-    element.toggleAttribute('inert', !opened)
-    // Of two panels at the same place, the later one is seen.
-    openPanels.forEach((panel, at) => {
-      panel.wrapper.style.zIndex = `${2147483000 + 2 * at}`
-      panel.element.style.zIndex = `${2147483001 + 2 * at}`
-    })
+  private mark(isOpen: boolean) {
+    const { element, wrapper } = this
+    for (const part of [element, wrapper]) swap(part, 'opened', 'closed', isOpen)
+    element.toggleAttribute('inert', !isOpen)
+    // Also without a sheet, for browsers that don't know "inert", and whatever a page means by "visible".
+    element.style.setProperty('visibility', isOpen ? '' : 'hidden', 'important')
   }
 
   private leavePage() {
@@ -192,28 +201,21 @@ export class Container {
     this.letScroll = undefined
   }
 
-  /** Whoever opens a panel goes on in it: our frames never take the focus from a page themselves. */
+  /** Whoever opens a panel goes on in it. Our frames never take the focus from a page themselves. */
   private takeFocus() {
     const { element } = this
-    const before = document.activeElement
-    if (!element.contains(before)) this.cameFrom = before as HTMLElement | null
-    const frame = element.querySelector('iframe')
-    ;(frame ?? element).focus({ preventScroll: true })
+    const before = document.activeElement as HTMLElement
+    if (!element.contains(before)) this.cameFrom = before
+    const place = element.querySelector('iframe') ?? element
+    place.focus({ preventScroll: true })
   }
 }
 
-function mark({ classList }: Element, isOpen: boolean) {
-  classList.toggle('opened', isOpen)
-  classList.toggle('closed', !isOpen)
+function swap({ classList }: Element, on: string, off: string, isOn: boolean) {
+  classList.toggle(on, isOn)
+  classList.toggle(off, !isOn)
 }
 
-/** "pellmora-order-history-container" is the "order history" to whoever can't see it. */
-function nameAfter(element: HTMLElement) {
-  if (element.hasAttribute('aria-label')) return
-  const name = element.id.replace(/^pellmora-|-container$/g, '').replaceAll('-', ' ')
-  element.setAttribute('aria-label', name)
-}
-
-function closeTopmost(event: KeyboardEvent) {
-  if (event.key === 'Escape' && !event.defaultPrevented) openPanels.at(-1)?.close()
+function closeTopmost({ key, defaultPrevented }: KeyboardEvent) {
+  if (key === 'Escape' && !defaultPrevented) openPanels.at(-1)?.close()
 }

@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+const PROFILE = '#pellmora-customer-profile-iframe'
+const focused = (page: Page) => page.evaluate('document.activeElement.id')
+
+journey.for([360, 1200])(
+  'at %i px the account opens over a page, which stays where it was',
+  async (width, { world, page }) => {
+    await page.setViewportSize({ width, height: 700 })
+    await page.goto(`${world.site.origin}/panels.html`)
+    const frame = page.frameLocator(PROFILE)
+    const email = frame.getByText('Continue with Email')
+    await email.waitFor({ state: 'attached' })
+
+    // Nobody gets into a closed panel.
+    for (let press = 0; press < 15; press++) {
+      await page.keyboard.press('Tab')
+      expect(await focused(page)).not.toMatch(/iframe|container/)
+    }
+    await page.getByRole('button', { name: 'Profile', exact: true }).focus()
+    await page.mouse.wheel(0, 300)
+    await expect.poll(() => page.evaluate('scrollY')).toBe(300)
+    await page.keyboard.press('Enter')
+    await email.click({ trial: true })
+    expect(await focused(page)).toBe('pellmora-customer-profile-iframe')
+    const panel = { width: Math.min(width, 400), height: 700 }
+    const box = await page.locator(PROFILE).boundingBox()
+    expect(box).toEqual({ x: width - panel.width, y: 0, ...panel })
+
+    if (width < 768) await frame.getByRole('button', { name: 'Close' }).click()
+    else {
+      await page.mouse.move(10, 100)
+      await page.mouse.wheel(0, 300)
+      await page.mouse.click(10, 100)
+    }
+    await expect.poll(() => focused(page)).toBe('pellmora-customer-profile-button')
+    expect(await page.evaluate('scrollY')).toBe(300)
+    await page.mouse.wheel(0, 100)
+    await expect.poll(() => page.evaluate('scrollY')).toBe(400)
+  },
+)
+
+journey('a phone gets out of a panel whose page never comes', async ({ world, context, page }) => {
+  await page.setViewportSize({ width: 360, height: 700 })
+  await context.route('**/customer_profile/**', () => {})
+  await page.goto(`${world.site.origin}/panels.html`)
+  await page.locator('#pellmora-customer-profile-button').click()
+  await page.getByRole('button', { name: 'Close' }).click()
+  await page.getByText('Where is my parcel?').click({ trial: true })
+})
+
+journey('a site that lets in no sheets of ours still has its shop', async ({ world, page }) => {
+  await page.goto(world.site.origin)
+  const text = await page.evaluate<string>(`fetch('panels.html').then(answer => answer.text())`)
+  const policy = `<meta http-equiv="Content-Security-Policy" content="style-src 'self'">`
+  await page.setContent(text.replace('<head>', `<head>${policy}`))
+  await page.getByRole('button', { name: 'Profile', exact: true }).click()
+  const frame = page.frameLocator(PROFILE)
+  await frame.getByText('Continue with Email').click({ trial: true })
+  await frame.getByRole('button', { name: 'Close' }).click()
+  await page.getByText('Where is my parcel?').click({ trial: true })
+})
