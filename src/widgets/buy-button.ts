@@ -41,7 +41,12 @@ export class BuyButton {
     floatingButtons.push(this)
     button.setAttribute('role', 'button')
     button.tabIndex = 0
-    const place = () => element.append(button)
+    // Sheets arrive in any order; the Tab key goes through the buttons in theirs.
+    const place = () => {
+      const later = floatingButtons.slice(floatingButtons.indexOf(this) + 1)
+      const next = later.find(other => other.button.parentNode === element)
+      element.insertBefore(button, next?.button ?? null)
+    }
     addStyle('styles/manifests/default/buy_button.css', place, () => {
       // A site's own policy may keep our sheets away. Then its buttons are words at the page's end.
       button.style.padding = '14px'
