@@ -2,6 +2,7 @@ import { register } from '../bridge/remote-function'
 import { API_ERROR, apiCodeMatch } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import { customerService } from '../shopper/customer-service'
+import { betweenTabs } from '../tools/between-tabs'
 
 /**
  * Learns that somebody has signed in or out without this window's doing: in another tab, in another
@@ -33,7 +34,6 @@ export function watchSession(look: () => Promise<unknown>): () => void {
     return answer
   }
 
-  const tabs = new BroadcastChannel('pellmora-customer')
-  tabs.onmessage = () => look()
-  return () => tabs.postMessage('changed')
+  const tellOtherTabs = betweenTabs<'changed'>('pellmora-customer', () => void look())
+  return () => tellOtherTabs('changed')
 }

@@ -8,6 +8,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
+import { betweenTabs } from '../../tools/between-tabs'
 import { sameId } from '../../tools/same-id'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
@@ -38,12 +39,15 @@ interface CartScreens {
 export class CartOwner {
   cart = new Cart('delivery')
   /** Changes wait for a stored cart that is on its way, and learn what the cart holds then. */
-  private loading?: Promise<(product: ProductRecord) => number>
+  loading?: Promise<(product: ProductRecord) => number>
   /**
    * The same cart may stand in another tab. Each change is stored with the whole cart, so a tab that
    * did not know of a bottle would put it back on the shelf.
    */
-  private readonly tabs = new BroadcastChannel('pellmora-cart')
+  private readonly tellOtherTabs = betweenTabs<Change>(
+    'pellmora-cart',
+    change => void this.follow(change),
+  )
   private storeId = ''
 
   constructor(
@@ -54,7 +58,6 @@ export class CartOwner {
       this.cart = cart
       unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
     })
-    this.tabs.onmessage = ({ data }: MessageEvent<Change>) => void this.follow(data)
   }
 
   get content(): CartContent {
@@ -155,7 +158,7 @@ export class CartOwner {
   }
 
   private tell(change: Told, product: ProductRecord, quantity = 1) {
-    this.tabs.postMessage({ product, quantity: change === 'addToCart' ? quantity : 0 })
+    this.tellOtherTabs({ product, quantity: change === 'addToCart' ? quantity : 0 })
     analytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })

@@ -1,0 +1,12 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { betweenTabs } from './between-tabs'
+
+afterEach(() => vi.unstubAllGlobals())
+
+test('a page goes on alone where its browser refuses storage to frames', () => {
+  const refuse = () => {
+    throw new DOMException('The operation is insecure.', 'SecurityError')
+  }
+  vi.stubGlobal('BroadcastChannel', refuse)
+  expect(() => betweenTabs('cart', () => {})('one more bottle')).not.toThrow()
+})
