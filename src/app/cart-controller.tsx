@@ -80,6 +80,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     return this.owner.cart
   }
 
+  get storedCart() {
+    return this.owner.loading
+  }
+
   override start() {
     super.start()
     // What a page needs that lies behind it is gone after a reload: it begins with the cart.

@@ -19,6 +19,8 @@ type Customers = StoreCredit &
 export interface CheckoutShell {
   /** Replaced by another one when the offer type changes. */
   readonly sdkCart: Cart
+  /** While a stored cart is on its way: it may still hold what has been ordered. */
+  readonly storedCart?: Promise<unknown>
   readonly customers: Customers
   /** Where the shopper came from: totals and orders name it. */
   readonly sourceURL: string

@@ -21,6 +21,7 @@ import { deliveryWarning } from './warnings'
 
 class Shell implements CheckoutShell {
   sdkCart = new Cart('pick_up')
+  storedCart?: Promise<void>
   customers = new CustomerService()
   sourceURL = 'https://cellar.example/'
   temp_promo_code = ''
@@ -109,19 +110,31 @@ test('what comes into the cart while an order is under way stays there', async (
   expect(shell.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
 })
 
-test('what was ordered in one tab leaves the cart of the others, which keep what else they hold', async () => {
-  const other = new Shell()
-  other.customers = shell.customers
-  await other.add('vellorotta-barbera', 6)
-  await other.add('torrebruna-crianza', 1)
-  const tabs = [new OtherTabs(shell), new OtherTabs(other)] as const
+test('what was ordered in one tab leaves the cart of the others, which keep all else', async () => {
+  const tabs = [new Shell(), new Shell()] as const
+  for (const tab of tabs) tab.customers = shell.customers
+  const [busy, loading] = tabs
+  await busy.add('vellorotta-barbera', 6)
+  await busy.add('torrebruna-crianza', 1)
+  busy.sdkCart.gift_name = 'Ada'
+  let arrive = () => {}
+  loading.storedCart = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  const channel = new OtherTabs(shell)
+  for (const tab of tabs) new OtherTabs(tab)
   await checkout.enter()
   await checkout.place()
-  tabs[0].tell(shell.orders[0]!)
-  tabs[0].tell(shell.orders[0]!)
+  channel.tell(shell.orders[0]!)
+  channel.tell(shell.orders[0]!)
   await expect
-    .poll(() => other.sdkCart.getProductsList())
+    .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
+  expect(busy.sdkCart.gift_name).toBe('Ada')
+  // Asked for before the order, and late.
+  await loading.add('vellorotta-barbera', 6)
+  arrive()
+  await expect.poll(() => loading.sdkCart.isCartEmpty()).toBe(true)
 })
 
 test('what is missing is marked, and told before anything is sent', async () => {

@@ -1,3 +1,4 @@
+import { betweenTabs } from '../../tools/between-tabs'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 import { type OrderedLine, takeOrdered } from './take-ordered'
 
@@ -12,33 +13,32 @@ interface Ordered {
  * there later and orders it a second time.
  */
 export class OtherTabs {
-  private readonly channel = new BroadcastChannel('pellmora-ordered')
+  private readonly post = betweenTabs<Ordered>('pellmora-ordered', order => void this.take(order))
   /** Two tabs may both learn of an order whose answer was lost. */
   private readonly known = new Set<string>()
 
-  constructor(private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'customers'>) {
-    this.channel.onmessage = ({ data }: MessageEvent<Ordered>) => this.take(data)
-  }
+  constructor(
+    private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'storedCart' | 'customers'>,
+  ) {}
 
   tell({ answer, lines }: ConfirmedOrder) {
     const { id } = answer.order
     this.known.add(id)
-    const ordered: Ordered = {
+    this.post({
       orderId: id,
       customerId: this.shell.customers.getCustomer()?.id,
-      lines: lines.map(({ option: { option_id }, quantity }) => ({
-        option: { option_id },
+      lines: lines.map(({ option: { option_id, merchant_id }, quantity }) => ({
+        option: { option_id, merchant_id },
         quantity,
       })),
-    }
-    this.channel.postMessage(ordered)
+    })
   }
 
-  private take({ orderId, customerId, lines }: Ordered) {
+  private async take({ orderId, customerId, lines }: Ordered) {
+    await this.shell.storedCart
     const { sdkCart, customers } = this.shell
     if (this.known.has(orderId) || customers.getCustomer()?.id !== customerId) return
     this.known.add(orderId)
-    const inCart = new Set(sdkCart.getProductsList().map(({ option }) => option.option_id))
-    if (lines.some(({ option }) => inCart.has(option.option_id))) takeOrdered(sdkCart, lines)
+    takeOrdered(sdkCart, lines, false)
   }
 }

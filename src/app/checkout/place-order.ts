@@ -40,6 +40,7 @@ export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) 
   const { id } = shell.customers.getCustomer() ?? {}
   const answer = id && (await placement().lookUp(id, merchantId))
   if (!answer || !succeeded(answer) || !answer.data) return
+  await shell.storedCart
   const lines = linesOf(answer.data)
   const { type } = answer.data.order
   const offerType = type === 'pick_up' || type === 'shipping' ? type : 'delivery'

@@ -1,18 +1,26 @@
 import type { Cart } from '../../models/cart'
+import { sameId } from '../../tools/same-id'
 
 export interface OrderedLine {
-  option: { option_id: string }
+  option: { option_id: string; merchant_id?: string }
   quantity: number
 }
 
-/** Takes what was ordered out of the cart. What came in since the order went out stays in it. */
-export function takeOrdered(cart: Cart, ordered: readonly OrderedLine[]) {
+/**
+ * Takes what was ordered out of the cart. What came in since the order went out stays in it. So does
+ * what has been said about it, when the order was another tab's.
+ */
+export function takeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn = true) {
+  const store = ordered[0]?.option.merchant_id
+  // She has gone on to another store meanwhile.
+  if (store && !sameId(store, cart.merchantId)) return
   const rest = cart.getProductsList().flatMap(line => {
     const { quantity = 0 } =
-      ordered.find(({ option }) => option.option_id === line.option.option_id) ?? {}
+      ordered.find(({ option }) => sameId(option.option_id, line.option.option_id)) ?? {}
     return line.quantity > quantity ? { ...line, quantity: line.quantity - quantity } : []
   })
-  cart.clear()
+  if (isOwn || !rest.length) cart.clear()
+  else cart.products.clear()
   // The lines are there without a word first, so that each change that is told is about all of them.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   for (const line of rest) cart.addProduct(line, line.quantity)
