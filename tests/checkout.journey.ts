@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { Customer } from '../stand-ins/backend/state/customer'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
+import { ADA, JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
 import { journey } from './journey'
 
@@ -17,19 +18,22 @@ async function proceed(page: Page, { site }: World) {
   await page.getByRole('button', { name: 'Cart (2)' }).waitFor()
   await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
 
-  const account = page.frameLocator('#account iframe')
-  await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-  await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(JUNE.password)
-  await account.getByRole('button', { name: 'Login' }).click()
-
+  await signIn(page, JUNES_EMAIL, JUNE.password)
   await cart.getByRole('button', { name: 'Pickup' }).click()
   const total = cart.locator('.payment-total .pm-figure')
   await total.waitFor()
   // Until the new bill is there, the one for a delivery shows.
   await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
   return { cart, total, order: cart.getByRole('button', { name: 'Place Order' }) }
+}
+
+async function signIn(page: Page, email: string, password: string) {
+  const account = page.frameLocator('#account iframe')
+  await account.getByText('Continue with Email').click()
+  await account.getByPlaceholder('Email *').fill(email)
+  await account.getByText('Next').click()
+  await account.getByPlaceholder('Password *').fill(password)
+  await account.getByRole('button', { name: 'Login' }).click()
 }
 
 journey('from the shelf to a placed order, with a sign-in on the way', async ({ page, world }) => {
@@ -79,5 +83,30 @@ journey(
     await cart.getByText('Thank you!').waitFor()
     held.releaseAll()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+  },
+)
+
+journey(
+  'a session that ended is told, and the next shopper finds no gift of the last one',
+  async ({ page, world, context }) => {
+    knowJune(world.backend)
+    const { name, email, phone_number: phone, password } = ADA
+    world.backend.shop.customers.push(new Customer({ name, email, phone, password }))
+    const { cart, order } = await proceed(page, world)
+    const gift = cart.getByText("It's a gift")
+    await gift.click()
+    await cart.getByPlaceholder('Recipients Name').fill('Rose')
+    await cart.getByPlaceholder('Phone Number (required)').fill('4015550199')
+    await cart.getByRole('button', { name: 'Set' }).click()
+    await cart.getByText('Rose').waitFor()
+
+    await context.clearCookies()
+    await order.click()
+    await cart.locator('.pm-popup').getByText('Please sign in first.').waitFor()
+    await cart.getByRole('button', { name: 'ok' }).click()
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+    await signIn(page, email, password)
+    await gift.waitFor()
+    expect(await cart.getByText('Rose').count()).toBe(0)
   },
 )

@@ -10,6 +10,7 @@ import { BaseWidgetController } from '../common/base-widget-controller'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
+import { Cart } from '../models/cart'
 import { openScheduler } from '../shopper/checkout/order-scheduler'
 import { openPaymentWarning } from '../shopper/checkout/payment-warning'
 import type { HeldCustomer } from '../shopper/customer-holder'
@@ -23,6 +24,7 @@ import { CartScreen } from './cart/cart-screen'
 import type { Checkout } from './checkout/checkout'
 import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout/checkout-shell'
 import { ConfirmationScreen } from './checkout/confirmation-screen'
+import { keepWishes } from './checkout/keep-wishes'
 import { chosenTime, offeredTimes } from './checkout/order-time'
 import { OtherTabs } from './checkout/other-tabs'
 import { PaymentScreen } from './checkout/payment-screen'
@@ -68,6 +70,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   shippingOption?: ShippingOption
   /** She was on her way to pay when she was asked to sign in. */
   private wantsToPay = false
+  private lastShopperId = ''
   /** The store whose cart this is, also while nothing is in it. */
   private storeId = ''
 
@@ -117,6 +120,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   private know(customer: unknown) {
     const before = this.customers.getCustomer()?.id
     this.customers.updateCustomer(customer as HeldCustomer)
+    this.forgetWishesOfOthers()
     const { current } = this.states
     if (this.customers.getCustomer()?.id !== before) {
       // What lies over the screen was the other one's, and so is an order that it shows.
@@ -127,6 +131,14 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     if (!this.wantsToPay || !this.customers.loggedIn() || current?.name !== 'checkout') return
     this.wantsToPay = false
     unheard(this.states.go('paymentForm'))
+  }
+
+  /** Gifts and notes tell of people and doors. They wait for whoever signs in again, and for nobody else. */
+  private forgetWishesOfOthers() {
+    const { id } = this.customers.getCustomer() ?? {}
+    if (!id || id === this.lastShopperId) return
+    if (this.lastShopperId) keepWishes(new Cart(this.sdkCart.offer_type), this.sdkCart)
+    this.lastShopperId = id
   }
 
   private lookForLostOrder(merchantId = this.storeId) {
@@ -200,6 +212,13 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   /** Opened by itself this page has nothing around it, and would hear its own words. */
   private tellPage(message: 'goToCheckout' | 'goToPayment' | 'closeUs') {
     if (!isOutermost()) unheard(this.makeCall(message))
+  }
+
+  /** The account's page finds out by itself when it is refused something. */
+  lookWhoIsIn() {
+    const { merchantId: id } = this.sdkCart
+    const request = { action_name: 'reloadMerchantData', action_params: { id } } as const
+    unheard(call('Customer_dispatchAction', request))
   }
 
   openScheduler(checkout: Checkout) {

@@ -88,6 +88,7 @@ class Page implements CheckoutShell {
   goToCheckout() {
     this.showsCart = true
   }
+  lookWhoIsIn() {}
   openScheduler() {}
   warn(warning: CheckoutWarning) {
     this.warning = warning

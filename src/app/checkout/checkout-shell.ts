@@ -35,6 +35,8 @@ export interface CheckoutShell {
   keepOfferType(type: OfferType): void
   /** Back to the cart. */
   goToCheckout(): void
+  /** The backend no longer knows her: her session has ended, or is somebody else's. */
+  lookWhoIsIn(): void
   /** Asks when the order is wanted. */
   openScheduler(checkout: Checkout): void
   /** Returns how to take it back while it does not show yet. */

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
@@ -13,6 +13,7 @@ import { Cart } from '../../models/cart'
 import { payWithDefault } from '../../shopper/cards/card-texts'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { CustomerService } from '../../shopper/customer-service'
+import { money } from '../../tools/money'
 import { Checkout } from './checkout'
 import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout-shell'
 import { preferredOfferType } from './offer-types'
@@ -41,6 +42,7 @@ class Shell implements CheckoutShell {
   goToCheckout() {
     this.screen = 'cart'
   }
+  lookWhoIsIn() {}
   openScheduler() {}
   warn(warning: CheckoutWarning) {
     this.warnings.push(warning)
@@ -95,6 +97,40 @@ test('a bottle that comes in from another window is on the bill before it is ord
   expect([checkout.notice, placed().length]).toEqual([expect.stringContaining('has changed'), 0])
   await checkout.place()
   expect(placed()[0]?.single_product_orders).toHaveLength(2)
+})
+
+test('a bill of an hour ago is asked for again before it is paid', async () => {
+  await checkout.enter()
+  const { option } = shell.sdkCart.getProductsList()[0]!
+  backend.shop.option('vellorotta-barbera', option.option_id).quantityDiscounts = []
+  const later = Date.now() + 60 * 60_000
+  const now = vi.spyOn(Date, 'now').mockImplementation(() => later)
+  await checkout.place()
+  expect([checkout.notice, placed().length]).toEqual([expect.stringContaining('has changed'), 0])
+  const shown = checkout.total?.value
+  await checkout.place()
+  now.mockRestore()
+  expect(shown).toBe(money(placed()[0]?.total_amount))
+})
+
+test('whoever leaves while her order is on its way hears what became of it', async () => {
+  const said = () => expect.poll(() => document.body.textContent)
+  await checkout.enter()
+  backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+  const held = backend.faults.hold('placeOrder')
+  const order = checkout.place()
+  await held.arrived()
+  checkout.leave()
+  held.releaseAll()
+  await order
+  await said().toContain('The card was declined.')
+
+  checkout = new Checkout(shell)
+  await checkout.enter()
+  const early = checkout.place()
+  checkout.leave()
+  await early
+  await said().toContain('Your order has not been placed')
 })
 
 test('what comes into the cart while an order is under way stays there', async () => {

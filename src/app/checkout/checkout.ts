@@ -12,6 +12,7 @@ import type {
 } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
 import { wordsFor } from '../../client/words-for'
+import { messages } from '../../common/message-service'
 import type { Cart } from '../../models/cart'
 import { PLACEMENT_TEXTS, type PlacementState, placement } from '../../models/placement'
 import { orderedOptions } from '../../shopper/checkout/ordered-options'
@@ -25,6 +26,7 @@ import { changed } from '../../tools/changes'
 import { isBlank } from '../../tools/is-blank'
 import { latest } from '../../tools/latest'
 import { copyOf, sameContent } from '../../tools/same-content'
+import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import type { CheckoutShell, CheckoutWarning } from './checkout-shell'
 import { keepWishes } from './keep-wishes'
@@ -37,8 +39,12 @@ const UNAPPLIED_CODE =
   'You have an unapplied Promo Code. In order to apply it, press the Apply button.'
 const HAS_CHANGED =
   'Your order or its total has changed. Please look at it again before you place it.'
+const LEFT_TOO_EARLY =
+  'Your order has not been placed: you left the payment before it could go to the store.'
 /** Extras seldom cost anything: a bill does not wait for a slow list of them. */
 const OPTIONS_WITHIN = 3_000
+/** A page that was left open shows the times, prices and fees of another hour. */
+const FRESH_FOR = 5 * 60_000
 /** Whoever changes the order more often while it waits has to look at it again. */
 const MOST_BILLS = 5
 
@@ -78,7 +84,7 @@ export class Checkout {
   private storeId?: string
   /** For another cart, the store's usual tip is chosen again. */
   private tipped?: Cart
-  private planned?: { cart: Cart; addressId?: string }
+  private planned?: { cart: Cart; addressId?: string; at: number }
   private address?: AddressRecord
   private asked?: string
   private billed?: string
@@ -200,7 +206,7 @@ export class Checkout {
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : this.customer.default_address?.id
     if (planned?.cart !== cart || planned.addressId !== addressId) {
-      this.planned = { cart, addressId }
+      this.planned = { cart, addressId, at: Date.now() }
       this.pending = this.plan(cart)
     } else if (this.asked !== undefined) {
       this.tip?.follow(cart.getSubTotal())
@@ -449,16 +455,23 @@ export class Checkout {
     if (this.isIncomplete()) return
     this.isPlacing = true
     try {
-      if (!(await this.isAsShown())) return
+      if (!(await this.isAsShown())) {
+        if (this.isOver && !this.cart.isCartEmpty()) unheard(messages().alert(LEFT_TOO_EARLY))
+        return
+      }
       this.isSent = true
       await placeOrder(this, again)
       this.isOver = true
     } catch (failure) {
       this.notice = wordsFor(failure)
       this.report(this.notice)
-      // By now the chosen time is over: the next ones have to be asked for.
       const { result } = Object(failure) as Partial<ApiResult>
+      // By now the chosen time is over: the next ones have to be asked for.
       if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) this.planned = undefined
+      const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
+      if (isUnknown) this.shell.lookWhoIsIn()
+      // This screen has gone, or will: she must not go away believing that the store has the order.
+      if (isUnknown || this.isOver) unheard(messages().alert(this.notice))
     } finally {
       this.isPlacing = false
       this.isSent = false
@@ -468,7 +481,8 @@ export class Checkout {
 
   /** Waits for the newest bill. What has changed since the tap is for the shopper to see first. */
   private async isAsShown(): Promise<boolean> {
-    const { shown } = this
+    const { shown, planned } = this
+    if (planned && Date.now() - planned.at > FRESH_FOR) this.planned = undefined
     await this.settled()
     // The last bill was refused with a warning, which she may have closed.
     if (!this.checkoutError && !this.isBilled) {
