@@ -125,6 +125,7 @@ test.each<[string, Change, string, string]>([
     'Sorry! We only have 5 of Bottle b available in stock',
   ],
   ['no number', c => c.addProduct(bottle('a'), Number.NaN), 'Error', 'Not a valid quantity: NaN'],
+  ['half a bottle', c => c.addProduct(bottle('a'), 1.5), 'Error', 'Not a valid quantity: 1.5'],
   [
     'an offer type that cannot have it',
     c => {
@@ -156,6 +157,12 @@ test('an option that names no stock has no limit, and numbers may come as texts'
   cart.addProduct(bottle('12', { option_id: 12 as never }), 3)
   expect(content()).toEqual(['500 a', '3 12'])
   expect(cart.getSubTotal()).toBe(5030)
+})
+
+test('an odd list of add-ons does not keep the cart from telling what is in it', () => {
+  cart = cartWith()
+  cart.addProduct(bottle('a', { selected_product_modifiers: {} as never }), 2)
+  expect([cart.getSubTotal(), cart.getCartItems().length]).toEqual([expect.any(Number), 1])
 })
 
 test('a store is for as long as the cart, not only for as long as its lines', () => {

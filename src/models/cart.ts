@@ -63,7 +63,7 @@ export class Cart extends OrderableCart {
       throw new MultipleMerchantsError()
     }
     const units = Number(quantity ?? 1)
-    if (Number.isNaN(units)) throw new Error(`Not a valid quantity: ${quantity}`)
+    if (!Number.isSafeInteger(units)) throw new Error(`Not a valid quantity: ${quantity}`)
     if (units <= 0) {
       this.removeProduct(product)
       return
@@ -73,7 +73,7 @@ export class Cart extends OrderableCart {
 
     // The line is a copy: views go on choosing options and add-ons in their own record. Once there,
     // it keeps its add-ons, but takes over what the option costs and how much is left of it now.
-    const line = this.getProduct(product) ?? (copyOf(product) as ChosenProduct)
+    const line = this.getProduct(product) ?? withAddOns(copyOf(product) as ChosenProduct)
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
     const merchant_id = option.merchant_id ?? ''
@@ -244,6 +244,13 @@ export class Cart extends OrderableCart {
 
 interface StoredModifier extends ModifierChoice {
   id?: string
+}
+
+/** The record may be of the merchant's own making, where an empty list can be an empty record. */
+function withAddOns(line: ChosenProduct): ChosenProduct {
+  const { selected_product_modifiers: chosen } = line.option
+  line.option.selected_product_modifiers = Array.isArray(chosen) ? chosen.filter(Boolean) : []
+  return line
 }
 
 /** An option that names no stock has no limit. */

@@ -112,7 +112,8 @@ export class CartLine extends Component<CartLineProps> {
     const { product, onQuantityChanged } = this.props
     const { name, quantity, option } = product
     const stock = Number(option.quantity ?? Number.POSITIVE_INFINITY)
-    const most = Math.max(quantity, Math.min(stock, LONGEST_LIST))
+    const units = Array.from({ length: Math.min(stock, LONGEST_LIST) }, (_, place) => place + 1)
+    if (!units.includes(quantity)) units.push(quantity)
     const change = (wanted: number) => onQuantityChanged(product, wanted)
     return (
       <Stepper
@@ -129,9 +130,9 @@ export class CartLine extends Component<CartLineProps> {
           value={quantity}
           onChange={event => change(Number(event.currentTarget.value))}
         >
-          {Array.from({ length: most }, (_, place) => (
-            <option key={place} value={place + 1}>
-              {place + 1}
+          {units.map(count => (
+            <option key={count} value={count}>
+              {count}
             </option>
           ))}
         </select>
