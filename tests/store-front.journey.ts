@@ -146,6 +146,34 @@ journey('two shops on one page keep their places apart', async ({ world, page })
   await show(product, 'Home > Cascina Vellorotta Barolo')
 })
 
+journey('a store has its say once, before the shopper goes on', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/shop/?own-scroller`)
+  const shop = framed(page)
+  await shop.getByText('Browse the shelves').waitFor()
+  const tell = () =>
+    page.evaluate(`{
+      const widgets = pellmoraWidget.BaseWidget.getRegisteredWidgets()
+      widgets.find(({ checkNotifications }) => checkNotifications).checkNotifications()
+    }`)
+  const told = tell()
+  const notification = shop.getByRole('alertdialog')
+  await notification.getByText('Ten percent off').waitFor()
+  const frame = page.frames().find(frame => frame.url().includes('/store_front/'))!
+  const scroll = async () => {
+    await page.mouse.move(60, 500)
+    await page.mouse.wheel(0, 300)
+  }
+  await scroll()
+  await notification.getByRole('button', { name: 'Use it now' }).click()
+  await shop.getByText('The coupon HARVEST10 was added').first().waitFor()
+  expect(await frame.evaluate('scrollY')).toBe(0)
+  await scroll()
+  await expect.poll(() => frame.evaluate('scrollY')).toBe(300)
+  await told
+  await tell()
+  expect(await notification.count()).toBe(0)
+})
+
 journey('a store that does not answer is asked again', async ({ world, page }) => {
   const { faults } = world.backend
   faults.refuse('merchants.__getContainer', { result: 1 })

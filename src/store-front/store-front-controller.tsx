@@ -1,6 +1,7 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { isOutermost } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
+import { stopScrolling } from '../bridge/page/stop-scrolling'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { translate } from '../bridge/store-site-url'
 import type { PropertyQuery } from '../bridge/widget-calls'
@@ -64,6 +65,8 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
   /** What the merchant's page is called, for our pages without a title of their own. */
   readonly siteTitle = document.title
   private hasWaited = false
+  /** The merchant's page keeps a store's details, also what the shopper has heard of them since. */
+  private readonly heard = new Set<unknown>()
 
   /**
    * Whether the merchant's page has said what belongs to the store front. It draws beside that, so
@@ -170,15 +173,19 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
     if (!merchantId) return
     const answer = await accepted(orvix().merchants.getDetails(merchantId)).catch(() => undefined)
     const { app_notification } = answer?.merchant ?? {}
-    if (!app_notification) return
+    if (!app_notification || this.heard.has(app_notification.id)) return
     const notification = {
       ...app_notification,
       merchant_id: merchantId,
       notification_id: app_notification.id,
     }
+    // A merchant's own page scrolls on.
+    const letScroll = isOutermost() ? undefined : stopScrolling()
     await webNotification(notification, (name, params, caller) =>
       unheard(actions().performAction(name, params, caller)),
     )
+    letScroll?.()
+    this.heard.add(app_notification.id)
     tracker().trackEvent('AppMessage', 'displayed', notification)
     unheard(orvix().merchants.appNotificationViewed(merchantId))
   }

@@ -1,6 +1,6 @@
 import { addStyle } from '../bridge/page/document-head'
 import { createElement } from '../bridge/page/page-element'
-import { stopScrolling } from './stop-scrolling'
+import { stopScrolling } from '../bridge/page/stop-scrolling'
 
 const containers: Container[] = []
 /** What lies open over the page, the topmost last. */

@@ -1,5 +1,5 @@
 import { createElement } from '../bridge/page/page-element'
-import { stopScrolling } from './stop-scrolling'
+import { stopScrolling } from '../bridge/page/stop-scrolling'
 
 /** How long a page is held for a question that can't be read yet. */
 const PATIENCE = 2000

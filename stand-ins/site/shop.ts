@@ -62,6 +62,7 @@ function openShop() {
   const isInline = location.pathname.includes('inline')
   const Shop = isInline ? pmw.StoreFrontInlineWidget : pmw.StoreFrontWidget
   const shop = new Shop('shop', settings)
+  if (!settings.enable_dynamic_height) one('#shop').style.height = '70vh'
   shop.on('innerHeightChanged', height => {
     if (settings.enable_dynamic_height) one('#shop').style.height = `${height}px`
   })
