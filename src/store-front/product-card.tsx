@@ -5,6 +5,7 @@ import type { ProductRecord } from '../client/records/product'
 import { wordsFor } from '../client/words-for'
 import { Skeleton } from '../pieces/skeleton'
 import { ProductView } from '../products/product-view'
+import { latest } from '../tools/latest'
 import { unheard } from '../tools/unheard'
 import { GONE, offeredProduct, productAt } from './load-product'
 import { NotLoaded } from './not-loaded'
@@ -19,6 +20,7 @@ interface ProductCardProps {
 
 /** The product in the card. */
 export class ProductCard extends Component<ProductCardProps> {
+  private readonly requests = latest()
   private product?: ProductRecord
   private failure?: string
 
@@ -26,13 +28,19 @@ export class ProductCard extends Component<ProductCardProps> {
     void this.load()
   }
 
+  override componentWillUnmount() {
+    this.requests()
+  }
+
   private readonly load = async () => {
     const { card, merchant_id, product_id } = this.props
+    const isLatest = this.requests()
     this.failure = undefined
     try {
       const product = await (merchant_id
         ? productAt(merchant_id, product_id)
         : offeredProduct(product_id))
+      if (!isLatest()) return
       if (!product) {
         this.failure = GONE
         return

@@ -1,0 +1,29 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { mount } from '../view/refresh'
+import { productAt } from './load-product'
+import { ProductCardController } from './product-card-controller'
+
+test('the card names the store of the product that was asked for last', async () => {
+  const backend = await openBackend()
+  const answers = backend.faults.hold('merchants.search')
+  const card = new ProductCardController('ProductCard')
+  const takeOff = mount(() => card.view(), document.body)
+  await card.states.go('widget.product', { merchant_id: NEWPORT, product_id: 'vellorotta-barbera' })
+  await answers.arrived(1)
+  await card.states.go('widget.product', {
+    merchant_id: PROVIDENCE,
+    product_id: 'vellorotta-barolo',
+  })
+  await answers.arrived(2)
+  answers.release(1)
+  await vi.waitFor(() => expect(card.merchantName).toBe('Tarrow & Finch Providence'))
+  answers.releaseAll()
+  await productAt(NEWPORT, 'vellorotta-barbera')
+  expect(card.merchantName).toBe('Tarrow & Finch Providence')
+  takeOff()
+  await backend.close()
+})
