@@ -61,7 +61,7 @@ export class ProductPage extends Component<ProductPageProps> {
       tracker().trackEvent('engagement', 'view_item', name)
       analytics.trackEvent('showProduct', name)
       setPageTitle(name)
-      if (description.length > 10) setPageDescription(description)
+      if (description.length > 10) setPageDescription(withoutMarkup(description))
     } catch (failure) {
       if (!isLatest()) return
       console.error("Can't load product:", failure)
@@ -105,4 +105,10 @@ export class ProductPage extends Component<ProductPageProps> {
       </div>
     )
   }
+}
+
+/** Search engines show a page's description as it stands. */
+function withoutMarkup(markup: string) {
+  const spaced = markup.replace(/<(\/p|br|li)\b/gi, ' $&')
+  return new DOMParser().parseFromString(spaced, 'text/html').body.textContent!.trim()
 }
