@@ -80,6 +80,7 @@ journey(
     const shop = framed(page)
     await expect.poll(wayOf(shop)).toBe('Home > Ben & 100%')
     await shop.getByText('No products to show').waitFor()
+    expect(await shop.locator('#search-box-input').inputValue()).toBe('Ben & 100%')
     const entries = () => page.evaluate(() => history.length)
     const before = await entries()
     expect(page.url()).toBe(address)
@@ -214,6 +215,9 @@ journey(
     await names(page).first().click()
     await title(page).waitFor()
     expect(await own()).toEqual(before)
+    // Search engines tell of the bottle in plain words.
+    const description = page.locator('meta[name="description"]')
+    await expect.poll(() => description.getAttribute('content')).toMatch(/^\w[^<]+$/)
     // A sheet that says "#page article" or "button" has no say in ours.
     const look = (selector: string) =>
       page

@@ -51,7 +51,7 @@ export class ContainersPage extends Component<ContainersPageProps> {
   render({ shop, merchant_id }: ContainersPageProps) {
     const { container, failure } = this
     return (
-      <div id="containers-container">
+      <div id="containers-container" class={this.path.length ? 'has-breadcrumbs' : ''}>
         <StoreFrontHeader shop={shop} merchantId={merchant_id} path={this.path} showExploreAll />
         {container && (
           <ContainerView container={container} storeUrl={shop.getWidgetParam('store_front_url')} />

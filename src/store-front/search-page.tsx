@@ -30,11 +30,14 @@ export class SearchPage extends Component<SearchPageProps> {
   private readonly path = readPath(this.props.nav_path)
   private readonly search = readQuery(this.props.query_params)
   private readonly visit = this.props.shop.places.here
-  private typed = this.props.query
+  /** A merchant's link names the text only in the search itself. */
+  private readonly text = this.props.query ?? this.search.text
+  private typed = this.text
   private isFilterOpen = false
 
   override componentWillMount() {
-    setPageTitle(this.path.map(({ title }) => titleCase(title)).join(' > '))
+    const way = this.path.map(({ title }) => titleCase(title)).join(' > ')
+    setPageTitle(way || this.props.shop.siteTitle)
   }
 
   private readonly toggleFilter = () => {
@@ -56,7 +59,7 @@ export class SearchPage extends Component<SearchPageProps> {
     this.onParamsChanged({ ...search, order })
   }
 
-  render({ shop, merchant_id, query, section_text, style }: SearchPageProps) {
+  render({ shop, merchant_id, section_text, style }: SearchPageProps) {
     const page = {
       merchantId: merchant_id,
       queryParams: this.search,
@@ -68,7 +71,7 @@ export class SearchPage extends Component<SearchPageProps> {
           shop={shop}
           path={this.path}
           merchantId={merchant_id}
-          query={query}
+          query={this.text}
           onTyped={text => {
             this.typed = text
           }}

@@ -53,8 +53,10 @@ export function StoreFrontHeader(props: StoreFrontHeaderProps) {
   )
 }
 
-function Breadcrumbs({ shop, path, here, toggleFilter }: StoreFrontHeaderProps) {
+function Breadcrumbs({ shop, path: steps, here, toggleFilter }: StoreFrontHeaderProps) {
   const { navigation, places } = shop
+  // What a store's banner opens may have no name.
+  const path = steps.filter(({ title }) => title)
   if (here === undefined && !path.length && !toggleFilter) return null
   return (
     <div class="breadcrumbs">
