@@ -1,4 +1,3 @@
-import { color_scheme } from '../bridge/colors/color-scheme'
 import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { rgbOf, textOf } from '../bridge/colors/rgb'
 import { textOn } from '../bridge/colors/surface'
@@ -122,7 +121,7 @@ export class BuyButton {
   setBackgroundColor(color: string) {
     const { style } = this.button
     style.background = color
-    const [fill, ground] = [color, color_scheme.getColorScheme().pm_black].map(rgbOf)
+    const [fill, ground] = [color, BaseWidget.getColorScheme()?.pm_black ?? ''].map(rgbOf)
     if (fill) style.color = textOf(textOn(fill, { ground: ground ?? fill }))
   }
 

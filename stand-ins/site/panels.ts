@@ -1,12 +1,10 @@
 import type { pageUtils } from '../../src/bridge/page/page-utils'
 import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
-import type { WebConfig } from '../../src/client/records/site-config'
 import type { WIDGETS } from '../../src/pages/widgets'
 
 /** The bundle stands in the page before this script. */
 type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
 const pmw = (globalThis as unknown as { pellmoraWidget: Bundle }).pellmoraWidget
-type Store = NonNullable<WebConfig['merchant_configs']>[number]
 
 window.pellmoraWidgetInit = () => {
   pmw.init?.({ api_key: 'tarrow-finch-development-key' })
@@ -18,8 +16,9 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const { BuyButton, CartButton, Container, CustomerProfileWidget, MenuButton, utils } = pmw
   const config = await utils.resource_storage.fetchWebConfig('tarrow-finch')
   const stores = config?.merchant_configs ?? []
-  for (const store of stores) byId('stores').append(door(store))
-  wear(stores[0])
+  for (const { merchant, colors } of stores) byId('stores').append(door(merchant.name, colors))
+  byId('stores').append(door('By night', { background_color: '#1b3038', main_color: '#f2c14e' }))
+  wear(stores[0]?.colors)
 
   utils.addStyle('styles/manifests/store_front/store_front.css')
   const block = place(document.body, 'pellmora-store-front-containers')
@@ -74,16 +73,16 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   new BuyButton(document.body).setText('Ask us')
 })
 
-function door(store: Store) {
+function door(name = '', colors?: object) {
   const button = document.createElement('button')
   button.type = 'button'
-  button.textContent = store.merchant.name ?? ''
-  button.onclick = () => wear(store)
+  button.textContent = name
+  button.onclick = () => wear(colors)
   return button
 }
 
-function wear(store?: Store) {
-  pmw.utils.color_scheme.updateFromConfig(store?.colors)
+function wear(colors?: object) {
+  pmw.utils.color_scheme.updateFromConfig(colors)
   pmw.BaseWidget.setColorScheme(pmw.utils.color_scheme.getColorScheme())
 }
 
