@@ -7,7 +7,7 @@ import { unheard } from '../tools/unheard'
 import { BuyButton } from '../widgets/buy-button'
 import { CartWidget } from '../widgets/cart-widget'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
-import { PANEL_IDS, placePanel } from './panel'
+import { PANEL_IDS, type PanelName, placePanel } from './panel'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -219,4 +219,8 @@ function markButtons() {
   for (const button of BuyButton.getRegisteredButtons())
     if (isOpen) button.addClass('container-opened')
     else button.removeClass('container-opened')
+  for (const [name, id] of Object.entries(PANEL_IDS)) {
+    const { opened = false } = pellmoraWidget[`${name as PanelName}Container`] ?? {}
+    document.getElementById(`${id}-button`)?.setAttribute('aria-expanded', String(opened))
+  }
 }

@@ -235,8 +235,11 @@ export class BuyButton {
     const { button } = this
     button.addEventListener('mousedown', event => this.onButtonDown(event))
     button.addEventListener('mouseup', event => this.onButtonUp(event))
-    button.addEventListener('mousemove', event => this.onButtonMove(event))
-    document.addEventListener('mousemove', event => this.onMouseMove(event))
+    document.addEventListener('mousemove', event => {
+      // A quick one has left the button with its first move.
+      this.onButtonMove(event)
+      this.onMouseMove(event)
+    })
     // Let go beside the button, a press ends all the same. The page must not keep that to itself.
     window.addEventListener(
       'mouseup',
