@@ -1,3 +1,4 @@
+import { TimeScheduler } from '../../pieces/time-scheduler'
 import { element } from '../define-element'
 import { AvailabilityNotification } from './availability-notification'
 import { CartActions } from './cart-actions'
@@ -16,7 +17,6 @@ import { ProductQuantity } from './product-quantity'
 import { ProductsFilter } from './products-filter'
 import { CustomerReviewsMain, ExternalReviewsMain } from './reviews'
 import { SearchBox } from './search-box'
-import { TimeScheduler } from './time-scheduler'
 
 /** Their names, inputs and events are known to merchants' pages and to phones out there. */
 export const CATALOGUE = [

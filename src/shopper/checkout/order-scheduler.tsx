@@ -4,8 +4,8 @@ import { modals } from '../../common/modal-service'
 import { Alert } from '../../pieces/alert'
 import { ChoiceRow } from '../../pieces/choice'
 import { Spinner } from '../../pieces/spinner'
+import { TimeScheduler } from '../../pieces/time-scheduler'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { ElementHost } from '../../view/element-host'
 import { hourFrom, isSameWindow, type ScheduleDay, scheduleDays } from './schedule'
 
 interface OrderSchedulerProps {
@@ -104,10 +104,9 @@ export class OrderScheduler extends Component<OrderSchedulerProps> {
   }
 
   private freeTime() {
-    const onTimeSelected = (time: Date) => this.select(hourFrom(time))
     return (
       <div id="advanced-date-picker">
-        <ElementHost name="pm-elements.time-scheduler" inputs={{ onTimeSelected }} />
+        <TimeScheduler onTimeSelected={time => this.select(hourFrom(time))} />
       </div>
     )
   }

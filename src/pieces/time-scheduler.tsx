@@ -9,15 +9,23 @@ interface TimeSchedulerProps {
 export class TimeScheduler extends Component<TimeSchedulerProps> {
   private text = written(nextHour())
 
+  private get time() {
+    return new Date(this.text)
+  }
+
+  private get isAhead() {
+    return this.time > new Date()
+  }
+
   render() {
-    const time = new Date(this.text)
-    const isAhead = time > new Date()
+    const { isAhead } = this
     return (
       <form
         class="pm-form time-scheduler"
         onSubmit={event => {
           event.preventDefault()
-          if (isAhead) this.props.onTimeSelected?.(time)
+          // Enter may come before the next frame: what was typed last counts, not what was drawn.
+          if (this.isAhead) this.props.onTimeSelected?.(this.time)
         }}
       >
         <label>
@@ -33,7 +41,11 @@ export class TimeScheduler extends Component<TimeSchedulerProps> {
             }}
           />
         </label>
-        {!isAhead && <p class="validation-errors">Please choose a time that is still to come.</p>}
+        {!isAhead && (
+          <p class="validation-errors" role="alert">
+            Please choose a time that is still to come.
+          </p>
+        )}
         <button type="submit" class="pm-btn" disabled={!isAhead}>
           Set
         </button>
