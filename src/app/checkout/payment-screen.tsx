@@ -1,4 +1,4 @@
-import { Component } from 'preact'
+import { Component, createRef } from 'preact'
 import { call } from '../../bridge/remote-function'
 import type { MerchantPolicies } from '../../bridge/remote-functions'
 import { AuthorizationFooter } from '../../common/authorization-footer'
@@ -26,6 +26,7 @@ const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 /** Everything that an order needs to know, what it costs, and the button that sends it. */
 export class PaymentScreen extends Component<{ shell: CartController }> {
   private readonly checkout = new Checkout(this.props.shell)
+  private readonly content = createRef<HTMLDivElement>()
   private policies?: MerchantPolicies | null
 
   override componentDidMount() {
@@ -61,7 +62,8 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
     const { answers, marksMissing, isBusy, checkoutError, problem, placementState } = checkout
     return (
       <>
-        <div id="payment-content" class="pm-content">
+        <div class="payment-problem">{problem && this.problem()}</div>
+        <div id="payment-content" class="pm-content" tabIndex={-1} ref={this.content}>
           <form
             id="payment-form"
             name="paymentForm"
@@ -70,20 +72,6 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
             autocomplete="off"
             onSubmit={event => event.preventDefault()}
           >
-            {problem && (
-              <Alert>
-                {problem}{' '}
-                {checkoutError && (
-                  <button
-                    type="button"
-                    class="pm-clear-button"
-                    onClick={() => void checkout.enter()}
-                  >
-                    Try again
-                  </button>
-                )}
-              </Alert>
-            )}
             {checkout.merchant
               ? this.questions()
               : !checkoutError && <Skeleton lines={['60%', '100%']} />}
@@ -100,6 +88,30 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
           {marksMissing && <MissingAnswers {...answers} />}
         </ScreenFooter>
       </>
+    )
+  }
+
+  /** Below the header, however far she has scrolled: the button that failed is always in sight, too. */
+  private problem() {
+    const { checkout } = this
+    const { problem, checkoutError, notice } = checkout
+    // What she presses here goes with the message.
+    const goOn = (act: () => unknown) => () => {
+      this.content.current?.focus({ preventScroll: true })
+      void act()
+    }
+    const forget = goOn(() => {
+      checkout.notice = ''
+    })
+    return (
+      <Alert onClose={problem === notice ? forget : undefined}>
+        {problem}{' '}
+        {checkoutError && (
+          <button type="button" class="pm-clear-button" onClick={goOn(() => checkout.enter())}>
+            Try again
+          </button>
+        )}
+      </Alert>
     )
   }
 
