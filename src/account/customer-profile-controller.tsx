@@ -5,6 +5,7 @@ import { orvix } from '../client/orvix'
 import type { MerchantRecord } from '../client/records/merchant'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { getMerchantLogo } from '../common/get-merchant-logo'
+import { leaveByEscape } from '../common/leave-by-escape'
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
 import { Skeleton } from '../pieces/skeleton'
@@ -54,6 +55,7 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
 
   override start() {
     super.start()
+    leaveByEscape(this.close)
     this.shopper.answerOthers()
     this.shopper.onChange(customer => this.customerChanged(customer))
     takeChanges(this)

@@ -7,6 +7,7 @@ import type { ShippingOption } from '../client/records/order'
 import type { OfferType } from '../client/records/search'
 import { wordsFor } from '../client/words-for'
 import { BaseWidgetController } from '../common/base-widget-controller'
+import { leaveByEscape } from '../common/leave-by-escape'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
@@ -98,6 +99,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     this.states.after((to, from) => {
       if (from && to.name !== from.name) requestAnimationFrame(focusHeading)
     })
+    leaveByEscape(this.closeCartWidget)
     this.owner.answer()
     this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
     this.registerCall('customerChanged', async customer => this.know(customer))

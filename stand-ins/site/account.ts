@@ -2,6 +2,7 @@ import type { pageUtils } from '../../src/bridge/page/page-utils'
 import type { PellmoraWidget } from '../../src/bridge/pellmora-widget'
 import type { WebConfig } from '../../src/client/records/site-config'
 import type { WIDGETS } from '../../src/pages/widgets'
+import { sidePanel } from './pieces/side-panel'
 
 /** The bundle stands in the page before this script. */
 type Bundle = PellmoraWidget & typeof WIDGETS & { utils: ReturnType<typeof pageUtils> }
@@ -41,21 +42,11 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
     button.onclick = () => visit(store)
     return button
   }
-  let cameFrom: HTMLElement | null = null
-  /** Whoever opens the panel goes on in it, and then where she was before. */
+  const slidePanel = sidePanel(element('panel'))
   const slide = (isOpen: boolean) => {
-    const panel = element('panel')
-    const before = document.activeElement as HTMLElement | null
-    const wasInside = panel.contains(before)
-    panel.toggleAttribute('inert', !isOpen)
-    if (isOpen) {
-      if (!wasInside) cameFrom = before
-      panel.querySelector('iframe')?.focus()
-      account.opened()
-    } else {
-      if (wasInside) cameFrom?.focus()
-      account.closed()
-    }
+    slidePanel(isOpen)
+    if (isOpen) account.opened()
+    else account.closed()
   }
 
   account.on('customerChanged', customer => {

@@ -6,6 +6,7 @@ import type { WIDGETS } from '../../src/pages/widgets'
 import { money } from '../../src/tools/money'
 import { mount } from '../../src/view/refresh'
 import { PROVIDENCE } from '../backend/shop/stores'
+import { sidePanel } from './pieces/side-panel'
 import { Shelf } from './widgets/cart/shelf'
 
 /** The bundle stands in the page before this script. */
@@ -45,8 +46,12 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   })
 
   const panels = { cart, account }
+  const slidePanel = {
+    cart: sidePanel(element('cart-panel')),
+    account: sidePanel(element('account-panel')),
+  }
   const slide = (name: keyof typeof panels, isOpen: boolean) => {
-    element(`${name}-panel`).toggleAttribute('inert', !isOpen)
+    slidePanel[name](isOpen)
     if (isOpen) panels[name].opened()
     else panels[name].closed()
   }
