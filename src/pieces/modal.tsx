@@ -1,4 +1,4 @@
-import type { ComponentType } from 'preact'
+import { type ComponentType, createContext } from 'preact'
 import { openLayer } from './layer'
 
 /** What a modal's view is given: the way to close itself. */
@@ -12,6 +12,9 @@ export interface ModalOptions {
   /** Told once, whatever closed it. */
   onHidden?(): void
 }
+
+/** The same screen may be a page or lie over one, whose own title is above its. */
+export const InModal = createContext(false)
 
 /** Slides a screen over the page. Returns its `hide`. */
 export function openModal(
@@ -35,7 +38,9 @@ export function openModal(
         tabIndex={-1}
         ref={nameByHeading}
       >
-        <View hide={hide} />
+        <InModal.Provider value={true}>
+          <View hide={hide} />
+        </InModal.Provider>
       </div>
     ),
     {

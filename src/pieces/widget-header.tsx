@@ -1,4 +1,5 @@
 import type { ComponentChildren } from 'preact'
+import { InModal } from './modal'
 import { NamedButton } from './named-button'
 import { stopEvent } from './stop-event'
 
@@ -18,7 +19,14 @@ export function WidgetHeader(props: WidgetHeaderProps) {
   return (
     <header class={`widget-header pm-header-background ${children ? 'with-login' : ''}`}>
       {children}
-      <h1 class="title pm-primary-color">{merchantName}</h1>
+      {merchantName && (
+        <InModal.Consumer>
+          {isInModal => {
+            const Title = isInModal ? 'h2' : 'h1'
+            return <Title class="title pm-primary-color">{merchantName}</Title>
+          }}
+        </InModal.Consumer>
+      )}
       {onGoBack && (
         <button
           type="button"

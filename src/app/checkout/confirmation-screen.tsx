@@ -78,7 +78,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
           <p>
             <i class="fa fa-clock fa-small" /> {this.orderDate}
           </p>
-          <h2>Thank you!</h2>
+          <h1>Thank you!</h1>
           <p>We’ve received your order.</p>
         </div>
         <div class="pm-stack">
@@ -111,16 +111,16 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
             ))}
           </ul>
           {offerType !== 'pick_up' && (
-            <section class="confirmation-facts">
-              <h3>Delivery Address:</h3>
-              <p>{user?.delivery_address?.full_address}</p>
+            <dl class="confirmation-facts">
+              <dt>Delivery Address:</dt>
+              <dd>{user?.delivery_address?.full_address}</dd>
               {order.order_note && (
                 <>
-                  <h3>Delivery Note:</h3>
-                  <p>{order.order_note}</p>
+                  <dt>Delivery Note:</dt>
+                  <dd>{order.order_note}</dd>
                 </>
               )}
-            </section>
+            </dl>
           )}
           {this.merchant && <StoreDetails merchant={this.merchant} />}
         </div>
