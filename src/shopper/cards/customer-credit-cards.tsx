@@ -58,22 +58,33 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
     unheard(said(onCreateCard('applePay')).then(onDone))
   }
 
-  /** Nobody pays with the card that stood there before while she is about to give another one. */
+  /**
+   * Nobody pays with the card that stood there before while she is about to give another one. If she
+   * gives none after all, it is that card again.
+   */
   private readonly addCard = () => {
     const { customer } = this.props
+    const before = customer.cardChoice
     customer.cardChoice = { type: 'nonce', val: null, last_4: null }
-    this.hideForm = openModal(({ hide }) => (
-      <NewCardScreen
-        cardholderName={customer.name}
-        onSave={this.props.onCreateCard}
-        onSaved={() => {
-          hide()
-          if (this.props.shouldShowSelect) this.props.onDone()
-        }}
-        onShowScan={this.props.onShowScan}
-        hide={hide}
-      />
-    ))
+    const onHidden = () => {
+      const { customer } = this.props
+      if (!customer.cardChoice?.val) customer.cardChoice = before
+    }
+    this.hideForm = openModal(
+      ({ hide }) => (
+        <NewCardScreen
+          cardholderName={customer.name}
+          onSave={this.props.onCreateCard}
+          onSaved={() => {
+            hide()
+            if (this.props.shouldShowSelect) this.props.onDone()
+          }}
+          onShowScan={this.props.onShowScan}
+          hide={hide}
+        />
+      ),
+      { onHidden },
+    )
   }
 
   render(props: CustomerCreditCardsProps) {
