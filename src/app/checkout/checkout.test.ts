@@ -236,7 +236,9 @@ test.each([
   ],
   ['an order is too small to be brought', { amount: 5, prevent_sale: true }, ['Change to pick up']],
   ['the store decides', { amount: 5, force_delivery_fee: true }, undefined],
-])('when %s', (_, fee, ways) => {
+  ['nothing can be picked up there', { amount: 5 }, ['Pay $5 delivery fee'], ['delivery']],
+])('when %s', (_, fee, ways, offered = ['pick_up', 'delivery']) => {
+  checkout.offerTypeOptions = offered as OfferType[]
   shell.setOfferType('delivery')
   shell.sdkCart.order.deliveryFee = fee
   const texts = deliveryWarning(checkout)?.ways.map(({ text }) => text)

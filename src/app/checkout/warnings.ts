@@ -101,10 +101,13 @@ function minimumWarning(
   }
 }
 
-function toPickUp(checkout: Checkout): PaymentWay {
-  return {
-    text: 'Change to pick up',
-    icon: 'fa-shopping-basket',
-    action: () => checkout.changeOfferTypeTo('pick_up'),
-  }
+/** Not every store has a counter. */
+function toPickUp(checkout: Checkout): PaymentWay | false {
+  return (
+    checkout.offerTypeOptions.includes('pick_up') && {
+      text: 'Change to pick up',
+      icon: 'fa-shopping-basket',
+      action: () => checkout.changeOfferTypeTo('pick_up'),
+    }
+  )
 }
