@@ -1,8 +1,10 @@
+import { createRef } from 'preact'
 import type { Checkout } from './checkout'
 
 /** A code counts once it is applied: until then the order waits for that. */
 export function PromoCode({ checkout }: { checkout: Checkout }) {
   const { shell, cart, couponApplied } = checkout
+  const button = createRef<HTMLButtonElement>()
   return (
     <div class="promo-code">
       <div class="pm-field">
@@ -22,7 +24,8 @@ export function PromoCode({ checkout }: { checkout: Checkout }) {
           onKeyDown={event => {
             if (event.key !== 'Enter') return
             event.preventDefault()
-            event.currentTarget.blur()
+            // Phones close their keyboard, and nobody loses her place.
+            button.current?.focus()
             if (shell.temp_promo_code) checkout.applyCoupon()
           }}
         />
@@ -31,6 +34,7 @@ export function PromoCode({ checkout }: { checkout: Checkout }) {
         </span>
       </div>
       <button
+        ref={button}
         type="button"
         class="button-pellmora-outline"
         onClick={() => (couponApplied ? checkout.removeCoupon() : checkout.applyCoupon())}

@@ -29,7 +29,7 @@ export function Bill({ lines, children }: BillProps) {
         {children}
       </section>
       {total && (
-        <p class="payment-total">
+        <p class="payment-total" role="status">
           {total.title}{' '}
           <span class="pm-figure" translate={false}>
             {total.value}
