@@ -1,14 +1,12 @@
 import { Component, createRef } from 'preact'
-import { messages } from '../../common/message-service'
 import type { CartItem } from '../../models/cart-item'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { openPopup } from '../../pieces/popup'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { money } from '../../tools/money'
 import { unheard } from '../../tools/unheard'
 import type { CartController } from '../cart-controller'
 import { CartLine } from './cart-line'
-
-const CREDIT = 'This is the amount of store credit you will earn after you make this purchase'
 
 /** What is in the cart, and the two ways on from it. */
 export class CartScreen extends Component<{ shell: CartController }> {
@@ -64,24 +62,30 @@ export class CartScreen extends Component<{ shell: CartController }> {
   }
 }
 
+function explainCredit() {
+  unheard(
+    openPopup({
+      title: 'Store Credit',
+      message: 'This is the amount of store credit you will earn after you make this purchase',
+      buttons: [{ text: 'Close', type: 'notification-close-button' }],
+    }),
+  )
+}
+
 function CartSums({ shell }: { shell: CartController }) {
   const { sdkCart: cart } = shell
   const credit = cart.getStoreCredit()
   return (
     <div class="cart-sub-footer">
       {credit > 0 && (
-        <button
-          type="button"
-          class="cart-sum"
-          onClick={() => unheard(messages().info(CREDIT, 'Store Credit'))}
-        >
+        <button type="button" class="cart-sum" onClick={explainCredit}>
           Potential Store Credit*{' '}
           <span class="pm-figure" translate={false}>
             {money(credit)}
           </span>
         </button>
       )}
-      <p class="cart-sum">
+      <p class="cart-sum" role="status">
         Subtotal{' '}
         <span class="pm-figure" translate={false}>
           {money(cart.getSubTotal())}
