@@ -12,7 +12,13 @@ export function knowJune(backend: Backend) {
   const card = cardOf('visa-4242-12-2041', new Date())
   Object.assign(card.info!, { cardholder_name: name, default: true })
   june.cards.push(card)
-  june.addresses.push({ ...JUNES_HOME, id: 'home', default: true, default_billing_address: true })
+  june.addresses.push({
+    ...JUNES_HOME,
+    id: 'home',
+    full_address: '12 Benefit Street, Providence, RI 02903',
+    default: true,
+    default_billing_address: true,
+  })
   backend.shop.customers.push(june)
   return june
 }

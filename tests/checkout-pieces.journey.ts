@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { faultCookie } from '../stand-ins/outside-faults'
+import { focused, tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 const test = journey.extend<{ checkout: Page }>({
@@ -10,21 +11,6 @@ const test = journey.extend<{ checkout: Page }>({
     await use(page)
   },
 })
-
-const focused = (page: Page) =>
-  page.evaluate(() => {
-    const { activeElement } = document
-    return activeElement?.getAttribute('placeholder') || activeElement?.textContent?.trim() || ''
-  })
-
-/** Goes on with Tab, as somebody without a mouse does. */
-async function tabTo(page: Page, name: string) {
-  for (let stops = 0; stops < 40; stops++) {
-    if ((await focused(page)).startsWith(name)) return
-    await page.keyboard.press('Tab')
-  }
-  throw new Error(`Tab never leads to “${name}”`)
-}
 
 test('by keyboard: a card is refused at its field, then taken, and a time is chosen', async ({
   checkout,

@@ -1,10 +1,13 @@
+import { addDays } from 'date-fns'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { writeLocalTime } from '../src/tools/local-time'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { ADA, JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
+import { focused, tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 /** With a bottle in the cart, by way of a sign-in, to an order that can be placed. */
@@ -110,3 +113,54 @@ journey(
     expect(await cart.getByText('Rose').count()).toBe(0)
   },
 )
+
+journey('by keyboard alone, for an hour of her own choice', async ({ page, world }) => {
+  const june = knowJune(world.backend)
+  const { keyboard } = page
+  const enter = async (name: string) => {
+    await tabTo(page, name)
+    await keyboard.press('Enter')
+  }
+  await page.goto(`${world.site.origin}/checkout.html`)
+  await page
+    .getByRole('button', { name: /^One .* more$/ })
+    .first()
+    .waitFor()
+  await enter('One Bodegas')
+  await enter('Cart (1)')
+  await enter('Proceed to Checkout')
+  await page.frameLocator('#account iframe').getByText('Continue with Email').waitFor()
+  await enter('Continue with Email')
+  for (const [field, text] of Object.entries({ Email: JUNES_EMAIL, Password: JUNE.password })) {
+    await expect.poll(() => focused(page)).toContain(field)
+    await keyboard.type(text)
+    await keyboard.press('Enter')
+  }
+
+  const cart = page.frameLocator('#cart iframe')
+  await expect.poll(() => focused(page)).toBe('Payment')
+  await cart.getByRole('button', { name: 'Pickup' }).waitFor()
+  await enter('Pickup')
+  await enter('Pickup Date')
+  await keyboard.press('Shift+Tab')
+  await enter('Or Choose a Future Date')
+  const day = writeLocalTime(addDays(new Date(), 20)).slice(0, 10)
+  await cart.getByRole('textbox', { name: 'Date and time' }).fill(`${day}T18:30`)
+  await keyboard.press('Enter')
+  await expect.poll(() => focused(page)).toContain('6:30 PM - 7:30 PM')
+
+  world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+  await enter('Place Order')
+  const refusal = cart.getByRole('alert').getByText('The card was declined.')
+  expect((await refusal.boundingBox())?.y).toBeGreaterThan(0)
+  world.backend.faults.heal()
+  await keyboard.press('Enter')
+  await expect.poll(() => focused(page)).toBe('Thank you!')
+  expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+
+  await cart.getByText('Congratulations!').waitFor()
+  await keyboard.press('Escape')
+  expect(await focused(page)).toBe('Thank you!')
+  await keyboard.press('Escape')
+  await expect.poll(() => focused(page)).toBe('Cart (0)')
+})
