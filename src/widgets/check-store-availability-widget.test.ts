@@ -69,3 +69,10 @@ test.each([
     'not available in any of our other locations',
   )
 })
+
+test('in the phone app, too, it finds its looks', () => {
+  history.replaceState(null, '', '/phone/')
+  new CheckStoreAvailabilityWidget(product, '0', merchants).checkAvailability(() => {})
+  const sheets = [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
+  expect(sheets.at(-1)?.href).toBe(`${location.origin}/styles/store_availability.css`)
+})

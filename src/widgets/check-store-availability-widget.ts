@@ -1,6 +1,7 @@
 import { color_scheme } from '../bridge/colors/color-scheme'
 import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { addStyle } from '../bridge/page/document-head'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchAPI } from '../bridge/resource-storage'
 import { succeeded } from '../client/api-result'
 import type { LngLat, MerchantRecord } from '../client/records/merchant'
@@ -69,7 +70,8 @@ export class CheckStoreAvailabilityWidget {
   }
 
   private open(content: Element) {
-    addStyle('styles/store_availability.css')
+    // The phone app's page is the widget host's own, and stands in a folder there.
+    addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = make('button', { id: 'pm-close-button', className: 'button-stable' }, 'Close')
     const dialog = make(
       'dialog',
