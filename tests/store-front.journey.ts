@@ -12,6 +12,12 @@ const way = (shop: Shop) =>
   shop.locator('.breadcrumbs button[aria-current], .breadcrumbs nav button')
 const wayOf = (shop: Shop) => async () => (await way(shop).allTextContents()).join(' > ')
 const title = (shop: Shop) => shop.getByRole('heading', { level: 1 })
+/** What the merchant's own script says to the shop. */
+const say = (page: Page, call: string) =>
+  page.evaluate(`{
+    const widgets = pellmoraWidget.BaseWidget.getRegisteredWidgets()
+    widgets.find(({ showProducts }) => showProducts).${call}
+  }`)
 const addressOf = (page: Page) => () => new URL(page.url()).search
 
 journey('a shopper finds a bottle and buys it', async ({ world, page }) => {
@@ -49,8 +55,12 @@ journey('who wants more than there is reads so where she is', async ({ world, pa
 journey(
   'every place in the shop can be gone back to, and loaded again',
   async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/shop/?category=wine`)
+    await page.goto(`${world.site.origin}/shop/`)
     const shop = framed(page)
+    await shop.getByText('Browse the shelves').waitFor()
+    const params = { title: 'Wine', query_params: { views: ['wine'] }, section_text: 'Our own.' }
+    await say(page, `performAction(${JSON.stringify({ action: 'openProducts', params })})`)
+    await shop.getByText('Our own.').waitFor()
     await names(shop).nth(16).scrollIntoViewIfNeeded()
     const placeOf = () => page.evaluate(() => scrollY)
     const place = await placeOf()
@@ -65,6 +75,7 @@ journey(
     await page.goBack()
     await expect.poll(placeOf).toBe(place)
     await names(shop).nth(16).waitFor()
+    expect(await shop.getByText('Our own.').count()).toBe(1)
     await page.goForward()
     await expect.poll(() => title(shop).textContent()).toBe(name)
     await page.reload()
@@ -85,10 +96,7 @@ journey(
     const before = await entries()
     expect(page.url()).toBe(address)
 
-    await page.evaluate(`{
-    const widgets = pellmoraWidget.BaseWidget.getRegisteredWidgets()
-    widgets.find(({ showProducts }) => showProducts).showProducts({ text: 'maison & 12%', views: ['wine'] })
-  }`)
+    await say(page, `showProducts({ text: 'maison & 12%', views: ['wine'] })`)
     await expect.poll(wayOf(shop)).toBe('Home > Maison & 12%')
     await expect.poll(addressOf(page)).toBe('?utm=may&pm-query=maison+%26+12%25&category=wine')
     expect(await entries()).toBe(before + 1)
@@ -151,12 +159,7 @@ journey('a store has its say once, before the shopper goes on', async ({ world, 
   await page.goto(`${world.site.origin}/shop/?own-scroller`)
   const shop = framed(page)
   await shop.getByText('Browse the shelves').waitFor()
-  const tell = () =>
-    page.evaluate(`{
-      const widgets = pellmoraWidget.BaseWidget.getRegisteredWidgets()
-      widgets.find(({ checkNotifications }) => checkNotifications).checkNotifications()
-    }`)
-  const told = tell()
+  const told = say(page, 'checkNotifications()')
   const notification = shop.getByRole('alertdialog')
   await notification.getByText('Ten percent off').waitFor()
   const frame = page.frames().find(frame => frame.url().includes('/store_front/'))!
@@ -171,7 +174,7 @@ journey('a store has its say once, before the shopper goes on', async ({ world, 
   await scroll()
   await expect.poll(() => frame.evaluate('scrollY')).toBe(300)
   await told
-  await tell()
+  await say(page, 'checkNotifications()')
   expect(await notification.count()).toBe(0)
 })
 

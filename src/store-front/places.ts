@@ -59,6 +59,7 @@ export class Places {
   }
 }
 
-function keyOf({ name, params }: VisitOf<StoreFrontStates>) {
+/** Who comes back by the page's address brings only what stands in it. */
+function keyOf({ name, params: { section_text: _, ...params } }: VisitOf<StoreFrontStates>) {
   return JSON.stringify([name, params])
 }

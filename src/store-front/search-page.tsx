@@ -30,12 +30,14 @@ export class SearchPage extends Component<SearchPageProps> {
   private readonly path = readPath(this.props.nav_path)
   private readonly search = readQuery(this.props.query_params)
   private readonly visit = this.props.shop.places.here
+  private readonly sectionText = this.props.section_text ?? (this.visit.shown as string | undefined)
   /** A merchant's link names the text only in the search itself. */
   private readonly text = this.props.query ?? this.search.text
   private typed = this.text
   private isFilterOpen = false
 
   override componentWillMount() {
+    this.visit.shown = this.sectionText
     const way = this.path.map(({ title }) => titleCase(title)).join(' > ')
     setPageTitle(way || this.props.shop.siteTitle)
   }
@@ -59,7 +61,7 @@ export class SearchPage extends Component<SearchPageProps> {
     this.onParamsChanged({ ...search, order })
   }
 
-  render({ shop, merchant_id, section_text, style }: SearchPageProps) {
+  render({ shop, merchant_id, style }: SearchPageProps) {
     const page = {
       merchantId: merchant_id,
       queryParams: this.search,
@@ -91,7 +93,7 @@ export class SearchPage extends Component<SearchPageProps> {
             {...page}
             visit={this.visit}
             title={this.path[0]?.title}
-            sectionText={section_text}
+            sectionText={this.sectionText}
             itemStyle={style}
             onStyleChange={chosen => shop.states.amend({ style: chosen })}
             onSortParamChange={this.onSorted}
