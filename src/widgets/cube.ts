@@ -7,7 +7,8 @@ export class Cube {
   private shown = 0
 
   constructor(element: Element, onready?: () => void) {
-    this.container.style.cssText += 'overflow: hidden; perspective: 1200px'
+    this.container.style.overflow = 'hidden'
+    this.wrapper.style.perspective = '1200px'
     this.container.append(this.wrapper)
     element.append(this.container)
     if (onready) queueMicrotask(onready)
@@ -29,7 +30,7 @@ export class Cube {
   private turn(by: number) {
     const slides = [...this.wrapper.children] as HTMLElement[]
     this.shown = Math.max(0, Math.min(this.shown + by, slides.length - 1))
-    const isStill = matchMedia('(prefers-reduced-motion: reduce)').matches
+    const isStill = !by || matchMedia('(prefers-reduced-motion: reduce)').matches
     slides.forEach((slide, at) => {
       const side = Math.sign(at - this.shown)
       slide.toggleAttribute('inert', side !== 0)
