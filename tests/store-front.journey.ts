@@ -29,7 +29,7 @@ journey('a shopper finds a bottle and buys it', async ({ world, page }) => {
   await expect.poll(wayOf(shop)).toBe('Home > Wine > Red > Italy')
 
   const held = world.backend.faults.hold('merchants.search')
-  await shop.getByRole('button', { name: 'Cascina Vellorotta Barolo' }).click()
+  await shop.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
   // What the tile knew is there at once, and what is chosen of it outlasts the store's own answer.
   await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
   await shop.getByRole('button', { name: /1\.5L/ }).click()
@@ -200,6 +200,17 @@ journey('a store that does not answer is asked again', async ({ world, page }) =
   faults.heal()
   await again.click()
   await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
+
+  // What the list has told of a bottle is still there.
+  await names(shop).first().waitFor()
+  faults.refuse('merchants.search', { result: 5, description: 'The cellar is flooded.' })
+  const related = await names(shop).first().textContent()
+  await names(shop).first().click()
+  await shop.getByText('The cellar is flooded. You see the bottle as it was').waitFor()
+  expect(await title(shop).textContent()).toBe(related)
+  faults.heal()
+  await again.click()
+  await again.waitFor({ state: 'detached' })
 })
 
 journey(
@@ -285,7 +296,7 @@ journey(
     await page.frameLocator('#second iframe').getByText('White wine').first().waitFor()
     const shelf = page.frameLocator('#shelf iframe')
     const card = page.frameLocator('#pellmora-product-card-iframe')
-    await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo' }).click()
+    await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
     await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')
     await card.getByRole('button', { name: 'Piedmont' }).click()
     const [related] = await names(card).allTextContents()

@@ -4,6 +4,7 @@ import { analytics } from '../bridge/analytics/analytics-facade'
 import { setPageDescription, setPageTitle } from '../bridge/page/document-head'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { wordsFor } from '../client/words-for'
+import { Alert } from '../pieces/alert'
 import { Skeleton } from '../pieces/skeleton'
 import { ProductView } from '../products/product-view'
 import { latest } from '../tools/latest'
@@ -65,7 +66,7 @@ export class ProductPage extends Component<ProductPageProps> {
     } catch (failure) {
       if (!isLatest()) return
       console.error("Can't load product:", failure)
-      if (!this.product) this.failure = wordsFor(failure)
+      this.failure = wordsFor(failure)
     }
   }
 
@@ -85,6 +86,15 @@ export class ProductPage extends Component<ProductPageProps> {
           here={product?.name ?? ''}
           showExploreAll
         />
+        {product && failure && (
+          <Alert>
+            {failure} You see the bottle as it was in the list: its price and stock may have
+            changed.{' '}
+            <button type="button" class="pm-clear-button" onClick={this.load}>
+              Try again
+            </button>
+          </Alert>
+        )}
         {product && (
           <ProductView
             product={product}
@@ -98,7 +108,7 @@ export class ProductPage extends Component<ProductPageProps> {
             onCurrentOptionChanged={this.onOptionChanged}
           />
         )}
-        {failure && (
+        {!product && failure && (
           <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
         )}
         {!product && !failure && <Skeleton picture lines={['70%', '40%', '100%']} />}
