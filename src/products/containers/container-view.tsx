@@ -122,9 +122,11 @@ export class ContainerView extends Component<ContainerViewProps> {
         )
       case 'slider':
         return (
-          <Slides label={this.props.container.params?.title} every={NEXT_SLIDE}>
-            {this.nodes()}
-          </Slides>
+          <div ref={this.measure}>
+            <Slides label={this.props.container.params?.title} every={NEXT_SLIDE}>
+              {this.nodes()}
+            </Slides>
+          </div>
         )
     }
   }
