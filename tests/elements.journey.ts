@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import { journey } from './journey'
 
 const cartOf = (page: Page) => page.frameLocator('#one_cart_frame').locator('li')
-const button = (place: Page | Locator, name: string) =>
+const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true })
 
 journey(
@@ -86,7 +86,9 @@ journey('a typed word leads to bottles in the cart', async ({ page, world }) => 
 
   // A tile knows the same cart, and its buttons do not open it.
   await page.goto(`${world.site.origin}/elements/?pm-query=prosecco`)
-  await button(page.locator('#tiles'), 'Add to Cart').first().click()
+  await button(page.locator('#tiles'), /^Add .* to the cart/)
+    .first()
+    .click()
   await button(page.locator('#tiles'), 'Increase Quantity').click()
   await expect.poll(() => cartOf(page).allInnerTexts()).toHaveLength(2)
   await expect.poll(() => page.locator('#in_cart').textContent()).toBe('The cart (5)')
@@ -120,9 +122,9 @@ journey(
   async ({ page, world }) => {
     await page.goto(`${world.site.origin}/elements/framed.html`)
     const tiles = page.frameLocator('#element_shop_frame').locator('#tiles article')
-    await button(tiles.first(), 'Add to Cart').click()
+    await button(tiles.first(), /^Add .* to the cart/).click()
     await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$')])
-    await button(tiles.first(), 'Remove from Cart').waitFor()
+    await button(tiles.first(), /^Remove .* from the cart/).waitFor()
     expect(world.widgets.requests).toContain('/scripts/page_elements.js')
     expect(world.widgets.requests).not.toContain('/scripts/widget_elements.js')
   },

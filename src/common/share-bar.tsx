@@ -37,7 +37,7 @@ export class ShareBar extends Component<ShareBarProps> {
           href={settings.facebookShare + shared}
           target="_blank"
           rel="noopener"
-          aria-label="Share event on Facebook"
+          aria-label={`Share ${props.type} on Facebook`}
         >
           <i class="fa fa-facebook" />
         </a>
@@ -46,14 +46,14 @@ export class ShareBar extends Component<ShareBarProps> {
           href={settings.twitterShare + shared}
           target="_blank"
           rel="noopener"
-          aria-label="Share event on Twitter"
+          aria-label={`Share ${props.type} on Twitter`}
         >
           <i class="fa fa-twitter" />
         </a>
         <button
           type="button"
           class={iconClass}
-          aria-label="Copy link to the event to clipboard"
+          aria-label={`Copy link to the ${props.type} to clipboard`}
           onClick={() => this.copy(link)}
         >
           <i class="fa fa-link" />

@@ -5,7 +5,7 @@ interface NamedButtonProps extends ButtonHTMLAttributes {
   /** What scripts out there find it by. */
   label: string
   icon?: string
-  /** Shows its icon alone; the text is for those who can't see it. */
+  /** Shows its icon alone; the text, a plain one, is for those who can't see it. */
   iconOnly?: boolean
 }
 
@@ -16,10 +16,14 @@ export class NamedButton extends Component<NamedButtonProps> {
   render({ label, icon, iconOnly, children, ...attributes }: NamedButtonProps) {
     return (
       <button type="button" {...attributes} aria-label={label} aria-labelledby={this.id}>
-        {icon && <i class={`fa ${icon}`} />}
-        <span id={this.id} hidden={iconOnly}>
-          {children}
-        </span>
+        {iconOnly ? (
+          <i class={`fa ${icon}`} id={this.id} role="img" aria-label={String(children)} />
+        ) : (
+          <>
+            {icon && <i class={`fa ${icon}`} />}
+            <span id={this.id}>{children}</span>
+          </>
+        )}
       </button>
     )
   }

@@ -7,12 +7,17 @@ interface StarsProps {
 
 const STARS = [1, 2, 3, 4, 5]
 
+/** What a rating is called for those who don't see its stars. */
+export function ratingName(rating?: number | null): string {
+  return rating ? `${Math.round(rating * 10) / 10} of 5 stars` : 'No ratings yet'
+}
+
 /** A rating to read, or to give. */
 export function Stars({ rating, onRate }: StarsProps) {
   const given = rating ?? 0
   if (!onRate)
     return (
-      <span class="pm-stars" role="img" aria-label={`${Math.round(given * 10) / 10} of 5 stars`}>
+      <span class="pm-stars" role="img" aria-label={ratingName(rating)}>
         {STARS.map(star => (
           <i class={starOf(star, given)} />
         ))}

@@ -1,16 +1,22 @@
+import type { ProductRecord } from '../client/records/product'
+import { NamedButton } from '../pieces/named-button'
+import { toggleFavorite } from './toggle-favorite'
+
 /** Whether a product is one of the shopper's favourites. */
-export function Heart({ isFavorite, onToggle }: { isFavorite: boolean; onToggle(): void }) {
+export function Heart({ product }: { product: ProductRecord }) {
+  const { name, customer_favorite: isFavorite } = product
   return (
-    <button
-      type="button"
+    <NamedButton
       class="pm-icon-button"
-      aria-label={isFavorite ? 'Remove from Favorites' : 'Add to Favorites'}
+      label={isFavorite ? 'Remove from Favorites' : 'Add to Favorites'}
+      icon={isFavorite ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}
+      iconOnly
       onClick={event => {
         event.stopPropagation()
-        onToggle()
+        toggleFavorite(product)
       }}
     >
-      <i class={`fa ${isFavorite ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}`} />
-    </button>
+      {isFavorite ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}
+    </NamedButton>
   )
 }

@@ -11,7 +11,6 @@ import { unheard } from '../tools/unheard'
 import { Heart } from './heart'
 import { optionMarks } from './option-marks'
 import { propertiesOf } from './properties-of'
-import { toggleFavorite } from './toggle-favorite'
 
 /** A product in a list, with what can be chosen of it. What is chosen is written into its record. */
 export class ProductRow extends Component<{ product: ProductRecord }> {
@@ -64,10 +63,7 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
         </div>
         {isForSale && (
           <div class="product-row-buy">
-            <Heart
-              isFavorite={Boolean(product.customer_favorite)}
-              onToggle={() => toggleFavorite(product)}
-            />
+            <Heart product={product} />
             <OptionSelect product={product} />
             <NamedButton
               label="Add or remove product from cart"
@@ -79,6 +75,7 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
               }}
             >
               {isInCart ? 'Added to Cart' : 'Add to Cart'}
+              <span class="pm-unseen">: {product.name}</span>
             </NamedButton>
           </div>
         )}

@@ -27,7 +27,6 @@ import { Heart } from './heart'
 import { optionMarks } from './option-marks'
 import { ProductChoice, propertyQuery } from './product-choice'
 import { propertiesOf } from './properties-of'
-import { toggleFavorite } from './toggle-favorite'
 
 interface ProductViewProps {
   product: ProductRecord
@@ -150,12 +149,9 @@ export class ProductView extends Component<ProductViewProps> {
               <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
             </div>
             <div class="marks-right">
-              <Heart
-                isFavorite={Boolean(product.customer_favorite)}
-                onToggle={() => toggleFavorite(product)}
-              />
+              <Heart product={product} />
               {isStaffPick && (
-                <span class="staff-pick" title="Staff pick">
+                <span class="staff-pick" title="Staff pick" role="img" aria-label="Staff pick">
                   <i class={`fa ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
                 </span>
               )}

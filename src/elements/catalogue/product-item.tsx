@@ -3,8 +3,10 @@ import { generateUniqueId } from '../../bridge/unique-id'
 import { wordsFor } from '../../client/words-for'
 import { badgeLabel, productOptions } from '../../models/option-texts'
 import type { ProductModel } from '../../models/product-model'
+import { NamedButton } from '../../pieces/named-button'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
+import { ratingName } from '../../pieces/stars'
 import { Stepper } from '../../pieces/stepper'
 import { stopEvent } from '../../pieces/stop-event'
 import { oneDecimal } from '../../tools/one-decimal'
@@ -98,12 +100,14 @@ function leftMarks({ product_rating, productBadges, badge, history_count = 0 }: 
   const rating = Math.max(Number(product_rating) || 0, 0)
   return (
     <div class="marks-left">
-      <span class={`pm-rating ${rating ? '' : 'none'}`}>
+      <span class={`pm-rating ${rating ? '' : 'none'}`} role="img" aria-label={ratingName(rating)}>
         <i class="fa fa-star" />
         {oneDecimal(rating)}
       </span>
-      {productBadges?.slice(0, 3).map(({ mini_badge_html }) => (
-        <Markup text={mini_badge_html} />
+      {productBadges?.slice(0, 3).map(mark => (
+        <span role="img" aria-label={badgeLabel(mark)}>
+          <Markup text={mark.mini_badge_html} />
+        </span>
       ))}
       {badge && (
         <span
@@ -123,12 +127,12 @@ function rightMarks({ isStaffPick, hasStaffPickDescription, productBadgeIcons }:
   return (
     <>
       {isStaffPick && (
-        <span class="staff-pick" title="Staff pick">
+        <span class="staff-pick" title="Staff pick" role="img" aria-label="Staff pick">
           <i class={`fa ${bookmark} pm-primary-alt-fill`} />
         </span>
       )}
       {productBadgeIcons?.slice(0, 3).map(icon => (
-        <span class="badge-icon" title={badgeLabel(icon)}>
+        <span class="badge-icon" title={badgeLabel(icon)} role="img" aria-label={badgeLabel(icon)}>
           <Markup text={icon.mini_badge_html} />
         </span>
       ))}
@@ -161,19 +165,20 @@ class Favorite extends Component<PartProps> {
   }
 
   render({ product }: PartProps) {
-    const isFavorite = Boolean(product.customer_favorite)
+    const { name, customer_favorite: isFavorite } = product
     return (
-      <button
-        type="button"
+      <NamedButton
         class="pm-icon-button"
-        aria-label={isFavorite ? 'Remove from Favorites' : 'Add to Favorites'}
+        label={isFavorite ? 'Remove from Favorites' : 'Add to Favorites'}
+        icon={`${isFavorite ? 'fa-heart-full' : 'fa-heart'} pm-primary-alt-fill`}
+        iconOnly
         onClick={event => {
           stopEvent(event)
           this.toggle()
         }}
       >
-        <i class={`fa ${isFavorite ? 'fa-heart-full' : 'fa-heart'} pm-primary-alt-fill`} />
-      </button>
+        {isFavorite ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}
+      </NamedButton>
     )
   }
 }
@@ -202,18 +207,20 @@ function InCart({ product }: PartProps) {
 function CartButton({ product }: PartProps) {
   if (!(product.show_add_to_cart ?? true)) return null
   const isInCart = Boolean(cart().isInCart(product))
+  const { name } = product
   return (
-    <button
-      type="button"
+    <NamedButton
       class={`pm-icon-button add ${isInCart ? 'in-cart' : ''}`}
-      aria-label={isInCart ? 'Remove from Cart' : 'Add to Cart'}
+      label={isInCart ? 'Remove from Cart' : 'Add to Cart'}
+      icon={isInCart ? 'fa-cart-minus' : 'fa-cart-plus'}
+      iconOnly
       onClick={event => {
         stopEvent(event)
         if (product.canAddToCart()) cart().addOrRemoveProduct(product)
         else actions.openProduct(product)
       }}
     >
-      <i class={`fa ${isInCart ? 'fa-cart-minus' : 'fa-cart-plus'}`} />
-    </button>
+      {isInCart ? `Remove ${name} from the cart` : `Add ${name} to the cart`}
+    </NamedButton>
   )
 }
