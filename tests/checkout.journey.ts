@@ -90,6 +90,28 @@ journey(
 )
 
 journey(
+  'a cart keeps its bottles, and its order, when the page moves its frame',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    const { cart, order } = await proceed(page, world)
+    const move = () =>
+      page.evaluate(() => {
+        document.querySelector('main')!.after(document.getElementById('cart-panel')!)
+      })
+    await move()
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+    const held = world.backend.faults.hold('placeOrder')
+    await order.click()
+    await held.arrived()
+    await move()
+    held.releaseAll()
+    await cart.getByText('Thank you!').waitFor()
+    await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+  },
+)
+
+journey(
   'a session that ended is told, and the next shopper finds no gift of the last one',
   async ({ page, world, context }) => {
     knowJune(world.backend)

@@ -118,6 +118,8 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   useCoupon(name: string): void
   loadFromRemote(store: { merchantId: string }): void
   setMerchant(merchantId: string): void
+  /** For a page that starts anew in a frame that was moved: the cart as it was there. */
+  restore(content: CartContent): void
   merchantSet(merchantId: string): void
   /** Into the cart page a request; out of it the product that was added. */
   addToCart(added: CartRequest | ProductRecord): CartContent

@@ -10,8 +10,6 @@ import { BaseWidget } from './base-widget'
 
 /** The site's cart on a merchant's page, and the way from it to an order. */
 export class CartWidget extends BaseWidget<'Cart'> {
-  /** For whom its orders are counted. */
-  readonly setOrigin = this.asking('sourceURL')
   readonly goToCheckout = this.asking('goToCheckout')
   readonly goToLogin = this.asking('goToLogin')
   /** Empties the cart, for another store's products. */
@@ -26,6 +24,9 @@ export class CartWidget extends BaseWidget<'Cart'> {
   readonly useCoupon = this.asking('useCoupon')
 
   private contentChanged?: (content: CartContent) => void
+  /** What the cart's page has to hear again when it starts anew, because its frame was moved. */
+  private content?: CartContent
+  private origin?: string
 
   constructor(
     element: string | Element,
@@ -42,7 +43,15 @@ export class CartWidget extends BaseWidget<'Cart'> {
     })
     const mail = new CartMail(this.iframe?.frame as HTMLIFrameElement)
     pellmoraWidget.cartMail = mail
-    this.anyWidget.registerCall('innerReady', () => mail.deliver())
+    register('Cart_cartContentChanged', async content => {
+      this.content = content
+      this.contentChanged?.(content)
+    })
+    this.anyWidget.registerCall('innerReady', () => {
+      if (this.origin) unheard(this.setOrigin(this.origin))
+      if (this.content) unheard(this.makeCall('restore', this.content))
+      mail.deliver()
+    })
     this.registerMessages([
       'goToCheckout',
       'goToPayment',
@@ -70,10 +79,14 @@ export class CartWidget extends BaseWidget<'Cart'> {
     ])
   }
 
+  /** For whom its orders are counted. */
+  setOrigin(origin: string) {
+    this.origin = origin
+    return this.makeCall('sourceURL', origin)
+  }
+
   /** Of several callbacks the last one counts. */
   onCartContentChange(callback: (content: CartContent) => void) {
-    if (!this.contentChanged)
-      register('Cart_cartContentChanged', async content => this.contentChanged?.(content))
     this.contentChanged = callback
   }
 

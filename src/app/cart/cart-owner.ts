@@ -79,6 +79,7 @@ export class CartOwner {
     wire.registerCall('getCartContent', async () => this.content)
     wire.registerCall('isEmpty', async () => this.cart.isCartEmpty())
     wire.registerCall('setMerchant', async id => this.setMerchant(id))
+    wire.registerCall('restore', async content => this.restore(content))
     wire.registerCall('clearCart', async () => this.cart.clear())
     wire.registerCall('loadFromRemote', async ({ merchantId }) => this.load(merchantId))
     register('Cart_dispatchAction', action => this.dispatch(action))
@@ -175,6 +176,15 @@ export class CartOwner {
     this.cart.clear()
     this.screens.storeChanged(merchantId)
     unheard(this.wire.makeCall('merchantSet', merchantId))
+  }
+
+  private restore({ products = [], offer_type = this.cart.offer_type }: CartContent) {
+    if (!this.cart.isCartEmpty() || !products.length) return
+    this.cart.offer_type = offer_type
+    for (const product of products) this.cart.addProduct(product, Number(product.quantity), true)
+    this.storeId = this.cart.merchantId
+    this.screens.storeChanged(this.storeId)
+    this.cart.notifyChange()
   }
 
   /** What the shopper left in the cart of a store. */
