@@ -13,5 +13,5 @@ export async function newestOrders(
 ): Promise<PastOrder[] | undefined> {
   const history = orvix().getOrderHistory(merchantId).skip(0).limit(count)
   const answer = await within(HISTORY_WITHIN, history.on())
-  return succeeded(answer) ? answer?.data : undefined
+  return succeeded(answer) && Array.isArray(answer?.data) ? answer.data : undefined
 }

@@ -77,6 +77,16 @@ test('an order whose answer is lost is answered by the history', async () => {
   expect(state()).toBe('ready')
 })
 
+test('a success that names no order is looked up, too', async () => {
+  const { placeOrder } = orvix()
+  const send = vi.spyOn(orvix(), 'placeOrder')
+  send.mockImplementation((...order) => placeOrder(...order).then(() => ({ result: 0 })))
+  const answer = await placement.place(...bottles(2))
+  send.mockRestore()
+  expect(answer.data?.order.id).toBe(placed()[0]!.id)
+  expect(state()).toBe('ready')
+})
+
 test('the page that comes after a reload gets the answer', async () => {
   const held = backend.faults.hold('placeOrder')
   placement.place(...bottles(2))

@@ -148,7 +148,9 @@ async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer
     sentAt: Date.now(),
   }
   const answer = await within(ANSWERED_WITHIN, request)
-  if (!answer) return find(memory, PATIENTLY, wish)
+  // A success that names no order is no answer: only the history knows whether there is one.
+  if (!answer || (succeeded(answer) && !answer.data?.order?.id))
+    return find(memory, PATIENTLY, wish)
   if (!succeeded(answer)) {
     memory.open = last // Nobody knows more of that one than before.
     return answer

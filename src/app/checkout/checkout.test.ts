@@ -199,6 +199,20 @@ test('only the newest bill counts, and a failed one names its reason until somet
   expect(placed()).toHaveLength(1)
 })
 
+test.each([
+  ['a bill without a line', 'getTotal', null],
+  ['times that are none', 'getPickupDays', 'soon'],
+] as const)('%s is a failure with a way on, and never paid', async (_, operation, data) => {
+  backend.faults.refuse(operation, { result: 0, data } as never)
+  await checkout.enter()
+  expect(checkout.checkoutError).not.toBe('')
+  await checkout.place()
+  expect(placed()).toHaveLength(0)
+  backend.faults.heal()
+  await checkout.enter()
+  expect([checkout.checkoutError, checkout.total?.value]).toEqual(['', expect.any(String)])
+})
+
 test('times that could not be had can be asked for again', async () => {
   backend.faults.refuse('getPickupDays', { result: 3, description: 'The calendar is away.' })
   await checkout.enter()

@@ -207,7 +207,7 @@ export class Checkout {
     const addressId = cart.isPickup() ? undefined : this.customer.default_address?.id
     if (planned?.cart !== cart || planned.addressId !== addressId) {
       this.planned = { cart, addressId, at: Date.now() }
-      this.pending = this.plan(cart)
+      this.pending = this.plan(cart).catch(() => this.refused())
     } else if (this.asked !== undefined) {
       this.tip?.follow(cart.getSubTotal())
       if (this.asked !== this.subject) this.getTotal()
@@ -331,10 +331,11 @@ export class Checkout {
       )
       .catch(() => undefined)
     if (!isLatest()) return
+    const isBill = succeeded(answer) && answer?.data?.price_descriptors?.length
     // What she has typed since is not lost.
-    if (succeeded(answer) && shell.temp_promo_code === typed) shell.temp_promo_code = ''
-    if (succeeded(answer)) this.takeBill(subject, answer!.data ?? {})
-    else this.refused(answer)
+    if (isBill && shell.temp_promo_code === typed) shell.temp_promo_code = ''
+    if (isBill) this.takeBill(subject, answer!.data!)
+    else this.refused(succeeded(answer) ? undefined : answer)
     changed()
   }
 
