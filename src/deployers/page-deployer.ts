@@ -28,6 +28,8 @@ export abstract class PageDeployer implements PanelsUser {
   /** What the merchant's page has given, until the site's whole configuration is there. */
   config: ProviderConfig
   merchantId?: string
+  /** Whether a shopper whose browser keeps no cookies of the shop is asked to allow them. */
+  protected readonly warnsOfCookies: boolean = false
   private deployed?: Promise<void>
 
   constructor(
@@ -62,12 +64,12 @@ export abstract class PageDeployer implements PanelsUser {
     this.provider.deployMenu()
   }
 
-  /** The site's cookies may be refused in our frames: the shopper can allow them. */
   async _initCookieWarning() {
     this._showCookieWarning(await this.provider.getApiHost())
   }
 
   _showCookieWarning(_apiHost: string) {
+    if (pellmoraWidget.cookieWarning) return
     const place = createElement('div', 'pellmora-cookie-warning-container')
     document.body.append(place)
     pellmoraWidget.cookieWarning = new CookieWarningWidget(place, {})
@@ -96,7 +98,13 @@ export abstract class PageDeployer implements PanelsUser {
     analytics.trackTiming(name, getTimePassed(), this.getOrigin())
   }
 
+  private async checkCookies() {
+    const status = await this.provider.cookieCheck().catch(() => undefined)
+    if (status && !status.has_cookies) await this._initCookieWarning()
+  }
+
   private async start() {
+    if (this.warnsOfCookies) void this.checkCookies()
     let config: ProviderConfig
     try {
       config = await this.provider.getConfig()

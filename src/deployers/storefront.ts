@@ -46,6 +46,7 @@ const PATIENCE = 5000
 /** A store's main page: its products, with the cart and the account beside them. */
 export class Storefront extends PageDeployer {
   readonly opensAlone = true
+  protected override readonly warnsOfCookies = true
   readonly loadedWidgets: { storeFrontWidget?: true; ageVerificationWidget?: true } = {}
 
   // What the merchant's code has left with the setters below, read when its moment comes.
@@ -109,11 +110,6 @@ export class Storefront extends PageDeployer {
     return `app://storefront.${this.getMerchantId()}`
   }
 
-  override deploy() {
-    void this.checkCookies()
-    super.deploy()
-  }
-
   _deploy() {
     this.sendOrigin()
     this._deployBase()
@@ -124,7 +120,8 @@ export class Storefront extends PageDeployer {
     addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployAgeVerification()
     this._deployStore()
-    void this.describePage().then(() => this._deployMenu())
+    if (isUnderPellmoraHosting()) void this.describePage()
+    this._deployMenu()
   }
 
   _deployAgeVerification() {
@@ -222,15 +219,9 @@ export class Storefront extends PageDeployer {
     })
   }
 
-  private async checkCookies() {
-    const status = await this.provider.cookieCheck().catch(() => undefined)
-    if (status && !status.has_cookies) await this._initCookieWarning()
-  }
-
   /** On pages that we host for a store, search engines learn which one it is. */
   private async describePage() {
     const store = await call('SDK_getSlimMerchant', this.getMerchantId()).catch(() => undefined)
-    if (!isUnderPellmoraHosting()) return
     const address = store?.address?.full_address
     if (!address) return errorLog("Can't inject tags: ", 'the store has no address')
     const content = `A wines and spirits store located in ${address}`
