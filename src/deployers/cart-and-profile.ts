@@ -14,7 +14,7 @@ const CHOSEN_STORE = 'pm_currentMerchantId'
 /** The cart and the account, for pages that show the store's products in their own way. */
 export class CartAndProfile extends PageDeployer {
   readonly signsInFirst = true
-  accountStore?: MerchantRecord
+  mainMerchant?: MerchantRecord
 
   constructor(config: DeployerConfig) {
     super(config, new CartAndProfileProvider(config))
@@ -30,8 +30,8 @@ export class CartAndProfile extends PageDeployer {
   }
 
   _deploy() {
-    this.accountStore = this.config.merchantConfigs?.[0]?.merchant
-    if (!this.accountStore)
+    this.mainMerchant = this.config.merchantConfigs?.[0]?.merchant
+    if (!this.mainMerchant)
       return errorLog('CartAndProfile needs the webId of a site with a store.')
     this.beginPage('CartAndProfile', 'store_front')
     addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])

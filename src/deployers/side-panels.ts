@@ -1,5 +1,6 @@
 import { analytics } from '../bridge/analytics/analytics-facade'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { register } from '../bridge/remote-function'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import type { MerchantRecord } from '../client/records/merchant'
 import { service } from '../tools/service'
@@ -23,7 +24,7 @@ export interface PanelsUser {
   getOrigin(): string
   readonly signupMessage?: string
   /** The store of the account, where more than its id is known. */
-  readonly accountStore?: MerchantRecord
+  readonly mainMerchant?: MerchantRecord
   /** At which store the shopper's cart was left, if not at the page's own. */
   storeOfCart?(): string
   /** A panel that opens closes the others. */
@@ -65,7 +66,8 @@ const FOLLOWERS = ['cart', 'storeFrontWidget'] as const
 
 /**
  * The cart and the account beside a merchant's page, and what they say to each other. There is one of
- * each, however many parts of the page ask for them: two carts would both take each bottle.
+ * each, however many parts of the page ask for them: two carts would both take each bottle. Where a
+ * merchant's own code has placed one, it stays as that code has it.
  *
  * Widgets and panels are read from the global whenever something happens, because a merchant's own
  * code may put others in their place.
@@ -83,14 +85,23 @@ class SidePanels {
   /** Resolves once its page listens. */
   cart(user: PanelsUser): Promise<CartWidget> {
     this.users.add(user)
-    this.cartReady ??= this.placeCart(user)
+    const { cartContainer, cart } = pellmoraWidget
+    this.cartReady ??= cartContainer ? Promise.resolve(cart!) : this.placeCart(user)
     return this.cartReady
   }
 
   /** Resolves once its page listens. */
   account(user: PanelsUser): Promise<CustomerProfileWidget> {
     this.users.add(user)
-    this.accountReady ??= this.placeAccount(user)
+    if (!this.accountReady) {
+      // Of a merchant's account as well, and whatever its own code does with that message.
+      register('CustomerProfile_customerChanged', customer => this.follow(customer, user))
+      const { customerProfileContainer, customerProfile } = pellmoraWidget
+      this.accountReady = customerProfileContainer
+        ? Promise.resolve(customerProfile!)
+        : this.placeAccount(user)
+      if (!user.signsInFirst) void this.greet(user)
+    }
     return this.accountReady
   }
 
@@ -104,10 +115,10 @@ class SidePanels {
     Object.assign(panel, {
       notifyOpen: () =>
         setTimeout(() => {
-          markButtons()
+          markButtons(true)
           for (const user of this.users) user.cartOpened?.()
         }),
-      notifyClose: () => setTimeout(markButtons),
+      notifyClose: () => setTimeout(() => markButtons()),
     })
     panel.onOpen(() => {
       pellmoraWidget.cartContainer?.notifyOpen?.()
@@ -166,9 +177,8 @@ class SidePanels {
     })
 
     const account = await ready
-    unheard(account.setMerchant(user.accountStore ?? user.getMerchantId()))
+    unheard(account.setMerchant(user.mainMerchant ?? user.getMerchantId()))
     unheard(account.setSignupMessage(user.signupMessage ?? ''))
-    account.on('customerChanged', customer => this.follow(customer, user))
     account.on('customerLoggedOut', () => void pellmoraWidget.cart?.customerLoggedOut())
     account.on('openUs', open)
     account.on('initiateLogin', () => {
@@ -177,7 +187,6 @@ class SidePanels {
     })
     account.on('closeUs', close)
     account.on('goBack', close)
-    if (!user.signsInFirst) void this.greet(user)
     return account
   }
 
@@ -213,9 +222,9 @@ class SidePanels {
 export const sidePanels = service(() => new SidePanels())
 
 /** On wide screens the floating buttons stand beside an open panel. */
-function markButtons() {
+function markButtons(isMoved = false) {
   const { cartContainer, customerProfileContainer } = pellmoraWidget
-  const isOpen = cartContainer?.opened || customerProfileContainer?.opened
+  const isOpen = isMoved || cartContainer?.opened || customerProfileContainer?.opened
   for (const button of BuyButton.getRegisteredButtons())
     if (isOpen) button.addClass('container-opened')
     else button.removeClass('container-opened')
