@@ -28,7 +28,7 @@ export class CustomerProfileIcon extends PanelIcon {
 
   protected async toggle() {
     if (!this.hasProfile()) await this.deployProfile()
-    pellmoraWidget.customerProfileContainer?.toggle()
+    pellmoraWidget.customerProfileContainer?.toggle(true)
   }
 
   async deployProfile() {
@@ -38,6 +38,6 @@ export class CustomerProfileIcon extends PanelIcon {
   }
 
   async _deployProfile() {
-    await sidePanels().account(this)
+    await this.soon(sidePanels().account(this))
   }
 }

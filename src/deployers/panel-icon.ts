@@ -3,6 +3,7 @@ import { errorLog } from '../bridge/page/log'
 import { call } from '../bridge/remote-function'
 import { singleFlight } from '../tools/single-flight'
 import { unheard } from '../tools/unheard'
+import { within } from '../tools/within'
 import { BaseWidget } from '../widgets/base-widget'
 import type { ProviderConfig } from './provider-config'
 import type { PanelsUser } from './side-panels'
@@ -16,6 +17,8 @@ export interface IconConfig {
 
 /** The merchant's page may still be writing its header, in ms. */
 const DRAWING_DELAY = 200
+/** So long a tap waits for the panel's page, in ms. Then the panel opens, and fills when that has come. */
+const PATIENCE = 3000
 
 /**
  * An icon in a merchant's own header. What it opens costs nothing until the first tap: only then is it
@@ -58,9 +61,9 @@ export abstract class PanelIcon implements PanelsUser {
     const icon = outer.firstElementChild as HTMLElement
     // Taps while the panel is on its way would open and close it again.
     const tapped = singleFlight(async () => {
-      icon.ariaBusy = 'true'
+      icon.setAttribute('aria-busy', 'true')
       await this.toggle().catch(reason => errorLog('The panel of this icon cannot be had.', reason))
-      icon.ariaBusy = null
+      icon.removeAttribute('aria-busy')
     })
     outer.addEventListener('click', tapped)
     icon.tabIndex = 0
@@ -70,6 +73,10 @@ export abstract class PanelIcon implements PanelsUser {
       void tapped()
     })
     return outer
+  }
+
+  protected soon(panel: Promise<unknown>) {
+    return within(PATIENCE, panel)
   }
 
   /** What a page learns of its site before it places anything. */

@@ -11,9 +11,7 @@ import { call } from '../bridge/remote-function'
 import { fetchWebConfig } from '../bridge/resource-storage'
 import { stats } from '../bridge/usage-stats'
 import { dashed } from '../tools/dashed'
-import { within } from '../tools/within'
 import { CartButton } from '../widgets/cart-button'
-import type { CartWidget } from '../widgets/cart-widget'
 import type { Container } from '../widgets/container'
 import { MenuButton } from '../widgets/menu-button'
 import { PANEL_IDS } from './panel'
@@ -25,6 +23,7 @@ import {
   type ProviderConfig,
   type SideButton,
 } from './provider-config'
+import { toggleCart } from './toggle-cart'
 
 /**
  * What every deployer begins with: the configuration of its page, the page's trackers, and the menu
@@ -57,6 +56,7 @@ export class WebProvider {
 
   constructor({ config, widgetName }: { config: DeployerConfig; widgetName: string }) {
     this.origConfig = config
+    if (!config.webId && config.web_id) config.webId = config.web_id
     this.widgetName = widgetName
     this.google_group = `${widgetName}Analytics`
   }
@@ -120,7 +120,6 @@ export class WebProvider {
   /** Fails where the backend has no configuration for the page's web id: then there is no shop. */
   async getConfig(): Promise<ProviderConfig> {
     const { origConfig, widgetName } = this
-    if (!origConfig.webId && origConfig.web_id) origConfig.webId = origConfig.web_id
     const { webId, merchantId } = origConfig
     const counted = { url: document.URL, config: countedOf(origConfig) }
     if (!webId) {
@@ -191,7 +190,7 @@ export class WebProvider {
   deployButton(menu: Element, { name, show, position }: SideButton) {
     if (name === 'cart') {
       placed.cartButton ??= new CartButton(menu)
-      placed.cartButton.onClick(toggleCart)
+      placed.cartButton.onClick(() => toggleCart())
       if (show && !this.HIDE_SIDE_BUTTONS.includes(name)) return
       placed.cartButton.hide()
       // It would come up with the next bottle.
@@ -226,19 +225,7 @@ const SITE_PAGES: Readonly<Record<string, string>> = {
  * may put another in its place, so none is kept here.
  */
 const placed = pellmoraWidget as unknown as {
-  cart?: CartWidget
   cartButton?: CartButton
   [button: `${string}Button`]: MenuButton | undefined
   [panel: `${string}Container`]: Pick<Container, 'opened' | 'toggle'> | undefined
-}
-
-/** How long the cart's page may take to turn to the checkout before its panel opens, in ms. */
-const TURNING = 300
-
-async function toggleCart() {
-  const wasOpen = placed.cartContainer?.opened
-  const turn = async () => placed.cart?.goToCheckout()
-  if (!wasOpen) await within(TURNING, turn())
-  // Whoever taps twice wants it open.
-  if (placed.cartContainer?.opened === wasOpen) placed.cartContainer?.toggle()
 }

@@ -99,6 +99,8 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/default/buy_button', entry: 'buy-button.css' },
   { name: 'styles/manifests/default/container', entry: 'container.css' },
   { name: 'styles/manifests/store_front/store_front', entry: 'side-panels.css' },
+  { name: 'styles/manifests/shopping_cart_icon/shopping_cart_icon', entry: 'panel-icon.css' },
+  { name: 'styles/manifests/customer_profile_icon/customer_profile_icon', entry: 'panel-icon.css' },
 ]
 
 export interface ServedPage {

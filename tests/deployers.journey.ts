@@ -1,0 +1,100 @@
+import type { FrameLocator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import type { World } from '../stand-ins/world'
+import { journey } from './journey'
+
+/** A merchant's page with nothing of ours but what its script places, as `pmw.…`. */
+async function open(page: Page, { site, widgets }: World, script: string) {
+  await page.goto(site.origin)
+  await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
+  await page.setContent(`<!doctype html><title>A shop</title>
+    <header><span id="cart"></span><span id="me"></span></header>
+    <main id="shop"></main><aside id="own-panel"><div id="own-account"></div></aside>
+    <script src="${widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script>
+      const pmw = pellmoraWidget
+      const [cart, me, shop] = ['cart', 'me', 'shop'].map(id => document.getElementById(id))
+      const icon = { webId: 'tarrow-finch', currentMerchantId: '${PROVIDENCE}' }
+      addEventListener('PM_pellmoraWidgetReady', () => { ${script} })
+    </script>`)
+  return {
+    account: page.frameLocator('#pellmora-customer-profile-iframe'),
+    cart: page.frameLocator('#pellmora-cart-iframe'),
+  }
+}
+
+async function signIn(account: FrameLocator) {
+  await account.getByText('Continue with Email').click()
+  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await account.getByText('Next').click()
+  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByRole('button', { name: 'Login' }).click()
+}
+
+journey(
+  'icons in a header open the account, and a cart that knows her',
+  async ({ world, page }) => {
+    knowJune(world.backend)
+    const { account, cart } = await open(
+      page,
+      world,
+      'new pmw.ShoppingCartIcon(cart, icon); new pmw.CustomerProfileIcon(me, icon)',
+    )
+    await page.getByRole('button', { name: 'Customer Profile' }).click()
+    await signIn(account)
+    await account.getByText(JUNE.name).first().waitFor()
+    await page.mouse.click(100, 600)
+    await page.getByRole('button', { name: 'Shopping Cart' }).click()
+    await cart.getByText('Logout').click({ trial: true })
+    await expect
+      .poll(() => page.locator('#pellmora-cart-iframe').boundingBox())
+      .toEqual({ x: 800, y: 0, width: 400, height: 800 })
+  },
+)
+
+journey('a cart signs her in with the account that the page has', async ({ world, page }) => {
+  knowJune(world.backend)
+  const { account, cart } = await open(
+    page,
+    world,
+    `const panel = new pmw.Container(document.getElementById('own-panel'), () => {
+       const account = new pmw.CustomerProfileWidget('own-account')
+       account.onInitiateLogin = () => panel.open()
+       account.onCloseUs = () => panel.close()
+       account.onCustomerChanged = () => {}
+       pmw.customerProfile = account
+     })
+     pmw.customerProfileContainer = panel
+     new pmw.ShoppingCartIcon(cart, icon)`,
+  )
+  await page.getByRole('button', { name: 'Shopping Cart' }).click()
+  await cart.getByText('Login').click()
+  await signIn(account)
+  await cart.getByText('Logout').click({ trial: true })
+})
+
+journey(
+  'who deploys a shop twice has one, with its buttons also while the backend is busy',
+  async ({ world, context, page }) => {
+    const busy = world.backend.faults.hold('merchants.getMultipleDetails')
+    await context.route(/cookie_status.check.json/, route =>
+      route.fulfill({ json: { result: 0, data: { has_cookies: false } } }),
+    )
+    await open(
+      page,
+      world,
+      `const store = new pmw.Storefront(shop, { webId: 'tarrow-finch' })
+       store.onCartReady(() => store.deploy())
+       store.deploy()`,
+    )
+    await page.locator('#pellmora-cart-button').click()
+    busy.releaseAll()
+    await page.locator('#pellmora-customer-profile-iframe').waitFor({ state: 'attached' })
+    const ids = await page.locator('iframe').evaluateAll(frames => frames.map(({ id }) => id))
+    expect(ids.length).toBe(new Set(ids).size)
+    expect(ids).toContain('pellmora-cookie-warning-iframe')
+  },
+)
