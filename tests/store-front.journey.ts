@@ -1,7 +1,18 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { journey } from './journey'
+import { journey as anyJourney } from './journey'
+
+/** Of shoppers who have been here before: let in, and with the store's news read. */
+const journey = anyJourney.extend({
+  page: async ({ page, world }, use) => {
+    delete world.backend.shop.store(PROVIDENCE).app_notification
+    await page.addInitScript(() => {
+      if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
+    })
+    await use(page)
+  },
+})
 
 /** The store front as a shopper finds it: in a frame, or as a part of the page. */
 type Shop = Pick<FrameLocator, 'locator' | 'getByRole' | 'getByText' | 'getByLabel'>
@@ -19,6 +30,8 @@ const say = (page: Page, call: string) =>
     widgets.find(({ showProducts }) => showProducts).${call}
   }`)
 const addressOf = (page: Page) => () => new URL(page.url()).search
+
+const topOfShop = () => Math.round(document.getElementById('shop')!.getBoundingClientRect().top)
 
 journey('a shopper finds a bottle and buys it', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/`)
@@ -67,7 +80,8 @@ journey(
     expect(place).toBeGreaterThan(1000)
     const name = await names(shop).nth(16).textContent()
     await names(shop).nth(16).click()
-    await expect.poll(placeOf).toBe(0)
+    // Below the merchant's own header.
+    await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
     await shop.locator('.option-tabs button').last().click()
     await expect.poll(addressOf(page)).toMatch(/^\?product-id=.*&option-id=/)
     const chosen = await shop.locator('.option-tabs .chosen').textContent()
@@ -155,9 +169,9 @@ journey('two shops on one page keep their places apart', async ({ world, page })
   await show(product, 'Home > Cascina Vellorotta Barolo')
 })
 
-journey('a store has its say once, before the shopper goes on', async ({ world, page }) => {
-  await page.goto(`${world.site.origin}/shop/?own-scroller`)
-  const shop = framed(page)
+anyJourney('a store has its say once, before the shopper goes on', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/shop/both.html`)
+  const shop = page.frameLocator('#providence iframe')
   await shop.getByText('Browse the shelves').waitFor()
   const told = say(page, 'checkNotifications()')
   const notification = shop.getByRole('alertdialog')
@@ -216,10 +230,10 @@ journey('a store that does not answer is asked again', async ({ world, page }) =
 journey(
   'without a frame the shop leaves the merchant’s page as it was',
   async ({ world, page }) => {
-    await page.goto(`${world.site.origin}/shop/inline.html?page=visit`)
+    await page.goto(`${world.site.origin}/shop/newport.html?page=visit`)
     const own = () =>
       page.evaluate(() =>
-        [...document.querySelectorAll('header.top *')].map(element => {
+        [...document.querySelectorAll('header.top :is(a, img)')].map(element => {
           const { font, color, margin, border, letterSpacing } = getComputedStyle(element)
           return [element.outerHTML, font, color, margin, border, letterSpacing]
         }),
@@ -256,7 +270,7 @@ journey(
     await page.goBack()
     await page.getByText('Browse the shelves').waitFor()
     // A link may have been made for another store's page.
-    const elsewhere = product.replace(PROVIDENCE, NEWPORT)
+    const elsewhere = product.replace(NEWPORT, PROVIDENCE)
     for (const address of ['about:blank', page.url()]) {
       await page.goto(address)
       await page.goto(elsewhere)

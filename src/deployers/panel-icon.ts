@@ -5,7 +5,7 @@ import { singleFlight } from '../tools/single-flight'
 import { unheard } from '../tools/unheard'
 import { within } from '../tools/within'
 import { BaseWidget } from '../widgets/base-widget'
-import type { ProviderConfig } from './provider-config'
+import type { DeployerConfig, ProviderConfig } from './provider-config'
 import type { PanelsUser } from './side-panels'
 import type { WebProvider } from './web-provider'
 
@@ -13,6 +13,11 @@ export interface IconConfig {
   webId: string
   /** The store whose cart and account the icon shows. */
   currentMerchantId: string
+}
+
+/** The panels are in the colours of the icon's own store, not of the site's first one. */
+export function siteOf({ webId, currentMerchantId }: IconConfig): DeployerConfig {
+  return { webId, merchantId: currentMerchantId }
 }
 
 /** The merchant's page may still be writing its header, in ms. */

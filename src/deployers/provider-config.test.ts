@@ -32,7 +32,7 @@ test.each<[what: string, page: DeployerConfig, isCrawler: boolean, config: Provi
     false,
     {
       currentMerchant: newport?.merchant,
-      colorScheme: expect.objectContaining({ pm_yellow: '#1f5673' }),
+      colorScheme: expect.objectContaining({ pm_yellow: '#f2c14e' }),
       signupMessage: newport?.signup_message,
     },
   ],

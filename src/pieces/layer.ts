@@ -27,9 +27,11 @@ const layers: Layer[] = []
 let stilled: HTMLElement[] = []
 
 /**
- * Covers the page with a view. The focus goes to its `autofocus` element or else to its box, which
- * has the tabindex -1; it stays inside, and returns to where it was. Returns what takes the layer
- * away again.
+ * Covers the page with a view. The focus goes to its `data-autofocus` element or else to its box,
+ * which has the tabindex -1; it stays inside, and returns to where it was. Returns what takes the
+ * layer away again.
+ *
+ * Browsers would act on `autofocus` itself, and complain of it in every frame on a merchant's page.
  */
 export function openLayer(view: ComponentType, options: LayerOptions): () => void {
   const element = document.createElement('div')
@@ -98,7 +100,7 @@ function settle(returnTo?: Element | null) {
   const isReachable = returnTo?.isConnected && !returnTo.closest('[inert]')
   if (isReachable && returnTo !== document.body) focus(returnTo)
   else if (top && !top.element.contains(document.activeElement))
-    focus(top.element.querySelector('[autofocus]') ?? boxOf(top))
+    focus(top.element.querySelector('[data-autofocus]') ?? boxOf(top))
 }
 
 function boxOf(layer: Layer) {

@@ -98,7 +98,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
               label={closeLabel}
               icon="fa-times"
               iconOnly
-              autofocus
+              data-autofocus
               onClick={() => settle()}
             >
               Close
@@ -108,7 +108,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
             <button
               type="button"
               class={button.type}
-              autofocus={position === 0}
+              data-autofocus={position === 0 || undefined}
               onClick={event => tap(button, event)}
             >
               <Markup text={button.text} />

@@ -43,7 +43,7 @@ class AddressDialog extends Component<AddressDialogProps> {
         <div class="pm-popup-body">
           <AddressSearch
             label="Enter your address"
-            autofocus
+            data-autofocus
             onPlace={place => {
               this.place = place
             }}

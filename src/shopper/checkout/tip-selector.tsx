@@ -90,7 +90,7 @@ function askForTip(): Promise<string | undefined> {
         step="0.01"
         aria-label="Your tip"
         placeholder="Your tip"
-        autofocus
+        data-autofocus
         value={typed}
         onInput={event => {
           typed = event.currentTarget.value

@@ -151,7 +151,7 @@ class ProfileInput extends Component<ProfileInputProps> {
           autocomplete={field.autocomplete}
           aria-label={field.title}
           aria-invalid={Boolean(entry.fault)}
-          autofocus
+          data-autofocus
           value={entry.text}
           onInput={event => {
             entry.text = event.currentTarget.value

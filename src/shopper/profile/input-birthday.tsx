@@ -61,9 +61,9 @@ export class InputBirthday extends Component<InputBirthdayProps> {
           {...field('day', 'Day')}
           options={days.map(value => ({ value, text: String(Number(value)) }))}
           disabled={!days.length}
-          autofocus={days.length > 0}
+          data-autofocus={days.length > 0 || undefined}
         />
-        <Field {...field('month', 'Month')} options={MONTHS} autofocus />
+        <Field {...field('month', 'Month')} options={MONTHS} data-autofocus />
         <Field {...field('year', 'Year')} options={years} />
       </div>
     )

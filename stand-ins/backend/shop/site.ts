@@ -16,9 +16,18 @@ const wine = {
   alt_back_color: '#6f6468',
 }
 
-const sea = { ...wine, main_color: '#1f5673', alt_color: '#c2613f', merch_name_color: '#12303f' }
+/** Newport likes it dark. */
+const harbour = {
+  ...wine,
+  main_color: '#f2c14e',
+  alt_color: '#f2c14e',
+  background_color: '#1b3038',
+  alt_header: '#14242b',
+  merch_name_color: '#f2c14e',
+  alt_back_color: '#9fb4bb',
+}
 
-const colors: Record<string, typeof wine> = { [PROVIDENCE]: wine, [NEWPORT]: sea }
+const colors: Record<string, typeof wine> = { [PROVIDENCE]: wine, [NEWPORT]: harbour }
 
 const signupMessage = '<p>Ten percent off your first order with the code <b>WELCOME10</b>.</p>'
 

@@ -95,7 +95,7 @@ function editName() {
           name="profile"
           aria-label="Name"
           placeholder="Name"
-          autofocus
+          data-autofocus
           value={edited.name}
           onValue={value => {
             edited.name = value
