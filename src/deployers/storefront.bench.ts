@@ -16,14 +16,14 @@ interface Visit {
  * in turn. The shop comes from another site, so browsers run its frames beside the page.
  */
 export async function besideTheShop(browser: Browser, world: World) {
-  const home = new URL('/home/', world.site.origin)
-  home.hostname = 'localhost'
-  await world.listSite(home.origin)
+  const shop = new URL('/shop/', world.site.origin)
+  shop.hostname = 'localhost'
+  await world.listSite(shop.origin)
   const withShop: Visit[] = []
   const alone: Visit[] = []
   for (let visit = 0; visit < VISITS; visit++) {
-    withShop.push(await visitTo(browser, home.href, true))
-    alone.push(await visitTo(browser, home.href, false))
+    withShop.push(await visitTo(browser, shop.href, true))
+    alone.push(await visitTo(browser, shop.href, false))
   }
   const ratio = (what: keyof Visit) => median(withShop, what) / median(alone, what)
   return { paint: ratio('paint'), longest: ratio('longest') }
@@ -61,7 +61,7 @@ export async function toFirstProduct(browser: Browser, world: World) {
     const asked = () => world.widgets.requests.length + world.backend.requests.length
     const before = asked()
     const start = performance.now()
-    await page.goto(`${world.site.origin}/home/`, { waitUntil: 'commit' })
+    await page.goto(`${world.site.origin}/shop/`, { waitUntil: 'commit' })
     await firstProduct(page)
     visits.push({ ms: performance.now() - start, requests: asked() - before })
     await context.close()
