@@ -4,7 +4,7 @@ import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { journey as anyJourney } from './journey'
 
 /** Of shoppers who have been here before: let in, and with the store's news read. */
-const journey = anyJourney.extend({
+const journey = anyJourney.extend<{ page: Page }>({
   page: async ({ page, world }, use) => {
     delete world.backend.shop.store(PROVIDENCE).app_notification
     await page.addInitScript(() => {
