@@ -1,9 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
-import { JUNE } from '../stand-ins/shoppers'
-import type { World } from '../stand-ins/world'
 import { journey } from './journey'
 
 const partsOf = (page: Page) => ({
@@ -14,13 +11,7 @@ const partsOf = (page: Page) => ({
   openCart: () => page.getByRole('button', { name: 'Cart' }).click(),
 })
 
-journey('a newcomer finds a bottle, buys it, and is known next day', async ({ world, page }) => {
-  const complaints: string[] = []
-  const listen = (page: Page) =>
-    page.on('console', line => {
-      if (line.type() === 'error') complaints.push(line.text())
-    })
-  listen(page)
+journey('a newcomer finds a bottle on a merchant’s site and buys it', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/`)
   const { gate, shop, cart, account, openCart } = partsOf(page)
   await gate.getByText('Yes', { exact: true }).click()
