@@ -1,6 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
+import { showMessage } from '../common/show-message'
 import { WidgetHeader } from '../pieces/widget-header'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
@@ -48,6 +49,7 @@ export class ProductCardController extends BaseWidgetController<'ProductCard'> {
       const product = { merchant_id: store ?? (shown as string), product_id: id }
       unheard(this.states.go('widget.product', product))
     })
+    actions().registerAction('showMessage', showMessage)
     hearRefusals()
     this.notifyReady()
   }

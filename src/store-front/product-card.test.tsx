@@ -3,6 +3,7 @@ import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
+import { call } from '../bridge/remote-function'
 import { mount } from '../view/refresh'
 import { productAt } from './load-product'
 import { ProductCardController } from './product-card-controller'
@@ -26,4 +27,11 @@ test('the card names the store of the product that was asked for last', async ()
   expect(card.merchantName).toBe('Tarrow & Finch Providence')
   takeOff()
   await backend.close()
+})
+
+test('the card says itself what went wrong with a tile in it', async () => {
+  new ProductCardController('ProductCard').start()
+  const params = { type: 'Error', message: 'Sign in to keep favorites.' }
+  await call('ProductCard_performAction', { action: 'showMessage', params }, true)
+  await vi.waitFor(() => expect(document.body.textContent).toContain(params.message))
 })
