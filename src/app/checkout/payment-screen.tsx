@@ -6,7 +6,7 @@ import { Alert } from '../../pieces/alert'
 import { Check } from '../../pieces/check'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { Skeleton } from '../../pieces/skeleton'
-import { Bill } from '../../shopper/checkout/bill'
+import { Bill, BillToCome } from '../../shopper/checkout/bill'
 import { OfferTypeSelector } from '../../shopper/checkout/offer-type-selector'
 import { OrderOptions } from '../../shopper/checkout/order-options'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
@@ -94,7 +94,9 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
   /** Below the header, however far she has scrolled: the button that failed is always in sight, too. */
   private problem() {
     const { checkout } = this
-    const { problem, checkoutError, notice } = checkout
+    const { problem, checkoutError, notice, placementState } = checkout
+    // As long as nobody knows of an order, that stays said.
+    const canClose = problem === notice && placementState === 'ready'
     // What she presses here goes with the message.
     const goOn = (act: () => unknown) => () => {
       this.content.current?.focus({ preventScroll: true })
@@ -104,7 +106,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
       checkout.notice = ''
     })
     return (
-      <Alert onClose={problem === notice ? forget : undefined}>
+      <Alert onClose={canClose ? forget : undefined}>
         {problem}{' '}
         {checkoutError && (
           <button type="button" class="pm-clear-button" onClick={goOn(() => checkout.enter())}>
@@ -174,9 +176,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
           )}
         </div>
         {!cart.hasGiftCards() && <PromoCode checkout={checkout} />}
-        {!priceDescriptors.length && !checkout.checkoutError && (
-          <Skeleton lines={['100%', '100%', '100%']} />
-        )}
+        {!priceDescriptors.length && !checkout.checkoutError && <BillToCome />}
         <Bill lines={priceDescriptors}>
           {checkout.allowsTip && tip && priceDescriptors.length > 0 && (
             <TipSelector tip={tip} settings={merchant?.tip_config} total={cart.getSubTotal()} />

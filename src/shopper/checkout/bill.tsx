@@ -1,10 +1,24 @@
 import type { ComponentChildren } from 'preact'
 import type { PriceDescriptor } from '../../client/records/order'
+import { Skeleton } from '../../pieces/skeleton'
 
 interface BillProps {
   lines: readonly PriceDescriptor[]
   /** The tip's own line, where one is given. */
   children?: ComponentChildren
+}
+
+/** Holds the place of a first bill. Later ones stay until the next is there. */
+export function BillToCome() {
+  return (
+    <>
+      <Skeleton lines={['100%', '100%', '100%']} />
+      <div class="payment-total" aria-hidden="true">
+        <span class="pm-skeleton">Place Holder</span>
+        <span class="pm-skeleton">Place Holder</span>
+      </div>
+    </>
+  )
 }
 
 /**
