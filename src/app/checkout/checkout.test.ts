@@ -176,6 +176,7 @@ test('what was ordered in one tab leaves the cart of the others, which keep all 
 test('what is missing is marked, and told before anything is sent', async () => {
   await checkout.enter()
   shell.temp_promo_code = 'WELCOME'
+  await checkout.getTotal()
   await checkout.place()
   expect(checkout.notice).toContain('unapplied Promo Code')
   shell.customers.getCustomer()!.cardChoice = { type: null, val: null } as never

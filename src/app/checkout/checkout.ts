@@ -314,7 +314,6 @@ export class Checkout {
   private async bill() {
     const isLatest = this.bills()
     const { cart, subject, shell } = this
-    const { temp_promo_code: typed } = shell
     this.asked = subject
     this.checkoutError = ''
     this.notice = ''
@@ -332,8 +331,8 @@ export class Checkout {
       .catch(() => undefined)
     if (!isLatest()) return
     const isBill = succeeded(answer) && answer?.data?.price_descriptors?.length
-    // What she has typed since is not lost.
-    if (isBill && shell.temp_promo_code === typed) shell.temp_promo_code = ''
+    // A code that only stands in its field stays there: she may believe that it counts.
+    if (isBill && this.couponApplied) shell.temp_promo_code = ''
     if (isBill) this.takeBill(subject, answer!.data!)
     else this.refused(succeeded(answer) ? undefined : answer)
     changed()
