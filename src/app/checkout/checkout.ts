@@ -411,6 +411,12 @@ export class Checkout {
     return Boolean(this.cart.promo_code)
   }
 
+  /** It does not count yet. */
+  get isCodeTyped(): boolean {
+    const { temp_promo_code: typed } = this.shell
+    return Boolean(typed) && typed !== this.cart.promo_code
+  }
+
   applyCoupon() {
     this.cart.promo_code = this.shell.temp_promo_code.trim()
     this.follow()
@@ -513,13 +519,12 @@ export class Checkout {
 
   private isIncomplete(): boolean {
     const complaint = firstComplaint(this.answers)
-    const { temp_promo_code: typed } = this.shell
-    const isTyped = Boolean(typed) && typed !== this.cart.promo_code
+    const { isCodeTyped } = this
     if (complaint) tracker().trackException(complaint)
-    else if (isTyped) {
+    else if (isCodeTyped) {
       this.notice = UNAPPLIED_CODE
       tracker().trackException(UNAPPLIED_CODE)
     }
-    return isTyped || missingAnswers(this.answers).length > 0
+    return isCodeTyped || missingAnswers(this.answers).length > 0
   }
 }

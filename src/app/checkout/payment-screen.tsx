@@ -55,6 +55,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
     await checkout.place(isLost)
     const [first] = missingAnswers(checkout.answers)
     if (first) leadTo(first)
+    else if (checkout.isCodeTyped) document.getElementById('promoCode')?.focus()
   }
 
   render({ shell }: { shell: CartController }) {
