@@ -3,7 +3,6 @@ import type { Argument, Operation } from '../bridge/widget-end'
 import { accepted } from '../client/accepted'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
-import { wordsFor } from '../client/words-for'
 import type { ActionParams } from '../common/action-table'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
@@ -16,7 +15,6 @@ import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
 import { hearRefusals } from './hear-refusals'
 import { readQuery } from './navigation'
-import { NotLoaded } from './not-loaded'
 
 interface ContainersStates {
   widget: { merchant_id: string; container_id: string; query_params?: string }
@@ -96,7 +94,6 @@ class PlacedContainer extends Component<PlacedContainerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private stopWatching = () => {}
   private container?: ContainerRecord
-  private failure?: string
 
   override componentWillMount() {
     void this.load()
@@ -111,27 +108,20 @@ class PlacedContainer extends Component<PlacedContainerProps> {
     this.stopWatching()
   }
 
-  private readonly load = async () => {
+  /** What can't be had leaves the merchant's page without a word: nobody has asked for it. */
+  private async load() {
     const { merchant_id, container_id, query_params } = this.props
-    this.failure = undefined
     if (!merchant_id || !container_id) return
     const query = query_params ? readQuery(query_params) : undefined
-    try {
-      const { getWebContainer } = orvix().merchants
-      this.container = await accepted(getWebContainer(merchant_id, container_id, query))
-    } catch (failure) {
-      this.failure = wordsFor(failure)
-    }
+    const answer = orvix().merchants.getWebContainer(merchant_id, container_id, query)
+    this.container = await accepted(answer).catch(() => undefined)
   }
 
   render({ page }: PlacedContainerProps) {
-    const { container, failure } = this
+    const { container } = this
     return (
       <div ref={this.element} class="pm-page placed-container pm-secondary-background">
         {container && <ContainerView container={container} storeUrl={page.storeUrl} />}
-        {failure && (
-          <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={this.load} />
-        )}
       </div>
     )
   }
