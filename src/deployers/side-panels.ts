@@ -144,9 +144,11 @@ class SidePanels {
     for (const change of CHANGES)
       cart.on(change, async given => (await account())[change](given as never))
     cart.on('customerLogin', async () => {
-      // Also a slow account answers the tap at once.
-      pellmoraWidget.customerProfileContainer?.open(opensAlone)
-      await (await account()).initiateLogin('cart')
+      // Whoever has tapped sees soon that a slow account is on its way.
+      const slow = setTimeout(() => pellmoraWidget.customerProfileContainer?.open(opensAlone), 100)
+      const signIn = await account()
+      clearTimeout(slow)
+      await signIn.initiateLogin('cart')
       analytics.trackView('checkout', 'checkout')
       open()
     })
