@@ -51,8 +51,18 @@ test('in a frame as high as its content messages show where the shopper looks', 
     await framed.getByRole('button', { name, exact: true }).waitFor()
     await page.evaluate(() => scrollTo(0, 100))
     await framed.getByRole('button', { name, exact: true }).click()
-    const top = async () => (await framed.locator(message).boundingBox())?.y
-    await expect.poll(top).toSatisfy(y => y > 0 && y < 700)
+    const isSeen = async () => {
+      const { y, height } = (await framed.locator(message).boundingBox())!
+      return y > 0 && y < 700 && height > 30
+    }
+    await expect.poll(isSeen).toBe(true)
+    // The page behind the message turns to a shorter one, or grows while it loads.
+    for (const height of [1200, 5000]) {
+      await page.locator('iframe').evaluate((frame, height) => {
+        frame.setAttribute('height', String(height))
+      }, height)
+      await expect.poll(isSeen).toBe(true)
+    }
     await page.keyboard.press('Escape')
   }
 })

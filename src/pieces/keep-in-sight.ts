@@ -3,12 +3,27 @@ import { isMainWindow } from '../bridge/page/main-window'
 /** With less height a pop-up could not show its text beside its buttons. */
 const LEAST = 320
 
+const covers = new Set<HTMLElement>()
+
 /**
  * A frame may be as high as its content, and only a part of it on the shopper's screen. What covers
  * such a page keeps to that part: its style sheet knows it by `--pm-above` and `--pm-below`.
  */
 export function keepInSight(cover: HTMLElement) {
   if (isMainWindow()) return
+  covers.add(cover)
+  measure(cover)
+  addEventListener('resize', measureAll)
+}
+
+/** Behind the cover the page may still be growing, or turn to a shorter one. */
+function measureAll() {
+  for (const cover of covers)
+    if (cover.isConnected) measure(cover)
+    else covers.delete(cover)
+}
+
+function measure(cover: HTMLElement) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
     const { top, bottom } = entry!.intersectionRect
