@@ -6,7 +6,11 @@ import { StoreFrontWidget } from './store-front-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
-test('two steps back at once leave two steps forward', async () => {
+test.each([
+  ['query', '/'],
+  ['hash', `/#StoreFrontLocationHash=${encodeURIComponent(`#/widget/${STORE}/search`)}`],
+])('two steps back at once leave two steps forward in a page’s %s', async (_, address) => {
+  history.pushState(null, '', address)
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
   /** What the shop's page says once it shows a product. */
@@ -17,19 +21,17 @@ test('two steps back at once leave two steps forward', async () => {
   }
   for (const product of ['rioja', 'port', 'sherry']) await show(product)
   const entries = history.length
-  const goBack = () => {
+  for (const _ of ['port', 'rioja']) {
     history.back()
-    return new Promise(done => addEventListener('popstate', done, { once: true }))
+    await new Promise(done => addEventListener('popstate', () => setTimeout(done), { once: true }))
   }
-  await goBack()
-  await goBack()
   // A slow phone shows them only now.
   await show('port')
   await show('rioja')
-  expect(location.search).toBe('?product-id=rioja')
+  expect(location.href).toContain('rioja')
   expect(history.length).toBe(entries)
 
   await show('sherry')
-  expect(location.search).toBe('?product-id=sherry')
+  expect(location.href).toContain('sherry')
   expect(history.length).toBe(entries - 1)
 })

@@ -6,9 +6,6 @@ import { asBrowsersWrite } from './outside-routes'
 /** Parameters of a page's address, in their order; a name may come more than once. */
 export type PageParams = [name: string, value: string][]
 
-/** So long, in ms, a slow phone may take to show where the shopper has gone back to. */
-const ON_THE_WAY = 2000
-
 /**
  * A widget whose place stands in plain words in the address of the merchant's page:
  * "?product-id=12". Each place is an entry in the browser's history, which also holds the route.
@@ -18,8 +15,6 @@ const ON_THE_WAY = 2000
 export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidget<Name> {
   /** What the page's address asked of it when it was here last. */
   declare private lastQuery?: string
-  /** Places that she has gone back to, and that the widget's page has not shown yet. */
-  declare private ahead?: { route: string; until: number }[]
 
   /** The parameters that are the widget's own. */
   protected abstract ownParams(): readonly string[]
@@ -52,7 +47,7 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     if (this.isGone) return
     const route = place.locationObj.hash
     // After going back the page has the entry already: another one would cut off the way forward.
-    if (this.wasAhead(route) || route === this.lastLocationHash) return
+    if (this.ahead.reached(route) || route === this.lastLocationHash) return
     const replaces = place.replacedHash === this.lastLocationHash
     this.lastLocationHash = route
     const own = this.paramsOf(place)
@@ -64,14 +59,6 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     // In the hash other widgets keep their places.
     setSearchParams(params.toString(), this.stateWith(route), { hash: location.hash, replaces })
     this.lastQuery = ownQuery(this.number)
-  }
-
-  /** Of two steps back at once, the first one's place comes up when she is further already. */
-  private wasAhead(route: string) {
-    const ahead = this.ahead?.filter(({ until }) => Date.now() < until) ?? []
-    const place = ahead.findIndex(place => place.route === route)
-    this.ahead = ahead.slice(place + 1)
-    return place >= 0
   }
 
   /** What others of its kind keep with the entry stays. */
@@ -89,13 +76,11 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     const isSameQuery = query === this.lastQuery
     this.lastQuery = query
     if (!kept && isSameQuery) return
-    const route = kept ?? this.routeOfAddress()
-    if (!route || route === this.lastLocationHash) return
-    this.lastLocationHash = asBrowsersWrite(route)
-    const place = { route: this.lastLocationHash, until: Date.now() + ON_THE_WAY }
-    this.ahead = [...(this.ahead ?? []), place]
-    this.goneBackTo(this.lastLocationHash)
-    this.updateUrl(this.widget_base_url + route)
+    const asked = kept ?? this.routeOfAddress()
+    if (!asked || asked === this.lastLocationHash) return
+    const route = asBrowsersWrite(asked)
+    this.showAgain(route)
+    this.goneBackTo(route)
   }
 }
 

@@ -10,6 +10,7 @@ import { type Argument, type Operation, WidgetEnd } from '../bridge/widget-end'
 import { unheard } from '../tools/unheard'
 import { floatingButtons } from './floating-buttons'
 import { asBrowsersWrite, OutsideRoutes } from './outside-routes'
+import { RoutesAhead } from './routes-ahead'
 
 export interface BaseWidgetParams<Name extends WidgetName> {
   name: Name
@@ -78,6 +79,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   readonly number: number
   /** The route that the widget's page shows, or is on its way to. */
   protected lastLocationHash?: string
+  protected readonly ahead = new RoutesAhead()
   protected performActionCallback?: ActionCallback
   private readonly callbacks = new Map<string, (argument: never) => unknown>()
   private readonly outsideRoutes = new OutsideRoutes()
@@ -185,7 +187,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     this.anyWidget.registerCall('widgetLocationChanged', ({ locationObj, replacedHash }) => {
       const route = locationObj.hash
       // After going back the address has the route already; another entry would be a trap.
-      if (route === this.lastLocationHash) return
+      if (this.ahead.reached(route) || route === this.lastLocationHash) return
       const replaces = replacedHash === this.lastLocationHash
       this.lastLocationHash = route
       this.outsideRoutes.seen(route)
@@ -196,10 +198,15 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected registerUrlChangeCallback() {
     window.addEventListener('hashchange', () => {
       const route = this._getLocationHashValue()
-      if (!route || route === this.lastLocationHash) return
-      this.lastLocationHash = route
-      this.updateUrl(this.widget_base_url + route)
+      if (route && route !== this.lastLocationHash) this.showAgain(route)
     })
+  }
+
+  /** Follows the browser's history, without a step of its own. */
+  protected showAgain(route: string) {
+    this.lastLocationHash = route
+    this.ahead.add(route)
+    this.updateUrl(this.widget_base_url + route)
   }
 
   protected _getLocationHashKey() {
