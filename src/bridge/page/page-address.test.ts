@@ -68,6 +68,7 @@ test('the page takes another query, in which switches stay bare words', () => {
   setSearchParams(params.toString(), { page: 2 })
   expect(location.href).toBe(`${location.origin}/shop?pellmora-staging&a=2+3`)
   expect(history.state).toEqual({ page: 2 })
+  document.head.innerHTML = '<base href="https://elsewhere.example/">'
   setSearchParams('')
   expect(location.href).toBe(`${location.origin}/shop`)
 })

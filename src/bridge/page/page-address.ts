@@ -88,7 +88,8 @@ export function setSearchParams(
     (rest, name) => rest.replace(`pellmora-${name}=`, `pellmora-${name}`),
     text,
   )
-  const address = location.pathname + (query && `?${query}`) + hash
+  // Whole, because a "<base>" in the page's head may lead elsewhere.
+  const address = getCurrentURL().split(/[?#]/)[0] + (query && `?${query}`) + hash
   if (replaces) history.replaceState(state, document.title, address)
   else history.pushState(state, document.title, address)
 }
