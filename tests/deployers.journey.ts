@@ -98,3 +98,29 @@ journey(
     expect(ids).toContain('pellmora-cookie-warning-iframe')
   },
 )
+
+journey(
+  'the account opens on a tap while products are slow, and the cart outlives a move in the page',
+  async ({ world, context, page }) => {
+    let comes = () => {}
+    const held = new Promise<void>(resolve => {
+      comes = resolve
+    })
+    await context.route(/\/store_front\//, route => held.then(() => route.continue()))
+    const script = `new pmw.Storefront(shop, { webId: 'tarrow-finch' }).deploy()`
+    const { account, cart } = await open(page, world, script)
+    await page.locator('#pellmora-customer-profile-button').click()
+    await account.getByText('Continue with Email').click({ trial: true })
+
+    comes()
+    const shop = page.frameLocator('#pellmora-store-front-iframe')
+    await shop
+      .getByLabel(/to the cart$/)
+      .first()
+      .dispatchEvent('click')
+    await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
+    await page.evaluate(`document.body.prepend(document.querySelector('[id$=-front-containers]'))`)
+    await page.locator('#pellmora-cart-button').click()
+    await cart.getByRole('button', { name: /^Increase/ }).click({ trial: true })
+  },
+)

@@ -3,6 +3,7 @@ import { addSlots } from './panel'
 import { type IconConfig, PanelIcon, siteOf } from './panel-icon'
 import { CustomerProfileIconProvider } from './providers'
 import { sidePanels } from './side-panels'
+import { togglePanel } from './toggle-panel'
 
 const MARKUP = `<div id="pm-customer-profile-icon-container" class="pm-customer-profile"><div class="pm-customer-profile-icon" role="button" aria-label="Customer Profile"><svg width="30" height="30" viewBox="0 0 36 36" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true"><circle cx="18" cy="18" r="14"/><circle cx="18" cy="14" r="5"/><path d="M8.5 28a10 8 0 0 1 19 0"/></svg></div><div class="pm-customer-profile-tag"></div></div>`
 
@@ -28,7 +29,7 @@ export class CustomerProfileIcon extends PanelIcon {
 
   protected async toggle() {
     if (!this.hasProfile()) await this.deployProfile()
-    pellmoraWidget.customerProfileContainer?.toggle(true)
+    await togglePanel('customerProfile', true)
   }
 
   async deployProfile() {

@@ -13,6 +13,10 @@ export const PANEL_IDS = {
 } as const
 export type PanelName = keyof typeof PANEL_IDS
 
+export function isSidePanel(name: string): name is PanelName {
+  return name in PANEL_IDS
+}
+
 /** Elements for those panels that the page does not have yet. */
 export function addSlots(blockId: string, names: readonly PanelName[]) {
   const block = createElement('div', blockId)
@@ -26,14 +30,20 @@ export function addSlots(blockId: string, names: readonly PanelName[]) {
   return block
 }
 
+/** Settled for each panel that is placed here once it can be opened: it begins closed. */
+export const standing: { [Name in PanelName]?: Promise<void> } = {}
+
 /** Puts a widget into its panel at the side of the page; it is ready once its own page listens. */
 export function placePanel<Widget>(name: PanelName, make: (onReady: () => void) => Widget) {
   const slot = document.getElementById(`${PANEL_IDS[name]}-container`) as HTMLElement
   let panel!: Container
   const ready = new Promise<Widget>(resolve => {
-    panel = new Container(slot, () => {
-      const widget = make(() => resolve(widget))
-      Object.assign(pellmoraWidget, { [name]: widget })
+    standing[name] = new Promise(stands => {
+      panel = new Container(slot, () => {
+        const widget = make(() => resolve(widget))
+        Object.assign(pellmoraWidget, { [name]: widget })
+        stands()
+      })
     })
   })
   panel.setDisplayMode('sideMenu')

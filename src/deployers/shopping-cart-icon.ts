@@ -5,7 +5,7 @@ import { addSlots } from './panel'
 import { type IconConfig, PanelIcon, siteOf } from './panel-icon'
 import { ShoppingCartIconProvider } from './providers'
 import { sidePanels } from './side-panels'
-import { toggleCart } from './toggle-cart'
+import { togglePanel } from './toggle-panel'
 
 const MARKUP = `<div id="pm-shopping-cart-icon-container" class="pm-shopping-cart"><div class="pm-shopping-cart-icon" role="button" aria-label="Shopping Cart"><svg width="30" height="30" viewBox="0 0 36 36" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true"><path d="M4 6h4l4.5 17h15L31 11H9.5"/><circle cx="14" cy="29" r="2"/><circle cx="26" cy="29" r="2"/></svg></div><div class="pm-shopping-cart-counter"></div></div>`
 
@@ -53,7 +53,7 @@ export class ShoppingCartIcon extends PanelIcon {
 
   protected async toggle() {
     if (!this.hasCart()) await this.deployCart()
-    await toggleCart(true)
+    await togglePanel('cart', true)
   }
 
   async deployCart() {

@@ -8,7 +8,7 @@ import { unheard } from '../tools/unheard'
 import { BuyButton } from '../widgets/buy-button'
 import { CartWidget } from '../widgets/cart-widget'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
-import { PANEL_IDS, type PanelName, placePanel } from './panel'
+import { PANEL_IDS, type PanelName, placePanel, standing } from './panel'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -19,6 +19,8 @@ declare module '../bridge/pellmora-widget' {
 
 /** Whoever places the side panels of a page, or uses those that are there. */
 export interface PanelsUser {
+  /** Where it stands on the page, if it does. */
+  readonly element?: Element
   getMerchantId(): string
   /** For whom orders are counted. */
   getOrigin(): string
@@ -82,9 +84,25 @@ class SidePanels {
   /** Whose cart this is, as far as that is known. */
   private shopperId?: string
 
+  /** A merchant's router may have put this user in the place of others, who would count orders again. */
+  join(user: PanelsUser) {
+    for (const other of this.users)
+      if (other.element?.isConnected === false) this.users.delete(other)
+    this.users.add(user)
+  }
+
+  /** What a button opens. A shopper who wants it before its turn has come gets it as soon as can be. */
+  async wanted(name: PanelName) {
+    const [user] = this.users
+    if (user && !pellmoraWidget[`${name}Container`])
+      void (name === 'cart' ? this.cart(user) : this.account(user))
+    await standing[name]
+    return pellmoraWidget[`${name}Container`]
+  }
+
   /** Resolves once its page listens. */
   cart(user: PanelsUser): Promise<CartWidget> {
-    this.users.add(user)
+    this.join(user)
     const { cartContainer, cart } = pellmoraWidget
     this.cartReady ??= cartContainer ? Promise.resolve(cart!) : this.placeCart(user)
     return this.cartReady
@@ -92,7 +110,7 @@ class SidePanels {
 
   /** Resolves once its page listens. */
   account(user: PanelsUser): Promise<CustomerProfileWidget> {
-    this.users.add(user)
+    this.join(user)
     if (!this.accountReady) {
       // Of a merchant's account as well, and whatever its own code does with that message.
       register('CustomerProfile_customerChanged', customer => this.follow(customer, user))
@@ -155,9 +173,13 @@ class SidePanels {
     cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
     cart.on('openUs', open)
     cart.on('closeUs', () => pellmoraWidget.cartContainer?.close())
-    unheard(cart.setOrigin(user.getOrigin()))
-    if (user.signsInFirst) void this.greet(user).then(() => this.loadCart(user))
-    else this.loadCart(user)
+    const begin = () => {
+      unheard(cart.setOrigin(user.getOrigin()))
+      if (user.signsInFirst) void this.greet(user).then(() => this.loadCart(user))
+      else this.loadCart(user)
+    }
+    cart.onRestart = begin
+    begin()
     return cart
   }
 
@@ -179,8 +201,12 @@ class SidePanels {
     })
 
     const account = await ready
-    unheard(account.setMerchant(user.mainMerchant ?? user.getMerchantId()))
-    unheard(account.setSignupMessage(user.signupMessage ?? ''))
+    const begin = () => {
+      unheard(account.setMerchant(user.mainMerchant ?? user.getMerchantId()))
+      unheard(account.setSignupMessage(user.signupMessage ?? ''))
+    }
+    account.onRestart = begin
+    begin()
     account.on('customerLoggedOut', () => void pellmoraWidget.cart?.customerLoggedOut())
     account.on('openUs', open)
     account.on('initiateLogin', () => {

@@ -141,6 +141,7 @@ export class Storefront extends PageDeployer {
   _deployStore() {
     const eventId = getQueryStringParam('event-id', getCurrentURL())
     if (eventId && isUnderPellmoraHosting()) location.assign(`/events?event-id=${eventId}`)
+    sidePanels().join(this)
     // Before the store front keeps its own place in the address.
     const action = linkedAction()
 

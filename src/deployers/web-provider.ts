@@ -14,7 +14,7 @@ import { dashed } from '../tools/dashed'
 import { CartButton } from '../widgets/cart-button'
 import type { Container } from '../widgets/container'
 import { MenuButton } from '../widgets/menu-button'
-import { PANEL_IDS } from './panel'
+import { isSidePanel } from './panel'
 import {
   configOfPage,
   configOfSite,
@@ -23,7 +23,7 @@ import {
   type ProviderConfig,
   type SideButton,
 } from './provider-config'
-import { toggleCart } from './toggle-cart'
+import { togglePanel } from './toggle-panel'
 
 /**
  * What every deployer begins with: the configuration of its page, the page's trackers, and the menu
@@ -179,7 +179,7 @@ export class WebProvider {
 
   /** A button that leads nowhere would only disappoint. */
   private isAnswered(name: string) {
-    return name in PANEL_IDS || placed[`${name}Container`] || this.leadsToPage(`${name}Button`)
+    return isSidePanel(name) || placed[`${name}Container`] || this.leadsToPage(`${name}Button`)
   }
 
   private leadsToPage(buttonKey: string) {
@@ -190,7 +190,7 @@ export class WebProvider {
   deployButton(menu: Element, { name, show, position }: SideButton) {
     if (name === 'cart') {
       placed.cartButton ??= new CartButton(menu)
-      placed.cartButton.onClick(() => toggleCart())
+      placed.cartButton.onClick(() => togglePanel('cart'))
       if (show && !this.HIDE_SIDE_BUTTONS.includes(name)) return
       placed.cartButton.hide()
       // It would come up with the next bottle.
@@ -207,6 +207,7 @@ export class WebProvider {
     })
     placed[key].onClick(() => {
       if (this.leadsToPage(key)) location.assign(`/${SITE_PAGES[name] ?? dashed(name)}`)
+      else if (isSidePanel(name)) void togglePanel(name)
       else placed[`${name}Container`]?.toggle()
     })
   }

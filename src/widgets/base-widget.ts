@@ -81,6 +81,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected lastLocationHash?: string
   protected readonly ahead = new RoutesAhead()
   protected performActionCallback?: ActionCallback
+  /** The merchant's page has moved the frame: the widget's page is new, and has forgotten everything. */
+  onRestart?: () => void
   private readonly callbacks = new Map<string, (argument: never) => unknown>()
   private readonly outsideRoutes = new OutsideRoutes()
   private hasStarted = false
@@ -255,7 +257,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
    */
   private greet({ initialization_params, on_ready }: BaseWidgetParams<Name>) {
     const tellReady = () => {
-      if (this.isReady) return
+      if (this.isReady) return this.onRestart?.()
       this.isReady = true
       on_ready?.(this)
     }
