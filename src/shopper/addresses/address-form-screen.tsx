@@ -34,8 +34,12 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
   }
 
   private readonly save = async () => {
-    if (this.form.searches) document.getElementById(SEARCH)?.focus()
-    else if (await this.form.save()) this.props.onSaved()
+    if (!this.form.searches) {
+      if (await this.form.save()) this.props.onSaved()
+      return
+    }
+    this.form.fault = 'Please choose one of the suggestions.'
+    document.getElementById(SEARCH)?.focus()
   }
 
   render({ use, stored, hide }: AddressFormScreenProps) {
