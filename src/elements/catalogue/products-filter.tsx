@@ -69,7 +69,7 @@ export class ProductsFilter extends Component<ProductsFilterProps> {
                   checked={value.selected ?? false}
                   onChange={() => this.flip(value)}
                 />
-                {value.name}
+                <span class="filter-name">{value.name}</span>
                 <span class="pm-item-end pm-note">({value.count ?? 0})</span>
               </label>
             ))}

@@ -67,6 +67,7 @@ export class FilterGroups extends Component<FilterGroupsProps> {
         />
         {hasLinks ? (
           <ChoiceLink
+            class="filter-name"
             href={storeAddress(storeUrl, params) ?? `?${new URLSearchParams(params)}`}
             tabIndex={-1}
             onChoose={toggle}
@@ -74,7 +75,7 @@ export class FilterGroups extends Component<FilterGroupsProps> {
             {name}
           </ChoiceLink>
         ) : (
-          name
+          <span class="filter-name">{name}</span>
         )}
         <span class="count">({count})</span>
       </label>
