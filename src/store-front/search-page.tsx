@@ -97,6 +97,7 @@ export class SearchPage extends Component<SearchPageProps> {
             itemStyle={style}
             onStyleChange={chosen => shop.states.amend({ style: chosen })}
             onSortParamChange={this.onSorted}
+            onShowAll={() => unheard(shop.navigation.toAll())}
           />
         </div>
       </div>

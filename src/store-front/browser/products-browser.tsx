@@ -31,6 +31,8 @@ export interface ProductsBrowserProps {
   visit?: unknown
   /** How the list goes on after its first page: by itself, by Back and Next, or not at all. */
   paging?: 'endless' | 'buttons' | 'none'
+  /** Leads on where nothing was found: to everything that the store has. */
+  onShowAll?(): void
   /** Says so after the last product. */
   showNoMoreProducts?: boolean
   /** Puts a banner after every so many products. */
@@ -108,7 +110,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
 
   /** What is below the products, or in their place. */
   private end(list?: ProductList) {
-    const { paging = 'endless', showNoMoreProducts } = this.props
+    const { paging = 'endless', showNoMoreProducts, onShowAll } = this.props
     const hasResults = list?.pages.hasResults()
     return (
       <>
@@ -122,7 +124,12 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
           />
         )}
         {!hasResults && !list?.hasFailed && (
-          <PlaceholderPage icon="fa-th-list" title="No products to show" />
+          <PlaceholderPage
+            icon="fa-th-list"
+            title="No products to show"
+            buttonText="Explore All"
+            onButtonClick={onShowAll}
+          />
         )}
         {hasResults && paging === 'endless' && <ListEnd list={list!.pages} />}
         {hasResults && showNoMoreProducts && !list!.pages.hasMoreResults() && (
