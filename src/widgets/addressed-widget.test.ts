@@ -35,3 +35,26 @@ test.each([
   expect(location.href).toContain('sherry')
   expect(history.length).toBe(entries - 1)
 })
+
+test('a search stands in the page’s address, however it names its properties', async () => {
+  history.pushState(null, '', '/?utm=may')
+  document.body.innerHTML = '<div id="shop"></div>'
+  new StoreFrontWidget('shop', { merchant_id: STORE })
+  const query = {
+    views: ['wine'],
+    'additional_properties[country][]': ['Italy'],
+    additional_properties: { varietal: ['Barbera', 'Nebbiolo'] },
+  }
+  await call(
+    'StoreFront_widgetLocationChanged',
+    {
+      locationObj: { hash: `#/widget/${STORE}/search` } as Location,
+      stateName: 'widget.search',
+      state: { query_params: JSON.stringify(query) },
+    },
+    true,
+  )
+  expect(location.search).toBe(
+    '?utm=may&category=wine&country=Italy&varietal=Barbera&varietal=Nebbiolo',
+  )
+})

@@ -174,12 +174,16 @@ function keptRoute(number: number, merchantId?: string): string | undefined {
 }
 
 function paramsOfSearch(query: SearchParams): PageParams {
+  // Searches name their properties each by itself, or all in one record.
+  const together = Object(query.additional_properties)
   return present([
     ['pm-query', query.text],
     ...all('category', query.views),
     ...all('basic-category', query.basic_category),
     ...all('tags', query.tags),
-    ...ADDITIONAL_PROPERTIES.flatMap(name => all(name, query[`additional_properties[${name}][]`])),
+    ...ADDITIONAL_PROPERTIES.flatMap(name =>
+      all(name, query[`additional_properties[${name}][]`] ?? together[name]),
+    ),
   ])
 }
 
