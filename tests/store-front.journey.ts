@@ -128,19 +128,29 @@ journey(
   },
 )
 
-journey('a bottle from a ready-made list can be passed on', async ({ world, page }) => {
-  const list = encodeURIComponent(JSON.stringify({ basic_category: ['red'] }))
-  await page.goto(`${world.site.origin}/shop/?products-query=${list}&title=For+the+grill`)
-  const shop = framed(page)
-  await expect.poll(wayOf(shop)).toBe('Home > For The Grill')
-  const name = await names(shop).first().textContent()
-  await names(shop).first().click()
-  await expect.poll(addressOf(page)).toMatch(/^\?products-query=.*&product-id=/)
-  const link = page.url()
-  await page.goto('about:blank')
-  await page.goto(link)
-  await expect.poll(() => title(shop).textContent()).toBe(name)
-})
+journey(
+  'a list that the store has made can be passed on, and a bottle of it',
+  async ({ world, page }) => {
+    await page.goto(`${world.site.origin}/shop/`)
+    const shop = framed(page)
+    const passOn = async () => {
+      const link = page.url()
+      await page.goto('about:blank')
+      await page.goto(link)
+    }
+    await shop.getByRole('button', { name: 'Show all' }).first().click()
+    await expect.poll(addressOf(page)).toContain('title=Staff+picks')
+    const name = await names(shop).first().textContent()
+    await passOn()
+    await expect.poll(wayOf(shop)).toBe('Home > Staff Picks')
+    expect(await names(shop).first().textContent()).toBe(name)
+
+    await names(shop).first().click()
+    await expect.poll(addressOf(page)).toContain('&product-id=')
+    await passOn()
+    await expect.poll(() => title(shop).textContent()).toBe(name)
+  },
+)
 
 journey('two shops on one page keep their places apart', async ({ world, page }) => {
   await page.goto(

@@ -3,7 +3,7 @@ import { buildURL } from '../bridge/page/document-head'
 import { getQueryStringParam } from '../bridge/page/page-address'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import { fetchAPI } from '../bridge/resource-storage'
-import { ADDITIONAL_PROPERTIES, translate } from '../bridge/store-site-url'
+import { ADDITIONAL_PROPERTIES, type NavPathEntry, translate } from '../bridge/store-site-url'
 import type { PropertyQuery, WidgetLocationData } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-end'
 import type { MerchantRecord } from '../client/records/merchant'
@@ -33,12 +33,17 @@ const OWN_PARAMS = [...PLACES, 'option-id', 'title']
 /** A ready-made query that a place follows: it belongs to the page, but was left for that place. */
 const LEFT_QUERY = new RegExp(`products-query=[^&#]*&(?=([^#]*&)?(${PLACES.join('|')})=)`)
 
+/** What plain words in an address tell of a search; its order and its later pages they leave out. */
+const TOLD = /^(text|views|basic_category|tags|additional_properties.*|order|skip|limit)$/
+
 /** A page that comes back may take so long, in ms, to be as high as it was. */
 const GROWING = 2000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   merchant_id?: string
+  /** A page that came with a ready-made query keeps that, whatever the shop shows. */
+  private readonly cameWithQuery: boolean
   /** By route, how far the merchant's page was scrolled: a frame that grows has no place of its own. */
   private readonly places = new Map<string | undefined, number>()
   private returning?: { top: number; until: number }
@@ -49,7 +54,9 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     onReady?: (widget: StoreFrontWidget) => void,
   ) {
     const number = freeNumber('StoreFront')
-    const route = keptRoute(number, merchant_id) ?? askedRoute(number, merchant_id)
+    const kept = keptRoute(number, merchant_id)
+    const route = kept ?? askedRoute(number, merchant_id)
+    const hasQuery = addressFor(number).includes('products-query=')
     if (merchant_id) {
       // The page in the frame asks for the same, and finds it under way.
       void fetchAPI(`merchants/${merchant_id}/web_categories.json`, { with_open_category_id: true })
@@ -65,6 +72,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
       on_ready: onReady,
     })
     this.merchant_id = merchant_id
+    this.cameWithQuery = hasQuery && !kept
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     const keep = () => this.places.set(this.lastLocationHash, scrollY)
     window.addEventListener('scroll', keep, { passive: true })
@@ -115,7 +123,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   protected ownParams() {
-    return OWN_PARAMS
+    return this.cameWithQuery ? OWN_PARAMS : [...OWN_PARAMS, 'products-query']
   }
 
   protected paramsOf({ stateName, state }: WidgetLocationData): PageParams | undefined {
@@ -125,16 +133,19 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
           ['product-id', state.product_id],
           ['option-id', state.option_id],
         ])
-      case 'widget.containers': {
-        const path = read(state.nav_path)
-        const last = Array.isArray(path) ? path[path.length - 1] : undefined
+      case 'widget.containers':
         return present([
-          ['container-id', last?.id],
-          ['title', last?.title],
+          ['container-id', lastStep(state)?.id],
+          ['title', lastStep(state)?.title],
         ])
+      case 'widget.search': {
+        const query = Object(read(state.query_params))
+        const params = paramsOfSearch(query)
+        if (this.cameWithQuery || Object.keys(query).every(name => TOLD.test(name))) return params
+        // Blanks would become "+", which a ready-made query takes as it stands.
+        const text = JSON.stringify(query).replaceAll(' ', '\\u0020')
+        return present([...params, ['products-query', text], ['title', lastStep(state)?.title]])
       }
-      case 'widget.search':
-        return paramsOfSearch(Object(read(state.query_params)))
     }
     return undefined
   }
@@ -171,6 +182,11 @@ function askedRoute(number: number, merchantId?: string) {
 function keptRoute(number: number, merchantId?: string): string | undefined {
   const route = routeIn(history.state, number)
   return route?.startsWith(`#/widget/${merchantId}/`) ? route.slice(1) : undefined
+}
+
+function lastStep({ nav_path }: WidgetLocationData['state']): NavPathEntry | undefined {
+  const path = read(nav_path)
+  return Array.isArray(path) ? path[path.length - 1] : undefined
 }
 
 function paramsOfSearch(query: SearchParams): PageParams {
