@@ -124,3 +124,30 @@ journey(
     await cart.getByRole('button', { name: /^Increase/ }).click({ trial: true })
   },
 )
+
+journey(
+  'a bottle put in before the cart’s page is there joins what she left',
+  async ({ world, context, page }) => {
+    const script = `new pmw.Storefront(shop, { webId: 'tarrow-finch' }).deploy()`
+    const shop = page.frameLocator('#pellmora-store-front-iframe')
+    const putIn = (place: number) =>
+      shop
+        .getByLabel(/to the cart$/)
+        .nth(place)
+        .dispatchEvent('click')
+    await open(page, world, script)
+    await putIn(0)
+    const requests = () => world.backend.requests.map(({ operation }) => operation)
+    await expect.poll(requests).toContain('cartSync.update')
+
+    let comes = () => {}
+    const held = new Promise<void>(resolve => {
+      comes = resolve
+    })
+    await context.route(/\/widget_mobile\//, route => held.then(() => route.continue()))
+    await open(page, world, script)
+    await putIn(1)
+    comes()
+    await page.locator('#pellmora-cart-button .badge').getByText('2').waitFor()
+  },
+)

@@ -13,7 +13,6 @@ const CHOSEN_STORE = 'pm_currentMerchantId'
 
 /** The cart and the account, for pages that show the store's products in their own way. */
 export class CartAndProfile extends PageDeployer {
-  readonly signsInFirst = true
   mainMerchant?: MerchantRecord
 
   constructor(config: DeployerConfig) {

@@ -31,8 +31,6 @@ export interface PanelsUser {
   storeOfCart?(): string
   /** A panel that opens closes the others. */
   readonly opensAlone?: boolean
-  /** The stored cart waits until it is known who is signed in. */
-  readonly signsInFirst?: boolean
   cartSays?(news: CartNews, data: unknown): void
   cartOpened?(): void
 }
@@ -78,8 +76,7 @@ class SidePanels {
   private readonly users = new Set<PanelsUser>()
   private cartReady?: Promise<CartWidget>
   private accountReady?: Promise<CustomerProfileWidget>
-  /** Settled once it is known who was signed in when the page opened. */
-  private greeted?: Promise<void>
+  /** Whether it is known who was signed in when the page opened. */
   private isGreeted = false
   /** Whose cart this is, as far as that is known. */
   private shopperId?: string
@@ -118,7 +115,7 @@ class SidePanels {
       this.accountReady = customerProfileContainer
         ? Promise.resolve(customerProfile!)
         : this.placeAccount(user)
-      if (!user.signsInFirst) void this.greet(user)
+      void this.greet(user)
     }
     return this.accountReady
   }
@@ -126,10 +123,13 @@ class SidePanels {
   private async placeCart(user: PanelsUser) {
     const { opensAlone } = user
     const open = () => pellmoraWidget.cartContainer?.open(opensAlone)
-    const { panel, ready } = placePanel(
-      'cart',
-      onReady => new CartWidget(PANEL_IDS.cart, SETTINGS, onReady),
-    )
+    const { panel, ready } = placePanel('cart', onReady => {
+      const cart = new CartWidget(PANEL_IDS.cart, SETTINGS, onReady)
+      // Before anything that she puts in while its page is still coming: that is stored with the whole
+      // cart, in place of the one that she left.
+      this.loadCart(cart, user)
+      return cart
+    })
     Object.assign(panel, {
       notifyOpen: () =>
         setTimeout(() => {
@@ -173,11 +173,7 @@ class SidePanels {
     cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
     cart.on('openUs', open)
     cart.on('closeUs', () => pellmoraWidget.cartContainer?.close())
-    const begin = () => {
-      unheard(cart.setOrigin(user.getOrigin()))
-      if (user.signsInFirst) void this.greet(user).then(() => this.loadCart(user))
-      else this.loadCart(user)
-    }
+    const begin = () => unheard(cart.setOrigin(user.getOrigin()))
     cart.onRestart = begin
     begin()
     return cart
@@ -219,14 +215,10 @@ class SidePanels {
   }
 
   /** Finds out by her login cookies who the shopper is. */
-  private greet(user: PanelsUser) {
-    this.greeted ??= this.account(user)
-      .then(account => account.loadFromCookie(user.storeOfCart ? undefined : user.getMerchantId()))
-      .catch(() => {})
-      .then(() => {
-        this.isGreeted = true
-      })
-    return this.greeted
+  private async greet(user: PanelsUser) {
+    const storeId = user.storeOfCart ? undefined : user.getMerchantId()
+    await this.accountReady?.then(account => account.loadFromCookie(storeId)).catch(() => {})
+    this.isGreeted = true
   }
 
   private follow(customer: RemoteCustomer | null, user: PanelsUser) {
@@ -238,12 +230,11 @@ class SidePanels {
     if (!id || id === this.shopperId) return
     this.shopperId = id
     // What she left in her cart comes with her when she signs in here.
-    if (this.isGreeted) this.loadCart(user)
+    if (this.isGreeted && pellmoraWidget.cart) this.loadCart(pellmoraWidget.cart, user)
   }
 
-  private loadCart(user: PanelsUser) {
-    const storeId = user.storeOfCart?.() ?? user.getMerchantId()
-    if (pellmoraWidget.cart) unheard(pellmoraWidget.cart.loadFromRemote(storeId))
+  private loadCart(cart: CartWidget, user: PanelsUser) {
+    unheard(cart.loadFromRemote(user.storeOfCart?.() ?? user.getMerchantId()))
   }
 }
 

@@ -11,16 +11,15 @@ test('what is put in while the cart is loading comes there, once and in order', 
     mail.takes({ type: `pellmora:${name}_request`, data })
 
   expect(waits('Cart_setColorScheme', 'for a page that has just said that it is there')).toBe(false)
-  expect([waits('Cart_addToCart', 'rosé'), waits('Cart_dispatchAction', 'cider')]).toEqual([
-    true,
-    true,
-  ])
+  expect(waits('Cart_loadFromRemote', 'what she left')).toBe(true)
+  expect(waits('Cart_addToCart', 'rosé')).toBe(true)
+  expect(waits('Cart_dispatchAction', 'cider')).toBe(true)
   mail.deliver()
-  expect(heard).toEqual(['rosé', 'cider'])
+  expect(heard).toEqual(['what she left', 'rosé', 'cider'])
   expect(waits('Cart_addToCart', 'for the listening page')).toBe(false)
 
   frame.contentWindow = start()
   expect(waits('Cart_addToCart', 'after a move')).toBe(true)
   mail.deliver()
-  expect(heard).toEqual(['rosé', 'cider', 'after a move'])
+  expect(heard.slice(3)).toEqual(['what she left', 'after a move'])
 })

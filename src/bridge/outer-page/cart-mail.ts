@@ -27,6 +27,7 @@ const REQUESTS: readonly RemoteName[] = [
   'Cart_sourceURL',
 ]
 const types = REQUESTS.map(name => `pellmora:${name}_request`)
+const LOAD = 'pellmora:Cart_loadFromRemote_request'
 
 /**
  * A shopper may put a bottle in while the cart's frame is still loading. Until its page listens, what
@@ -36,20 +37,26 @@ export class CartMail {
   /** The frame's window whose page listens: a frame that is moved starts anew. */
   private listener: Window | null = null
   private waiting: RemoteMessage[] = []
+  /** Asks for the cart that the shopper left. */
+  private load?: RemoteMessage
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
   /** Whether the message waits. */
   takes(message: RemoteMessage): boolean {
     const listens = this.listener !== null && this.listener === this.frame.contentWindow
+    if (message.type === LOAD) this.load = message
     if (listens || !types.includes(message.type)) return false
     this.waiting.push(copyOf(message) as RemoteMessage)
     return true
   }
 
   deliver() {
+    const messages = this.waiting.splice(0)
+    // Each change is stored with the whole cart: a page that starts anew must first have it again.
+    if (this.listener && this.load) messages.unshift(this.load)
     this.listener = this.frame.contentWindow
-    for (const message of this.waiting.splice(0))
+    for (const message of messages)
       if (this.listener) send(this.listener, message, pellmoraWidget.hostName)
   }
 }
