@@ -130,3 +130,12 @@ test('what cannot be copied is left out of the message', () => {
     '*',
   )
 })
+
+test('an answer for a page that has been left stays here', () => {
+  const page = fakeWindow(SHOP)
+  const frame = fakeWindow(WIDGETS, page)
+  const channel = open(frame)
+  Object.assign(frame, { parent: null })
+  channel.reply(page as never, 'Cart_isEmpty_response')
+  expect(page.postMessage).not.toHaveBeenCalled()
+})

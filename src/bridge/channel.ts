@@ -72,6 +72,8 @@ export class Channel {
   /** Answers the window that asked, be it this one: what it asked is no other's business. */
   reply(asker: Window, name: string, data?: unknown) {
     if (asker === this.home) return this.post(name, data, true)
+    // The page around this frame is being left: whoever asked there has gone.
+    if (!this.home.parent) return
     const parentOrigin = asker === this.home.parent && this.shared.parentOrigin
     send(asker, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
   }
