@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 const partsOf = (page: Page) => ({
@@ -11,7 +13,20 @@ const partsOf = (page: Page) => ({
   openCart: () => page.getByRole('button', { name: 'Cart' }).click(),
 })
 
-journey('a newcomer finds a bottle on a merchant’s site and buys it', async ({ world, page }) => {
+async function signIn(page: Page) {
+  const { account } = partsOf(page)
+  await account.getByText('Continue with Email').click()
+  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await account.getByText('Next').click()
+  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByRole('button', { name: 'Login' }).click()
+}
+
+journey('a newcomer buys a bottle, and is known next day', async ({ world, context, page }) => {
+  const complaints: string[] = []
+  context.on('console', line => {
+    if (/error|warning/.test(line.type())) complaints.push(line.text())
+  })
   await page.goto(`${world.site.origin}/shop/`)
   const { gate, shop, cart, account, openCart } = partsOf(page)
   await gate.getByText('Yes', { exact: true }).click()
@@ -19,7 +34,7 @@ journey('a newcomer finds a bottle on a merchant’s site and buys it', async ({
   await shop.getByRole('button', { name: 'Close' }).click()
   await shop.getByPlaceholder('Search something').fill('barolo')
   await page.keyboard.press('Enter')
-  await shop.getByRole('button', { name: 'Cascina Vellorotta Barolo' }).click()
+  await shop.locator('.name button').getByText('Cascina Vellorotta Barolo').click()
   await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
   await openCart()
   await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
@@ -48,4 +63,148 @@ journey('a newcomer finds a bottle on a merchant’s site and buys it', async ({
   await cart.getByText('Thank you!').waitFor()
   const [mara] = world.backend.shop.customers
   expect(mara?.orders.get(PROVIDENCE)).toHaveLength(1)
+
+  await cart.getByRole('button', { name: 'Close' }).click()
+  await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+  await shop.getByText('Added To Cart').waitFor()
+  await page.close()
+  const nextDay = await context.newPage()
+  await nextDay.goto(`${world.site.origin}/shop/`)
+  const { cart: sameCart, openCart: openSameCart } = partsOf(nextDay)
+  await openSameCart()
+  await sameCart.getByText('Cascina Vellorotta Barolo').waitFor()
+  await sameCart.getByText('Logout').waitFor()
+  expect(await nextDay.locator('#pellmora-age-verification-iframe').count()).toBe(0)
+  expect(complaints).toEqual([])
+})
+
+journey.for([
+  ['the account', /\/customer_profile\//],
+  ['the cart', /\/widget_mobile\//],
+] as const)(
+  'who wants to pay before %s is there gets to the order all the same',
+  async ([slow, itsPage], { world, context, page }) => {
+    knowJune(world.backend)
+    let arrive = () => {}
+    const arrival = new Promise<void>(resolve => {
+      arrive = resolve
+    })
+    await context.route(itsPage, async route => {
+      await arrival
+      await route.continue()
+    })
+    await page.goto(`${world.site.origin}/shop/journal.html`)
+    const { cart, openCart } = partsOf(page)
+    await page.getByRole('button', { name: '$18.99 · Take one' }).click()
+    const proceed = async () => {
+      await openCart()
+      await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+    }
+    if (slow === 'the account') {
+      await proceed()
+      arrive()
+      await signIn(page)
+    } else {
+      await page.getByRole('button', { name: 'Profile' }).click()
+      await signIn(page)
+      arrive()
+      await partsOf(page).account.getByRole('button', { name: 'Close' }).click()
+      await proceed()
+    }
+    await cart.getByRole('button', { name: 'Pickup' }).click()
+    await cart.getByRole('button', { name: 'Place Order' }).waitFor()
+    await cart.getByText('$18.99').waitFor()
+  },
+)
+
+journey.for([
+  ['script', /pellmora-widget/],
+  ['pages', /\/(store_front|widget_mobile|customer_profile|age_verification)\//],
+] as const)(
+  'a merchant’s page stays whole without our %s',
+  async ([what, gone], { world, context, page }) => {
+    await context.route(
+      url => url.origin === world.widgets.origin && gone.test(url.pathname),
+      route => route.abort(),
+    )
+    await page.goto(`${world.site.origin}/shop/`)
+    if (what === 'pages') {
+      await partsOf(page).openCart()
+      await page.getByRole('button', { name: 'Close' }).click()
+    }
+    await page.getByRole('link', { name: 'Journal' }).click()
+    await page.getByText('Three bottles that forgive a late dinner.').waitFor()
+  },
+)
+
+journey(
+  'however often a page asks for the shop, each bottle and each sale counts once',
+  async ({ world, context, page }) => {
+    knowJune(world.backend)
+    await context.addInitScript(() => {
+      if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
+    })
+    delete world.backend.shop.store(PROVIDENCE).app_notification
+    await page.goto(`${world.site.origin}/?product-id=vellorotta-barolo`)
+    const script = `<script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>`
+    await page.setContent(`<!doctype html><title>Our shop</title>
+      <header><span id="account"></span><span id="cart"></span></header><section id="shop"></section>
+      ${script}${script}
+      <script>
+        heard = []
+        pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })
+        addEventListener('PM_pellmoraWidgetReady', () => {
+          const { CartAndProfile, CustomerProfileIcon, ShoppingCartIcon, Storefront } = pellmoraWidget
+          const site = { webId: 'tarrow-finch', currentMerchantId: '${PROVIDENCE}' }
+          new CustomerProfileIcon(document.getElementById('account'), site)
+          new ShoppingCartIcon(document.getElementById('cart'), site)
+          new CartAndProfile(site).deploy()
+          const shop = new Storefront(document.getElementById('shop'), site)
+          shop.onAddToCart(({ name }) => heard.push(name))
+          shop.onTransactionSuccess(({ cartContent }) => heard.push(cartContent.length))
+          shop.deploy()
+        })
+      </script>`)
+    const { shop, cart } = partsOf(page)
+    await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+    await page.locator('.pm-shopping-cart-counter').getByText('1').waitFor()
+    await page.getByRole('button', { name: 'Shopping Cart' }).click()
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+    await signIn(page)
+    await cart.getByRole('button', { name: 'Pickup' }).click()
+    await cart.getByRole('button', { name: 'Place Order' }).click()
+    await cart.getByText('Thank you!').waitFor()
+    expect(await page.evaluate('heard')).toEqual(['Cascina Vellorotta Barolo', 1])
+    expect(await page.locator('iframe').count()).toBe(4)
+    const sales = await page.evaluate('receivedByTag.filter(command => command[1] === "purchase")')
+    expect(sales).toHaveLength(1)
+  },
+)
+
+journey('a strict content policy lets the shop in', async ({ world, page }) => {
+  const { site, widgets, backend } = world
+  const policy = [
+    "default-src 'none'",
+    `script-src ${widgets.origin} 'nonce-ours'`,
+    `frame-src ${widgets.origin}`,
+    `style-src 'self' ${widgets.origin}`,
+    `img-src ${backend.origin}`,
+  ]
+  const markup = await (await fetch(`${site.origin}/shop/`)).text()
+  await page.goto(`${site.origin}/?product-id=vellorotta-barolo`)
+  await page.setContent(
+    markup
+      .replace(
+        '<head>',
+        `<head><meta http-equiv="Content-Security-Policy" content="${policy.join(';')}">`,
+      )
+      .replace('<script>', '<script nonce="ours">'),
+  )
+  const { gate, shop, cart, openCart } = partsOf(page)
+  await gate.getByText('Yes', { exact: true }).click()
+  await page.getByRole('link', { name: 'Shop', exact: true }).click()
+  await shop.getByRole('button', { name: 'Close' }).click()
+  await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+  await openCart()
+  await cart.getByText('Cascina Vellorotta Barolo').waitFor()
 })
