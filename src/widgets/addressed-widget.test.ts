@@ -1,10 +1,13 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { call } from '../bridge/remote-function'
 import { StoreFrontWidget } from './store-front-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
+
+// On a busy machine the frame would turn to another address when this page has gone already.
+vi.spyOn(StoreFrontWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
 test.each([
   ['query', '/'],
