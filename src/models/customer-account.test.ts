@@ -47,6 +47,23 @@ test('a refused change of an address changes nothing and says why', async () => 
   expect(structuredClone(customer)).toEqual(before)
 })
 
+test.each([
+  ['addDeliveryAddress', () => customer.addDeliveryAddress(elmStreet), 'deliveryAddresses'],
+  ['addBillingAddress', () => customer.addBillingAddress(elmStreet), 'billingAddresses'],
+  ['addCreditCard', () => customer.addCreditCard('visa-4242-12-2031'), 'creditCards'],
+] as const)(
+  '%s tells whether the thing is there when its answer is lost',
+  async (name, add, list) => {
+    backend.faults.break(name, 500)
+    await expect(add()).rejects.toMatchObject({ status: 500 })
+    expect(customer[list]).toHaveLength(0)
+    backend.faults.heal()
+    backend.faults.break(name, 'dropped')
+    expect(await add()).toMatchObject({ result: 0 })
+    expect(customer[list]).toHaveLength(1)
+  },
+)
+
 test('one field of the profile changes, and the cards stay', async () => {
   await customer.addCreditCard('visa-4242-12-2031')
   await customer.updateCustomer('name', 'Ada L.')

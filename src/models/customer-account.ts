@@ -8,6 +8,7 @@ import { inTurn } from '../tools/in-turn'
 import { latest } from '../tools/latest'
 import { sameId } from '../tools/same-id'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
+import { orAdded } from './or-added'
 import { PaymentMethod, type PaymentMethodCopy } from './payment-method'
 import type { SignInKind } from './sign-in'
 
@@ -100,15 +101,23 @@ export class CustomerAccount {
   // The client writes into the records it is given: it gets copies of the callers' params.
 
   addDeliveryAddress(address: AddressRecord, params?: object) {
-    return this.#changes(async () =>
-      addressHandler(this, await orvix().addDeliveryAddress(address, { ...params })),
-    )
+    return this.#changes(async () => {
+      const add = orvix().addDeliveryAddress(address, { ...params })
+      const known = this.deliveryAddresses
+      const find = ({ customer_info }: CustomerRecord) =>
+        withNew(address, known, customer_info?.addresses)
+      return addressHandler(this, await orAdded(add, find))
+    })
   }
 
   addBillingAddress(address: AddressRecord, params?: object) {
-    return this.#changes(async () =>
-      billingAddressHandler(this, await orvix().addBillingAddress(address, { ...params })),
-    )
+    return this.#changes(async () => {
+      const add = orvix().addBillingAddress(address, { ...params })
+      const known = this.billingAddresses
+      const find = ({ customer_info }: CustomerRecord) =>
+        withNew(address, known, customer_info?.billing_addresses)
+      return billingAddressHandler(this, await orAdded(add, find))
+    })
   }
 
   editDeliveryAddress(id: string, params: object) {
@@ -136,7 +145,11 @@ export class CustomerAccount {
   /** Stores a card that the processor has named by a one-time nonce. */
   async addCreditCard(nonce: string) {
     const before = this.creditCards
-    const answer = await orvix().addCreditCard(nonce)
+    const answer = await orAdded(orvix().addCreditCard(nonce), customer_user => {
+      const cards = (customer_user.credit_cards ?? []).map(card => new PaymentMethod(card))
+      const added = cards.find(({ token }) => before.every(card => card.token !== token))
+      if (added?.token) return { customer_user, new_card: { ...added, token: added.token } }
+    })
     if (!succeeded(answer)) return answer
     const cards = this.#withOtherMethods(answer.data?.customer_user)
     const now = this.creditCards
@@ -205,4 +218,17 @@ export class CustomerAccount {
   async associateToMerchant(merchantId: string, pushToken?: string) {
     return (await orvix().associateToMerchant(merchantId, pushToken)).data
   }
+}
+
+/** The account's list, when an address is in it that was not there before. */
+function withNew(
+  { street_address }: AddressRecord,
+  before: AddressRecord[],
+  addresses: AddressRecord[] = [],
+) {
+  const new_address = addresses.find(
+    address =>
+      address.street_address === street_address && !before.some(({ id }) => sameId(id, address.id)),
+  )
+  return new_address && { addresses, new_address }
 }
