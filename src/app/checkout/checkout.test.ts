@@ -268,3 +268,15 @@ test.each([
 ] as const)('a %s cart at a store with %s', (wanted, offered, type) => {
   expect(preferredOfferType(wanted, offered)).toBe(type)
 })
+
+test('a price that has changed since the bottle came into the cart is told, and then paid', async () => {
+  await checkout.enter()
+  const { option } = shell.sdkCart.getProductsList()[0]!
+  backend.shop.option('vellorotta-barbera', option.option_id).price += 1_00
+  await checkout.place()
+  expect(checkout.notice).toContain('The price of')
+  await expect.poll(() => shell.sdkCart.getProductsList()[0]?.price).toBe(19.99)
+  await checkout.getTotal()
+  await checkout.place()
+  expect([checkout.notice, placed().length]).toEqual(['', 1])
+})

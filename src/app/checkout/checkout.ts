@@ -33,6 +33,7 @@ import { keepWishes } from './keep-wishes'
 import { offerTypesOf, preferredOfferType } from './offer-types'
 import { askForTimes, chooseFirstTime, chosenTime, setTime, timeTexts } from './order-time'
 import { placeOrder } from './place-order'
+import { refreshLines } from './refresh-lines'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
 const UNAPPLIED_CODE =
@@ -474,6 +475,7 @@ export class Checkout {
       const { result } = Object(failure) as Partial<ApiResult>
       // By now the chosen time is over: the next ones have to be asked for.
       if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) this.planned = undefined
+      if (apiCodeMatch(result, API_ERROR.invalidTransaction)) void refreshLines(this.cart)
       const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
       if (isUnknown) this.shell.lookWhoIsIn()
       // This screen has gone, or will: she must not go away believing that the store has the order.
