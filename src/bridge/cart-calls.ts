@@ -8,6 +8,8 @@ export interface CartContent {
   products?: ProductRecord[]
   sub_total?: number
   offer_type?: OfferType
+  /** The store that it is for, also while it is empty. */
+  merchant_id?: string
 }
 
 /** What a view may ask of the cart's owner. Quantities are new totals, not differences. */

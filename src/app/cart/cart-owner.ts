@@ -66,6 +66,7 @@ export class CartOwner {
       products: cart.getProductsList(),
       sub_total: cart.getSubTotal(),
       offer_type: cart.offer_type,
+      merchant_id: cart.merchantId || this.storeId,
     }
   }
 
@@ -178,13 +179,14 @@ export class CartOwner {
     unheard(this.wire.makeCall('merchantSet', merchantId))
   }
 
-  private restore({ products = [], offer_type = this.cart.offer_type }: CartContent) {
-    if (!this.cart.isCartEmpty() || !products.length) return
-    this.cart.offer_type = offer_type
-    for (const product of products) this.cart.addProduct(product, Number(product.quantity), true)
-    this.storeId = this.cart.merchantId
-    this.screens.storeChanged(this.storeId)
-    this.cart.notifyChange()
+  private restore({ products = [], offer_type, merchant_id }: CartContent) {
+    const { cart } = this
+    if (!cart.isCartEmpty() || !merchant_id) return
+    cart.offer_type = offer_type ?? cart.offer_type
+    for (const product of products) cart.addProduct(product, Number(product.quantity), true)
+    this.storeId = merchant_id
+    this.screens.storeChanged(merchant_id)
+    cart.notifyChange()
   }
 
   /** What the shopper left in the cart of a store. */
