@@ -8,6 +8,9 @@ import { unheard } from '../../tools/unheard'
 import type { CartController } from '../cart-controller'
 import { CartLine } from './cart-line'
 
+/** The lines below one that went close its gap, where things may move. */
+const CLOSING = { duration: 160, easing: 'ease-out' }
+
 /** What is in the cart, and the two ways on from it. */
 export class CartScreen extends Component<{ shell: CartController }> {
   private readonly lines = createRef<HTMLUListElement>()
@@ -19,8 +22,13 @@ export class CartScreen extends Component<{ shell: CartController }> {
   private readonly remove = async (line: CartItem) => {
     const { owner, sdkCart } = this.props.shell
     const place = sdkCart.getProductsList().findIndex(({ option }) => option === line.option)
+    const { clientHeight: gap = 0 } = this.lines.current?.children[place] ?? {}
     await owner.remove(line)
     requestAnimationFrame(() => {
+      const after = [...(this.lines.current?.children ?? [])].slice(place)
+      if (!matchMedia('(prefers-reduced-motion: reduce)').matches)
+        for (const line of after)
+          line.animate({ transform: [`translateY(${gap}px)`, 'none'] }, CLOSING)
       const names = this.lines.current?.querySelectorAll<HTMLElement>('.cart-line-name') ?? []
       const next = names[Math.min(place, names.length - 1)]
       const target = next ?? document.querySelector<HTMLElement>('.go-back-button')

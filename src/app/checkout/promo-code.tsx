@@ -4,11 +4,13 @@ import type { Checkout } from './checkout'
 /** A code counts once it is applied: until then the order waits for that. */
 export function PromoCode({ checkout }: { checkout: Checkout }) {
   const { shell, cart, couponApplied } = checkout
+  const input = createRef<HTMLInputElement>()
   const button = createRef<HTMLButtonElement>()
   return (
     <div class="promo-code">
       <div class="pm-field">
         <input
+          ref={input}
           id="promoCode"
           class="pm-input"
           autocomplete="off"
@@ -32,6 +34,19 @@ export function PromoCode({ checkout }: { checkout: Checkout }) {
         <span class="pm-caption" aria-hidden="true">
           Promo Code
         </span>
+        {shell.temp_promo_code && !couponApplied && (
+          <button
+            type="button"
+            class="pm-icon-button"
+            aria-label="Clear the code"
+            onClick={() => {
+              checkout.removeCoupon()
+              input.current?.focus()
+            }}
+          >
+            <i class="fa fa-times fa-small" />
+          </button>
+        )}
       </div>
       <button
         ref={button}
