@@ -148,7 +148,7 @@ journey(
     await page.goto(`${world.site.origin}/?product-id=vellorotta-barolo`)
     const script = `<script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>`
     await page.setContent(`<!doctype html><title>Our shop</title>
-      <header><span id="account"></span><span id="cart"></span></header><section id="shop"></section>
+      <header><span id="account"></span><span id="cart"></span></header><main></main>
       ${script}${script}
       <script>
         heard = []
@@ -159,14 +159,23 @@ journey(
           new CustomerProfileIcon(document.getElementById('account'), site)
           new ShoppingCartIcon(document.getElementById('cart'), site)
           new CartAndProfile(site).deploy()
-          const shop = new Storefront(document.getElementById('shop'), site)
-          shop.onAddToCart(({ name }) => heard.push(name))
-          shop.onTransactionSuccess(({ cartContent }) => heard.push(cartContent.length))
-          shop.deploy()
+          openShop = () => {
+            const section = document.createElement('section')
+            document.querySelector('main').replaceChildren(section)
+            const shop = new Storefront(section, site)
+            shop.onAddToCart(({ name }) => heard.push(name))
+            shop.onTransactionSuccess(({ cartContent }) => heard.push(cartContent.length))
+            shop.deploy()
+          }
+          openShop()
         })
       </script>`)
     const { shop, cart } = partsOf(page)
-    await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+    const add = shop.locator('#product-cart-actions').getByText('Add To Cart')
+    await add.waitFor()
+    // As when a site's own router leads away from the shop and back.
+    await page.evaluate('openShop()')
+    await add.click()
     await page.locator('.pm-shopping-cart-counter').getByText('1').waitFor()
     await page.getByRole('button', { name: 'Shopping Cart' }).click()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
