@@ -75,6 +75,13 @@ export abstract class PageDeployer implements PanelsUser {
     pellmoraWidget.cookieWarning = new CookieWarningWidget(place, {})
   }
 
+  /** For the merchant's code, which may leave one callback for each occasion. */
+  protected setterOf<Field extends keyof this>(field: Field) {
+    return (hook: this[Field]) => {
+      this[field] = hook
+    }
+  }
+
   /** In whose name all requests of the page go to the backend. */
   protected sendOrigin() {
     unheard(call('SDK_setClientOrigin', this.getOrigin()))

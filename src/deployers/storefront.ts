@@ -59,6 +59,15 @@ export class Storefront extends PageDeployer {
   cartReadyCallback?: Hook<CartWidget>
   customerProfileReadyCallback?: Hook<CustomerProfileWidget>
 
+  readonly onGoToCheckout = this.setterOf('goToCheckout')
+  readonly onGoToPayment = this.setterOf('goToPayment')
+  readonly onAddToCart = this.setterOf('addToCart')
+  readonly onRemoveFromCart = this.setterOf('removeFromCart')
+  readonly onTransactionSuccess = this.setterOf('transactionSuccessCallback')
+  readonly onStoreFrontReady = this.setterOf('storeFrontReadyCallback')
+  readonly onCartReady = this.setterOf('cartReadyCallback')
+  readonly onCustomerProfileReady = this.setterOf('customerProfileReadyCallback')
+
   /** A store's id may stand in place of the configuration. */
   constructor(
     readonly element: HTMLElement,
@@ -72,38 +81,6 @@ export class Storefront extends PageDeployer {
     const beforeUs = startUpTime - performance.timeOrigin
     analytics.trackEvent(getCurrentURL(), 'StoreFrontInit', `${Math.round(beforeUs)} Ms`)
     this.trackTiming('storeFrontInit')
-  }
-
-  onGoToCheckout(hook: Hook) {
-    this.goToCheckout = hook
-  }
-
-  onGoToPayment(hook: Hook) {
-    this.goToPayment = hook
-  }
-
-  onAddToCart(hook: Hook<ProductRecord>) {
-    this.addToCart = hook
-  }
-
-  onRemoveFromCart(hook: Hook<ProductRecord>) {
-    this.removeFromCart = hook
-  }
-
-  onTransactionSuccess(hook: Hook<TransactionSuccessData>) {
-    this.transactionSuccessCallback = hook
-  }
-
-  onStoreFrontReady(hook: Hook<AnyStoreFront>) {
-    this.storeFrontReadyCallback = hook
-  }
-
-  onCartReady(hook: Hook<CartWidget>) {
-    this.cartReadyCallback = hook
-  }
-
-  onCustomerProfileReady(hook: Hook<CustomerProfileWidget>) {
-    this.customerProfileReadyCallback = hook
   }
 
   getOrigin() {
