@@ -20,7 +20,7 @@ function nameOfFocused(): string {
   if (!activeElement || activeElement === document.body || !document.hasFocus()) return ''
   if (activeElement.tagName === 'IFRAME') return ''
   // Some labels read like code, and give way to the element that names the button.
-  const label = !activeElement.hasAttribute('aria-labelledby') && activeElement.ariaLabel
-  const placeholder = activeElement.getAttribute('placeholder')
-  return placeholder || label || activeElement.textContent?.trim() || ''
+  const named = document.getElementById(activeElement.getAttribute('aria-labelledby') ?? '')
+  const { ariaLabel, textContent } = named ?? activeElement
+  return activeElement.getAttribute('placeholder') || ariaLabel || textContent?.trim() || ''
 }

@@ -1,6 +1,7 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { focused, tabTo } from './by-keyboard'
 import { journey as anyJourney } from './journey'
 
 /** Of shoppers who have been here before: let in, and with the store's news read. */
@@ -151,6 +152,19 @@ journey(
     await expect.poll(() => title(shop).textContent()).toBe(name)
   },
 )
+
+journey('whoever shops by keyboard goes on from where she is', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/shop/?category=wine`)
+  const shop = framed(page)
+  await shop.getByRole('button', { name: 'Spirits', exact: true }).first().press('Enter')
+  await tabTo(page, 'Bourbon')
+  await page.keyboard.press('Escape')
+  expect(await focused(page)).toBe('Spirits')
+
+  await names(shop).first().press('Enter')
+  await title(shop).waitFor()
+  await expect.poll(() => focused(page)).toBe('The way here')
+})
 
 journey('two shops on one page keep their places apart', async ({ world, page }) => {
   await page.goto(

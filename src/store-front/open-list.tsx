@@ -24,9 +24,13 @@ export class OpenList extends Component<OpenListProps> {
   }
 
   private readonly onEvent = (event: Event) => {
-    const isBeside = !this.element.current?.parentElement?.contains(event.target as Node)
-    const closes = event instanceof KeyboardEvent ? event.key === 'Escape' : isBeside
-    if (!closes) return
+    const list = this.element.current
+    const isBeside = !list?.parentElement?.contains(event.target as Node)
+    const isKey = event instanceof KeyboardEvent
+    if (isKey ? event.key !== 'Escape' : !isBeside) return
+    // Back to what has opened the list.
+    if (isKey && list?.contains(document.activeElement))
+      list.parentElement?.querySelector<HTMLElement>('button, input')?.focus()
     refresh()
     this.props.onClose()
   }

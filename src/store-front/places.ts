@@ -1,3 +1,4 @@
+import { catchFocus } from '../pieces/catch-focus'
 import type { VisitOf } from '../view/state-params'
 import type { States } from '../view/states'
 import type { StoreFrontStates } from './navigation'
@@ -48,6 +49,8 @@ export class Places {
   settle(page: Element) {
     const { top, until } = this.next ?? {}
     if (top === undefined || until === undefined) return
+    // Whoever hears the page is told where it has led her, and goes on from there.
+    catchFocus(page.querySelector<HTMLElement>('.breadcrumbs nav'))
     if (top) scrollTo({ top, behavior: 'instant' })
     // In a merchant's page there may be more above ours: what is in sight stays where it is.
     else if (page.getBoundingClientRect().top < 0) page.scrollIntoView({ behavior: 'instant' })

@@ -60,7 +60,7 @@ function Breadcrumbs({ shop, path: steps, here, toggleFilter }: StoreFrontHeader
   if (here === undefined && !path.length && !toggleFilter) return null
   return (
     <div class="breadcrumbs">
-      <nav aria-label="The way here">
+      <nav aria-label="The way here" tabIndex={-1}>
         <button type="button" onClick={() => unheard(navigation.toHome())}>
           Home
         </button>
