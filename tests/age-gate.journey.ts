@@ -21,22 +21,27 @@ journey('an adult is let in, and not asked again', async ({ world, page }) => {
   expect(await page.locator(GATE).count()).toBe(0)
 })
 
-journey('a page that names no site asks all the same', async ({ world, page }) => {
-  await page.goto(world.site.origin)
-  await page.setContent(`<!doctype html><title>A shop</title><main></main>
+journey(
+  'a page that names no site asks all the same, and once for all its parts',
+  async ({ world, page }) => {
+    await page.goto(world.site.origin)
+    await page.setContent(`<!doctype html><title>A shop</title><main></main><aside></aside>
     <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       addEventListener('PM_pellmoraWidgetReady', () => {
         const main = document.querySelector('main')
         const open = () => main.append('Our wines')
         new pellmoraWidget.AgeVerification(main, {}, open).deploy()
+        new pellmoraWidget.AgeVerification(document.querySelector('aside'), {}).deploy()
       })
     </script>`)
-  const gate = page.frameLocator(GATE)
-  await gate.getByText('Are you over 21?').waitFor()
-  await gate.getByText('Yes', { exact: true }).click()
-  await page.getByText('Our wines').waitFor()
-})
+    await page.frameLocator(`main ${GATE}`).getByText('Are you over 21?').waitFor()
+    const other = page.frameLocator(`aside ${GATE}`)
+    await other.getByText('Yes', { exact: true }).dispatchEvent('click')
+    await page.locator(GATE).first().waitFor({ state: 'detached' })
+    await page.getByText('Our wines').waitFor()
+  },
+)
 
 journey('a minor goes where the site says, and not back in', async ({ world, context, page }) => {
   await context.route('**/lemonade', route =>

@@ -47,10 +47,14 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     }
     addStyle('styles/manifests/age_check/age_check.css')
     this.on('questionDrawn', () => gate?.ask())
-    this.on('onLegalAge', () => {
-      rememberVerified()
+    unanswered.push(() => {
       gate?.remove()
       onLegalAge?.()
+    })
+    this.on('onLegalAge', () => {
+      rememberVerified()
+      // Parts of a page that don't know of each other may all have asked.
+      for (const enter of unanswered.splice(0)) enter()
     })
     this.on('onUnderAge', () => {
       gate?.remove()
@@ -68,6 +72,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
 }
 
 const VERIFIED = 'ageVerified'
+const unanswered: (() => void)[] = []
 
 /** A visitor whose browser keeps nothing is asked each time. */
 function wasVerified() {
