@@ -71,6 +71,8 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
       initialization_params: settings,
       on_ready: onReady,
     })
+    // A site's own policy may keep our sheets away, which would do that.
+    this.iframe!.container!.style.height = '100%'
     this.merchant_id = merchant_id
     this.cameWithQuery = hasQuery && !kept
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
