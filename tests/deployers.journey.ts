@@ -100,14 +100,21 @@ journey(
 )
 
 journey(
-  'the account opens on a tap while products are slow, and the cart outlives a move in the page',
+  'the account opens on a tap while products are slow, and the cart outlives a page that is built anew',
   async ({ world, context, page }) => {
     let comes = () => {}
     const held = new Promise<void>(resolve => {
       comes = resolve
     })
     await context.route(/\/store_front\//, route => held.then(() => route.continue()))
-    const script = `new pmw.Storefront(shop, { webId: 'tarrow-finch' }).deploy()`
+    const script = `sales = []
+      show = visit => {
+        document.body.innerHTML = '<main></main>'
+        const store = new pmw.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' })
+        store.onTransactionSuccess(() => sales.push(visit))
+        store.deploy()
+      }
+      show('first visit')`
     const { account, cart } = await open(page, world, script)
     await page.locator('#pellmora-customer-profile-button').click()
     await account.getByText('Continue with Email').click({ trial: true })
@@ -119,9 +126,11 @@ journey(
       .first()
       .dispatchEvent('click')
     await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
-    await page.evaluate(`document.body.prepend(document.querySelector('[id$=-front-containers]'))`)
+    await page.evaluate(`show('second visit')`)
     await page.locator('#pellmora-cart-button').click()
     await cart.getByRole('button', { name: /^Increase/ }).click({ trial: true })
+    await page.evaluate(`pmw.utils.remote_function.call('Cart_transactionSuccess', {}, true)`)
+    expect(await page.evaluate('sales')).toEqual(['second visit'])
   },
 )
 

@@ -17,17 +17,31 @@ export function isSidePanel(name: string): name is PanelName {
   return name in PANEL_IDS
 }
 
+const blocks: HTMLElement[] = []
+
 /** Elements for those panels that the page does not have yet. */
 export function addSlots(blockId: string, names: readonly PanelName[]) {
+  bringBack()
   const block = createElement('div', blockId)
+  blocks.push(block)
   for (const name of names) {
-    if (pellmoraWidget[`${name}Container`]) continue
-    const slot = createElement('div', `${PANEL_IDS[name]}-container`)
+    const id = `${PANEL_IDS[name]}-container`
+    if (pellmoraWidget[`${name}Container`] || document.getElementById(id)) continue
+    const slot = createElement('div', id)
     slot.append(createElement('div', PANEL_IDS[name]))
     block.append(slot)
   }
   document.body.append(block)
   return block
+}
+
+/** A merchant's router may have built the whole page anew, without the panels. */
+function bringBack() {
+  const lost = blocks.filter(block => !block.isConnected)
+  if (!lost.length) return
+  document.body.append(...lost)
+  pellmoraWidget.cartContainer?.close()
+  pellmoraWidget.customerProfileContainer?.close()
 }
 
 /** Settled for each panel that is placed here once it can be opened: it begins closed. */

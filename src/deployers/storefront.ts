@@ -130,7 +130,8 @@ export class Storefront extends PageDeployer {
       this.tellReady('cart')
       void runHook(this.cartReadyCallback, cart)
       await shown
-      if (action) pellmoraWidget.storeFrontWidget?.performAction({ ...action, isLinked: true })
+      const storeFront = pellmoraWidget.storeFrontWidget
+      if (action && storeFront) unheard(storeFront.performAction({ ...action, isLinked: true }))
     }, PANEL_DELAY)
     void Promise.race([shown, afterwards(PATIENCE)])
       .then(() => afterwards(PANEL_DELAY))

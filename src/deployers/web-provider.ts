@@ -167,7 +167,8 @@ export class WebProvider {
   /** All buttons of a page stand in one menu, also those of several deployers. */
   deployMenu() {
     if (!this.SHOW_SIDE_BUTTONS) return
-    const menu = document.querySelector(`.${MENU}`) ?? document.createElement('div')
+    // A merchant's router may have built the whole page anew, without the menu.
+    menu = document.querySelector(`.${MENU}`) ?? menu ?? document.createElement('div')
     if (!menu.isConnected) {
       menu.id = `pellmora-${dashed(this.widgetName)}-menu-buttons`
       menu.className = MENU
@@ -214,6 +215,7 @@ export class WebProvider {
 }
 
 const MENU = 'pellmora-menu-buttons-container'
+let menu: Element | undefined
 
 /** Those of a site that we host whose address is not the button's name. */
 const SITE_PAGES: Readonly<Record<string, string>> = {

@@ -60,6 +60,8 @@ export class SdkMail {
   takes(message: RemoteMessage): boolean {
     const kind = kinds.get(message.type)
     if (!kind) return false
+    // A merchant's router may have built the whole page anew, without this frame.
+    if (this.frame.isConnected === false) document.body.append(this.frame.parentElement!)
     const { listener, identity, open } = this
     const listens = listener !== null && listener === this.frame.contentWindow
     if (kind === 'identity') identity.set(message.type, copyOf(message) as RemoteMessage)
