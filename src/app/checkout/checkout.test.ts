@@ -28,6 +28,7 @@ class Shell implements CheckoutShell {
   temp_promo_code = ''
   shippingOption = undefined
   warnings: CheckoutWarning[] = []
+  isWarned = false
   orders: ConfirmedOrder[] = []
   kept?: OfferType
   screen = 'payment'
@@ -46,7 +47,10 @@ class Shell implements CheckoutShell {
   openScheduler() {}
   warn(warning: CheckoutWarning) {
     this.warnings.push(warning)
-    return () => {}
+    this.isWarned = true
+    return () => {
+      this.isWarned = false
+    }
   }
   confirm(order: ConfirmedOrder) {
     this.orders.push(order)
@@ -131,6 +135,19 @@ test('whoever leaves while her order is on its way hears what became of it', asy
   checkout.leave()
   await early
   await said().toContain('Your order has not been placed')
+})
+
+test('nobody is offered another way for an order that is out', async () => {
+  shell.setOfferType('delivery')
+  await shell.add('vellorotta-barbera', 1)
+  await checkout.enter()
+  expect(shell.isWarned).toBe(true)
+  const held = backend.faults.hold('placeOrder')
+  const order = checkout.place()
+  await held.arrived()
+  expect(shell.isWarned).toBe(false)
+  held.releaseAll()
+  await order
 })
 
 test('what comes into the cart while an order is under way stays there', async () => {

@@ -467,6 +467,8 @@ export class Checkout {
         return
       }
       this.isSent = true
+      // Its ways out would no longer change anything.
+      this.takeBack?.()
       await placeOrder(this, again)
       this.isOver = true
     } catch (failure) {
