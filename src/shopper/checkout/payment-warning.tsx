@@ -29,9 +29,12 @@ export function openPaymentWarning(
 ) {
   const open = ways.filter(({ action }) => action)
   let takeBack: () => void
+  let typed = textInHand()
   const show = async () => {
-    // Whatever she has opened meanwhile comes first.
-    if (isCovered()) {
+    const isTyping = typed !== textInHand()
+    typed = textInHand()
+    // Whatever she has opened meanwhile comes first, and nobody is interrupted in the middle of a word.
+    if (isCovered() || isTyping) {
       takeBack = later(MOMENT, show)
       return
     }
@@ -66,4 +69,8 @@ export function openPaymentWarning(
   }
   takeBack = later(MOMENT, show)
   return () => takeBack()
+}
+
+function textInHand(): string | undefined {
+  return (document.activeElement as HTMLInputElement | null)?.value
 }
