@@ -53,9 +53,12 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
     const isLost = checkout.placementState === 'unanswered'
     if (isLost && !(await isSure('Order again?', checkout.problem, 'order-again'))) return
     await checkout.place(isLost)
-    const [first] = missingAnswers(checkout.answers)
-    if (first) leadTo(first)
-    else if (checkout.isCodeTyped) document.getElementById('promoCode')?.focus()
+    // By then the form can be used again.
+    requestAnimationFrame(() => {
+      const [first] = missingAnswers(checkout.answers)
+      if (first) leadTo(first)
+      else if (checkout.isCodeTyped) document.getElementById('promoCode')?.focus()
+    })
   }
 
   render({ shell }: { shell: CartController }) {
@@ -71,6 +74,8 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
             class="pm-stack"
             noValidate
             autocomplete="off"
+            // What has been ordered can't be changed any more, so nothing here may look as if it could.
+            inert={checkout.isPlacing}
             onSubmit={event => event.preventDefault()}
           >
             {checkout.merchant
