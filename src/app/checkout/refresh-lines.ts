@@ -18,5 +18,5 @@ async function refresh(cart: Cart, line: ReturnType<Cart['getProductsList']>[num
   const options = product?.merchants?.[0]?.product_options
   const option = options?.find(offered => sameId(offered.option_id, option_id))
   const now = cart.getProduct(line)
-  if (option && now) cart.addProduct({ ...line, option }, now.quantity, true)
+  if (option?.price != null && now) cart.addProduct({ ...line, option }, now.quantity, true)
 }
