@@ -242,11 +242,14 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     this.otherTabs.tell(order)
     // The way back leads to the cart: what has been ordered is not paid for again.
     const replace = this.states.current?.name === 'paymentForm'
-    // Whoever has signed out since sees no order, but is not left without a word.
-    if (!this.customers.loggedIn()) messages().success('We’ve received your order.')
-    unheard(this.states.go('confirmation', { order }, { replace }))
-    const sale = saleOf(order, this.customers.getCustomer())
-    if (!isOutermost()) unheard(this.makeCall('transactionSuccess', sale))
+    if (order.customer.id === this.customers.getCustomer()?.id)
+      unheard(this.states.go('confirmation', { order }, { replace }))
+    else {
+      // Whoever has signed out since sees no order, nor does the next one, but there is a word.
+      messages().success('We’ve received your order.')
+      unheard(this.states.go('checkout', {}, { replace }))
+    }
+    if (!isOutermost()) unheard(this.makeCall('transactionSuccess', saleOf(order)))
   }
 
   override view() {

@@ -55,6 +55,8 @@ export interface CheckoutWarning {
 
 /** An order that the store has, and the cart as it was ordered. */
 export interface ConfirmedOrder {
+  /** Who has ordered. Somebody else may be signed in by now. */
+  customer: Pick<NonNullable<HeldCustomer>, 'id' | 'email'>
   answer: PlacedOrderAnswer
   lines: CartItem[]
   offerType: OfferType

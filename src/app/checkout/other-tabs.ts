@@ -21,12 +21,12 @@ export class OtherTabs {
     private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'storedCart' | 'customers'>,
   ) {}
 
-  tell({ answer, lines }: ConfirmedOrder) {
+  tell({ answer, lines, customer }: ConfirmedOrder) {
     const { id } = answer.order
     this.known.add(id)
     this.post({
       orderId: id,
-      customerId: this.shell.customers.getCustomer()?.id,
+      customerId: customer.id,
       lines: lines.map(({ option: { option_id, merchant_id }, quantity }) => ({
         option: { option_id, merchant_id },
         quantity,

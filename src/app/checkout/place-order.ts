@@ -29,7 +29,7 @@ export async function placeOrder(checkout: Checkout, again: boolean) {
   const { order } = answer.data
   // When the answer got lost, the history told of the order, but not line by line.
   order.price_descriptors ??= priceDescriptors
-  tellOf({ answer: answer.data, lines, offerType, promoCode, due }, shell)
+  tellOf({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
 }
 
 /**
@@ -37,14 +37,14 @@ export async function placeOrder(checkout: Checkout, again: boolean) {
  * came. If the store has it, this page tells of it.
  */
 export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) {
-  const { id } = shell.customers.getCustomer() ?? {}
-  const answer = id && (await placement().lookUp(id, merchantId))
+  const customer = shell.customers.getCustomer() ?? {}
+  const answer = customer.id && (await placement().lookUp(customer.id, merchantId))
   if (!answer || !succeeded(answer) || !answer.data) return
   await shell.storedCart
   const lines = linesOf(answer.data)
   const { type } = answer.data.order
   const offerType = type === 'pick_up' || type === 'shipping' ? type : 'delivery'
-  tellOf({ answer: answer.data, lines, offerType, promoCode: '' }, shell)
+  tellOf({ customer, answer: answer.data, lines, offerType, promoCode: '' }, shell)
 }
 
 function linesOf({ order }: PlacedOrderAnswer): CartItem[] {

@@ -1,12 +1,13 @@
 import type { TransactionSuccessData } from '../../bridge/cart-calls'
-import type { HeldCustomer } from '../../shopper/customer-holder'
 import type { ConfirmedOrder } from './checkout-shell'
 
 /** A placed order as the merchant's page hears of it. */
-export function saleOf(
-  { answer, lines, promoCode }: ConfirmedOrder,
-  customer: HeldCustomer,
-): TransactionSuccessData {
+export function saleOf({
+  answer,
+  lines,
+  promoCode,
+  customer,
+}: ConfirmedOrder): TransactionSuccessData {
   const { order, user } = answer
   return {
     cartContent: lines,
@@ -15,8 +16,8 @@ export function saleOf(
       address: user?.delivery_address?.full_address ?? '',
       deliveryNote: order.order_note,
       phone: user?.phone ?? '',
-      email: customer?.email,
-      id: customer?.id,
+      email: customer.email,
+      id: customer.id,
     },
     transactionData: {
       transactionId: order.transaction_id,

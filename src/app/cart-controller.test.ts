@@ -1,0 +1,26 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test } from 'vitest'
+import { call } from '../bridge/remote-function'
+import { CartController } from './cart-controller'
+import type { ConfirmedOrder } from './checkout/checkout-shell'
+
+test('an order shows to whoever has placed it, and not to who has signed in since', async () => {
+  const page = new CartController('Cart')
+  page.start()
+  await page.states.start()
+  const answer = { order: { id: 'one' }, user: { delivery_address: { full_address: 'Her door' } } }
+  const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
+  const screen = () => page.states.current?.name
+  await expect.poll(screen).toBe('checkout')
+
+  await call('Cart_customerChanged', { id: 'june' } as never)
+  page.confirm(order)
+  await expect.poll(screen).toBe('confirmation')
+  await call('Cart_customerChanged', { id: 'ada' } as never)
+  await expect.poll(screen).toBe('checkout')
+
+  page.confirm(order)
+  await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
+  expect(screen()).toBe('checkout')
+})
