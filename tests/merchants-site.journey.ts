@@ -64,6 +64,7 @@ journey('a newcomer buys a bottle, and is known next day', async ({ world, conte
   const [mara] = world.backend.shop.customers
   expect(mara?.orders.get(PROVIDENCE)).toHaveLength(1)
 
+  await cart.getByRole('button', { name: 'Done' }).click()
   await cart.getByRole('button', { name: 'Close' }).click()
   await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
   await shop.getByText('Added To Cart').waitFor()
