@@ -1,3 +1,5 @@
+import { afterAll } from 'vitest'
+
 /**
  * What the unit tests' document lacks because it lays nothing out: there, nothing is ever resized,
  * scrolled or in sight, and nobody has asked for anything of the screen.
@@ -15,4 +17,6 @@ if (typeof document !== 'undefined') {
     matchMedia: () => ({ matches: false }),
   })
   Element.prototype.scrollTo = () => {}
+  // Answers that a test has left on their way come before its window goes, and want to be drawn.
+  afterAll(() => new Promise<void>(resolve => setTimeout(resolve, 30)))
 }
