@@ -28,6 +28,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
   private readonly checkout = new Checkout(this.props.shell)
   private readonly content = createRef<HTMLDivElement>()
   private policies?: MerchantPolicies | null
+  private lastProblem = ''
 
   override componentDidMount() {
     void this.checkout.enter()
@@ -41,6 +42,12 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
 
   override componentDidUpdate() {
     this.checkout.follow()
+    const { problem } = this.checkout
+    if (problem === this.lastProblem) return
+    this.lastProblem = problem
+    // It has pushed the form down, and what she has just pressed with it.
+    const pressed = this.content.current?.querySelector(':focus')
+    pressed?.scrollIntoView({ block: 'nearest' })
   }
 
   override componentWillUnmount() {
