@@ -46,11 +46,14 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
   /** Whose profile it was before the last change. */
   private shownId?: string
   /** Finds out who is signed in. */
-  private readonly look = singleFlight((merchantId?: string) =>
-    loginService()
+  private readonly look = singleFlight(async (merchantId?: string) => {
+    const customer = await loginService()
       .cookieLogin(merchantId || this.storeId)
-      .catch(() => null),
-  )
+      .catch(() => null)
+    // Meanwhile she may have been asked to sign in, and waits to go on.
+    if (customer && !this.stayOpen) this.enter(customer)
+    return customer
+  })
   private readonly tellOtherTabs = watchSession(() => this.look())
 
   override start() {

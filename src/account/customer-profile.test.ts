@@ -16,7 +16,7 @@ const told: string[] = []
 register('CustomerProfile_customerChanged', async customer => {
   told.push(`it is ${customer ? (customer.name ?? 'not known') : 'nobody'}`)
 })
-for (const message of ['customerLoggedOut', 'openUs'] as const)
+for (const message of ['customerLoggedIn', 'customerLoggedOut', 'openUs'] as const)
   register(`CustomerProfile_${message}`, async () => {
     told.push(message)
   })
@@ -60,6 +60,14 @@ test('a sign-out waits for nobody; one that got lost opens the panel and leaves 
   backend.faults.heal()
   await call('CustomerProfile_customerLogout')
   await vi.waitFor(() => expect(told.slice(3)).toEqual(['customerLoggedOut', 'it is nobody']))
+})
+
+test('who is asked to sign in before her cookies are read goes on without doing so', async () => {
+  await call('CustomerProfile_customerLogin', { stayOpen: false, from: 'cart' })
+  await call('CustomerProfile_loadFromCookie')
+  await call('CustomerProfile_loadFromCookie')
+  await vi.waitFor(() => expect(told).toContain('customerLoggedIn'))
+  expect(told.filter(message => message === 'customerLoggedIn')).toHaveLength(1)
 })
 
 test('whoever asks for the cookies’ shopper hears each time that it is nobody', async () => {
