@@ -1,6 +1,6 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
@@ -108,9 +108,9 @@ journey(
     })
     await context.route(/\/store_front\//, route => held.then(() => route.continue()))
     const script = `sales = []
-      show = visit => {
+      show = (visit, merchantId) => {
         document.body.innerHTML = '<main></main>'
-        const store = new pmw.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' })
+        const store = new pmw.Storefront(document.querySelector('main'), { webId: 'tarrow-finch', merchantId })
         store.onTransactionSuccess(() => sales.push(visit))
         store.deploy()
       }
@@ -131,6 +131,11 @@ journey(
     await cart.getByRole('button', { name: /^Increase/ }).click({ trial: true })
     await page.evaluate(`pmw.utils.remote_function.call('Cart_transactionSuccess', {}, true)`)
     expect(await page.evaluate('sales')).toEqual(['second visit'])
+
+    await page.evaluate(`show('at the other store', '${NEWPORT}')`)
+    await page.locator('#pellmora-cart-button .badge.hide').waitFor({ state: 'attached' })
+    await page.evaluate(`show('back', '${PROVIDENCE}')`)
+    await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
   },
 )
 

@@ -81,18 +81,24 @@ class SidePanels {
   /** Whose cart this is, as far as that is known. */
   private shopperId?: string
 
+  /** The panels are for the store of who came first. */
+  private get host() {
+    return [...this.users][0]!
+  }
+
   /** A merchant's router may have put this user in the place of others, who would count orders again. */
   join(user: PanelsUser) {
+    const store = this.users.size && storeOf(this.host)
     for (const other of this.users)
       if (other.element?.isConnected === false) this.users.delete(other)
     this.users.add(user)
+    if (store && store !== storeOf(this.host)) this.changeStore()
   }
 
   /** What a button opens. A shopper who wants it before its turn has come gets it as soon as can be. */
   async wanted(name: PanelName) {
-    const [user] = this.users
-    if (user && !pellmoraWidget[`${name}Container`])
-      void (name === 'cart' ? this.cart(user) : this.account(user))
+    if (this.users.size && !pellmoraWidget[`${name}Container`])
+      void (name === 'cart' ? this.cart(this.host) : this.account(this.host))
     await standing[name]
     return pellmoraWidget[`${name}Container`]
   }
@@ -101,7 +107,7 @@ class SidePanels {
   cart(user: PanelsUser): Promise<CartWidget> {
     this.join(user)
     const { cartContainer, cart } = pellmoraWidget
-    this.cartReady ??= cartContainer ? Promise.resolve(cart!) : this.placeCart(user)
+    this.cartReady ??= cartContainer ? Promise.resolve(cart!) : this.placeCart()
     return this.cartReady
   }
 
@@ -110,24 +116,23 @@ class SidePanels {
     this.join(user)
     if (!this.accountReady) {
       // Of a merchant's account as well, and whatever its own code does with that message.
-      register('CustomerProfile_customerChanged', customer => this.follow(customer, user))
+      register('CustomerProfile_customerChanged', customer => this.follow(customer))
       const { customerProfileContainer, customerProfile } = pellmoraWidget
       this.accountReady = customerProfileContainer
         ? Promise.resolve(customerProfile!)
-        : this.placeAccount(user)
-      void this.greet(user)
+        : this.placeAccount()
+      void this.greet()
     }
     return this.accountReady
   }
 
-  private async placeCart(user: PanelsUser) {
-    const { opensAlone } = user
-    const open = () => pellmoraWidget.cartContainer?.open(opensAlone)
+  private async placeCart() {
+    const open = () => pellmoraWidget.cartContainer?.open(this.host.opensAlone)
     const { panel, ready } = placePanel('cart', onReady => {
       const cart = new CartWidget(PANEL_IDS.cart, SETTINGS, onReady)
       // Before anything that she puts in while its page is still coming: that is stored with the whole
       // cart, in place of the one that she left.
-      this.loadCart(cart, user)
+      this.loadCart(cart)
       return cart
     })
     Object.assign(panel, {
@@ -155,7 +160,7 @@ class SidePanels {
       })
     // It may still be on its way. What it answers goes back to the cart's page, a refusal included.
     const account = async () => {
-      await this.account(user)
+      await this.account(this.host)
       return pellmoraWidget.customerProfile!
     }
     cart.on('customerPhoneChange', async phone => (await account()).phoneChange(phone.number))
@@ -163,6 +168,7 @@ class SidePanels {
       cart.on(change, async given => (await account())[change](given as never))
     cart.on('customerLogin', async () => {
       // Whoever has tapped sees soon that a slow account is on its way.
+      const { opensAlone } = this.host
       const slow = setTimeout(() => pellmoraWidget.customerProfileContainer?.open(opensAlone), 100)
       const signIn = await account()
       clearTimeout(slow)
@@ -173,14 +179,13 @@ class SidePanels {
     cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
     cart.on('openUs', open)
     cart.on('closeUs', () => pellmoraWidget.cartContainer?.close())
-    const begin = () => unheard(cart.setOrigin(user.getOrigin()))
-    cart.onRestart = begin
-    begin()
+    cart.onRestart = () => this.tellCart(cart)
+    this.tellCart(cart)
     return cart
   }
 
-  private async placeAccount(user: PanelsUser) {
-    const open = () => pellmoraWidget.customerProfileContainer?.open(user.opensAlone)
+  private async placeAccount() {
+    const open = () => pellmoraWidget.customerProfileContainer?.open(this.host.opensAlone)
     const close = () => pellmoraWidget.customerProfileContainer?.close()
     const { panel, ready } = placePanel(
       'customerProfile',
@@ -197,12 +202,8 @@ class SidePanels {
     })
 
     const account = await ready
-    const begin = () => {
-      unheard(account.setMerchant(user.mainMerchant ?? user.getMerchantId()))
-      unheard(account.setSignupMessage(user.signupMessage ?? ''))
-    }
-    account.onRestart = begin
-    begin()
+    account.onRestart = () => this.tellAccount(account)
+    this.tellAccount(account)
     account.on('customerLoggedOut', () => void pellmoraWidget.cart?.customerLoggedOut())
     account.on('openUs', open)
     account.on('initiateLogin', () => {
@@ -214,14 +215,35 @@ class SidePanels {
     return account
   }
 
+  private tellCart(cart: CartWidget) {
+    unheard(cart.setOrigin(this.host.getOrigin()))
+  }
+
+  private tellAccount(account: CustomerProfileWidget) {
+    const { host } = this
+    unheard(account.setMerchant(host.mainMerchant ?? host.getMerchantId()))
+    unheard(account.setSignupMessage(host.signupMessage ?? ''))
+  }
+
+  private changeStore() {
+    const { cart, customerProfile } = pellmoraWidget
+    if (customerProfile && standing.customerProfile) this.tellAccount(customerProfile)
+    if (!cart || !standing.cart) return
+    this.tellCart(cart)
+    // A cart holds one store's bottles. The others are kept for her there.
+    unheard(cart.setMerchant(storeOf(this.host)))
+    this.loadCart(cart)
+  }
+
   /** Finds out by her login cookies who the shopper is. */
-  private async greet(user: PanelsUser) {
-    const storeId = user.storeOfCart ? undefined : user.getMerchantId()
+  private async greet() {
+    const { host } = this
+    const storeId = host.storeOfCart ? undefined : host.getMerchantId()
     await this.accountReady?.then(account => account.loadFromCookie(storeId)).catch(() => {})
     this.isGreeted = true
   }
 
-  private follow(customer: RemoteCustomer | null, user: PanelsUser) {
+  private follow(customer: RemoteCustomer | null) {
     for (const name of FOLLOWERS) {
       const widget = pellmoraWidget[name]
       if (widget) unheard(widget.customerChanged(customer))
@@ -230,12 +252,16 @@ class SidePanels {
     if (!id || id === this.shopperId) return
     this.shopperId = id
     // What she left in her cart comes with her when she signs in here.
-    if (this.isGreeted && pellmoraWidget.cart) this.loadCart(pellmoraWidget.cart, user)
+    if (this.isGreeted && pellmoraWidget.cart) this.loadCart(pellmoraWidget.cart)
   }
 
-  private loadCart(cart: CartWidget, user: PanelsUser) {
-    unheard(cart.loadFromRemote(user.storeOfCart?.() ?? user.getMerchantId()))
+  private loadCart(cart: CartWidget) {
+    unheard(cart.loadFromRemote(storeOf(this.host)))
   }
+}
+
+function storeOf(user: PanelsUser) {
+  return user.storeOfCart?.() ?? user.getMerchantId()
 }
 
 export const sidePanels = service(() => new SidePanels())
