@@ -10,6 +10,9 @@ class NothingSeen {
   disconnect() {}
 }
 
+/** The real one, also for tests that have a clock of their own. */
+const later = setTimeout
+
 if (typeof document !== 'undefined') {
   Object.assign(globalThis, {
     ResizeObserver: NothingSeen,
@@ -18,5 +21,5 @@ if (typeof document !== 'undefined') {
   })
   Element.prototype.scrollTo = () => {}
   // Answers that a test has left on their way come before its window goes, and want to be drawn.
-  afterAll(() => new Promise<void>(resolve => setTimeout(resolve, 30)))
+  afterAll(() => new Promise<void>(resolve => later(resolve, 30)))
 }
