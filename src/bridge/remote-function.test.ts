@@ -57,6 +57,22 @@ test('a page that asks itself gets the answer, its frames do not', async () => {
   pellmoraWidget.iframes.pop()
 })
 
+test('what runs in the page itself answers none of its frames', async () => {
+  const { contentWindow: frame } = document.body.appendChild(document.createElement('iframe'))
+  pellmoraWidget.iframes.push(frame!)
+  const heard: string[] = []
+  register('SDK_setClientOrigin', async key => void heard.push(`page ${key}`), true)
+  register('SDK_setClientOrigin', async key => void heard.push(`anybody ${key}`))
+  const data = {
+    type: 'pellmora:SDK_setClientOrigin_request',
+    data: { request_id: '1', inner_data: 'a' },
+  }
+  dispatchEvent(new MessageEvent('message', { data, source: frame, origin: location.origin }))
+  await call('SDK_setClientOrigin', 'b', true)
+  expect(heard).toEqual(['anybody a', 'page b', 'anybody b'])
+  pellmoraWidget.iframes.pop()
+})
+
 test('a relay never hands a call back to its own window', async () => {
   const handled = vi.fn()
   defineForwarder('Cart_cartContentChanged')

@@ -58,9 +58,9 @@ export function call<Name extends RemoteName>(
 }
 
 /**
- * Answers calls of a function, of the window itself and of all that it hears, or of one frame among
- * those. Write handlers as async functions: one that throws at once answers an empty success, on
- * which the start of every page relies.
+ * Answers calls of a function, of the window itself and of all that it hears, or of one frame or
+ * none (true) among those. Write handlers as async functions: one that throws at once answers an
+ * empty success, on which the start of every page relies.
  */
 export function register<Name extends RemoteName>(
   name: Name,
@@ -69,8 +69,8 @@ export function register<Name extends RemoteName>(
 ) {
   channel().addListener(`${name}_request`, (data, asker) => {
     const request = data as RemoteRequest | undefined
-    const frame = (from as Partial<HTMLIFrameElement> | undefined)?.contentWindow
-    const isOther = frame !== undefined && asker !== frame && asker !== window
+    const frame = typeof from === 'object' && from.contentWindow
+    const isOther = from && asker !== frame && asker !== window
     if (!request?.request_id || isOther) return
     const answer = (kind: '' | '_error', value?: unknown) => {
       try {
