@@ -1,7 +1,10 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
+import { getQueryStringParam } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
+import { translate } from '../bridge/store-site-url'
+import { readRouteJson } from '../tools/route-json'
 import { StoreFrontWidget } from './store-front-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
@@ -39,25 +42,35 @@ test.each([
   expect(history.length).toBe(entries - 1)
 })
 
-test('a search stands in the page’s address, however it names its properties', async () => {
+test('a search stands in the page’s address, in plain words where they lead back to it', async () => {
   history.pushState(null, '', '/?utm=may')
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
-  const query = {
+  const show = async (query: object) => {
+    const place = {
+      locationObj: { hash: `#/widget/${STORE}/search?${Math.random()}` } as Location,
+      stateName: 'widget.search',
+      state: { query_params: JSON.stringify(query) },
+    }
+    await call('StoreFront_widgetLocationChanged', place, true)
+  }
+  await show({
     views: ['wine'],
     'additional_properties[country][]': ['Italy'],
     additional_properties: { varietal: ['Barbera', 'Nebbiolo'] },
-  }
-  await call(
-    'StoreFront_widgetLocationChanged',
-    {
-      locationObj: { hash: `#/widget/${STORE}/search` } as Location,
-      stateName: 'widget.search',
-      state: { query_params: JSON.stringify(query) },
-    },
-    true,
-  )
+    order: 'price ASC',
+  })
   expect(location.search).toBe(
     '?utm=may&category=wine&country=Italy&varietal=Barbera&varietal=Nebbiolo',
   )
+
+  for (const query of [
+    { text: 'Ben & 100%', tags: ['dry', 'old vines'] },
+    { views: ['wine'], basic_category: ['red'] },
+    { 'additional_properties[vintage][]': ['2019'] },
+  ]) {
+    await show(query)
+    const route = translate(STORE, location.href)
+    expect(readRouteJson(getQueryStringParam('query_params', route)!)).toEqual(query)
+  }
 })

@@ -10,6 +10,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { SearchParams } from '../client/records/search'
 import { decoded } from '../tools/decoded'
 import { readRouteJson } from '../tools/route-json'
+import { sameContent } from '../tools/same-content'
 import { AddressedWidget, addressFor, type PageParams, routeIn } from './addressed-widget'
 import { freeNumber } from './base-widget'
 import { uncut } from './uncut'
@@ -32,9 +33,6 @@ const OWN_PARAMS = [...PLACES, 'option-id', 'title']
 
 /** A ready-made query that a place follows: it belongs to the page, but was left for that place. */
 const LEFT_QUERY = new RegExp(`products-query=[^&#]*&(?=([^#]*&)?(${PLACES.join('|')})=)`)
-
-/** What plain words in an address tell of a search; its order and its later pages they leave out. */
-const TOLD = /^(text|views|basic_category|tags|additional_properties.*|order|skip|limit)$/
 
 /** A page that comes back may take so long, in ms, to be as high as it was. */
 const GROWING = 2000
@@ -143,7 +141,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
       case 'widget.search': {
         const query = Object(read(state.query_params))
         const params = paramsOfSearch(query)
-        if (this.cameWithQuery || Object.keys(query).every(name => TOLD.test(name))) return params
+        if (this.cameWithQuery || isWhole(params, query)) return params
         // Blanks would become "+", which a ready-made query takes as it stands.
         const text = JSON.stringify(query).replaceAll(' ', '\\u0020')
         return present([...params, ['products-query', text], ['title', lastStep(state)?.title]])
@@ -203,6 +201,15 @@ function paramsOfSearch(query: SearchParams): PageParams {
       all(name, query[`additional_properties[${name}][]`] ?? together[name]),
     ),
   ])
+}
+
+/** Whether an address with these leads to the whole search, but for its order and its later pages. */
+function isWhole(params: PageParams, { order, skip, limit, ...query }: SearchParams) {
+  const { additional_properties: together, ...each } = query
+  for (const [name, values] of Object.entries(Object(together)))
+    each[`additional_properties[${name}][]`] = values
+  const route = translate('any', `?${new URLSearchParams(params)}`)
+  return sameContent(read(getQueryStringParam('query_params', route)) ?? {}, each)
 }
 
 function all(name: string, values: unknown): [string, unknown][] {
