@@ -19,6 +19,9 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   await expect.poll(screen).toBe('confirmation')
   await call('Cart_customerChanged', { id: 'ada' } as never)
   await expect.poll(screen).toBe('checkout')
+  history.back()
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(screen()).toBe('checkout')
 
   page.confirm(order)
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')

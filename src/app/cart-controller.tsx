@@ -92,8 +92,9 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     super.start()
     // What a page needs that lies behind it is gone after a reload: it begins with the cart.
     this.states.before((to, from) => {
+      const { order } = to.params as CartStates['confirmation']
       const isReady = to.name === 'checkout' || (from && this.customers.loggedIn())
-      const isOrdered = to.name !== 'confirmation' || to.params.order
+      const isOrdered = to.name !== 'confirmation' || this.isHers(order)
       return isReady && isOrdered ? undefined : { name: 'checkout' }
     })
     this.states.after((to, from) => {
@@ -240,16 +241,16 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
 
   confirm(order: ConfirmedOrder) {
     this.otherTabs.tell(order)
+    if (!this.isHers(order)) messages().success('We’ve received your order.')
     // The way back leads to the cart: what has been ordered is not paid for again.
     const replace = this.states.current?.name === 'paymentForm'
-    if (order.customer.id === this.customers.getCustomer()?.id)
-      unheard(this.states.go('confirmation', { order }, { replace }))
-    else {
-      // Whoever has signed out since sees no order, nor does the next one, but there is a word.
-      messages().success('We’ve received your order.')
-      unheard(this.states.go('checkout', {}, { replace }))
-    }
+    unheard(this.states.go('confirmation', { order }, { replace }))
     if (!isOutermost()) unheard(this.makeCall('transactionSuccess', saleOf(order)))
+  }
+
+  /** Whoever has signed out since sees no order, nor does the next one, also by the way back. */
+  private isHers(order?: ConfirmedOrder): boolean {
+    return order !== undefined && order.customer.id === this.customers.getCustomer()?.id
   }
 
   override view() {
