@@ -292,8 +292,10 @@ test('a price that has changed since the bottle came into the cart is told, and 
   backend.shop.option('vellorotta-barbera', option.option_id).price += 1_00
   await checkout.place()
   expect(checkout.notice).toContain('The price of')
+  // While the new price is on its way she tries another way to order, which makes it another cart.
+  shell.setOfferType('pick_up')
   await expect.poll(() => shell.sdkCart.getProductsList()[0]?.price).toBe(19.99)
-  await checkout.getTotal()
+  await checkout.enter()
   await checkout.place()
   expect([checkout.notice, placed().length]).toEqual(['', 1])
 })

@@ -477,7 +477,7 @@ export class Checkout {
       const { result } = Object(failure) as Partial<ApiResult>
       // By now the chosen time is over: the next ones have to be asked for.
       if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) this.planned = undefined
-      if (apiCodeMatch(result, API_ERROR.invalidTransaction)) void refreshLines(this.cart)
+      if (apiCodeMatch(result, API_ERROR.invalidTransaction)) void refreshLines(this.shell)
       const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
       if (isUnknown) this.shell.lookWhoIsIn()
       // This screen has gone, or will: she must not go away believing that the store has the order.
