@@ -5,7 +5,6 @@ import { CustomerAddress } from '../../shopper/addresses/customer-address'
 import { CustomerCreditCards } from '../../shopper/cards/customer-credit-cards'
 import type { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { PaymentWidgetService } from '../../shopper/payment-widget-service'
-import { unheard } from '../../tools/unheard'
 
 // What the shopper has in her account, to choose from for an order. Another window makes the changes.
 
@@ -22,12 +21,12 @@ export function showAddresses(customers: CustomerWidgetService, use: AddressUse)
         onDeliveryAddressSelected={(...change) =>
           customers.changeDeliveryAddress(customer, ...change)
         }
-        onBillingAddressSelected={(...change) =>
-          customers.changeBillingAddress(customer, ...change)
+        // Whoever corrects the address of a bill means the one that she is about to pay.
+        onBillingAddressSelected={(address, changes) =>
+          customers.changeBillingAddress(customer, address, { ...changes, default: true })
         }
         onAddDeliveryAddress={(...added) => customers.addDeliveryAddress(customer, ...added)}
         onAddBillingAddress={(...added) => customers.addBillingAddress(customer, ...added)}
-        onRemoveDeliveryAddress={address => customers.removeDeliveryAddress(customer, address)}
         onDone={hide}
       />
     )
@@ -42,8 +41,6 @@ export function showCreditCards(customers: CustomerWidgetService) {
         customer={customer}
         shouldShowSelect
         onCreateCard={card => payments.createCreditCardToken(customer, card)}
-        onRemoveCard={card => unheard(payments.removeCreditCard(customer, card))}
-        onSetDefaultCard={card => unheard(payments.setDefaultCard(customer, card))}
         onDone={hide}
       />
     )
