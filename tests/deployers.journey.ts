@@ -114,7 +114,12 @@ journey(
         store.onTransactionSuccess(() => sales.push(visit))
         store.deploy()
       }
-      show('first visit')`
+      drawHeader = () => {
+        const header = document.body.appendChild(document.createElement('header'))
+        new pmw.ShoppingCartIcon(header, icon)
+      }
+      show('first visit')
+      drawHeader()`
     const { account, cart } = await open(page, world, script)
     await page.locator('#pellmora-customer-profile-button').click()
     await account.getByText('Continue with Email').click({ trial: true })
@@ -126,6 +131,9 @@ journey(
       .first()
       .dispatchEvent('click')
     await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
+    await page.evaluate(`document.querySelector('header').remove(); drawHeader()`)
+    await page.locator('.pm-shopping-cart-counter').getByText('1').waitFor()
+
     await page.evaluate(`show('second visit')`)
     await page.locator('#pellmora-cart-button').click()
     await cart.getByRole('button', { name: /^Increase/ }).click({ trial: true })

@@ -1,3 +1,4 @@
+import type { CartContent } from '../bridge/cart-calls'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import { fetchAPI } from '../bridge/resource-storage'
@@ -31,10 +32,13 @@ export class ShoppingCartIcon extends PanelIcon {
     this.cartElement = this.draw('shopping_cart_icon', MARKUP)
     this.cartCounter = this.cartElement.querySelector<HTMLElement>('.pm-shopping-cart-counter')!
     let hasChanged = false
-    register('Cart_cartContentChanged', async ({ products }) => {
+    const follow = async ({ products }: CartContent) => {
       hasChanged = true
       this.handleItems(products)
-    })
+    }
+    register('Cart_cartContentChanged', follow)
+    // The backend's answer is kept for as long as the page lives, and a header may be drawn again.
+    void pellmoraWidget.cart?.getCartContent().then(follow)
     void fetchAPI<StoredCart>(`cart/customer/${this.currentMerchantId}.json`).then(answer => {
       const items = answer?.data?.cart?.items
       if (items && !hasChanged) this.handleItems(items)
