@@ -1,13 +1,14 @@
 import { isMainWindow } from '../bridge/page/main-window'
 
-/** With less height a pop-up could not show its text beside its buttons. */
-const LEAST = 320
+/** With less height a pop-up could not show its picture and text beside its buttons. */
+const LEAST = 480
 
 const covers = new Set<HTMLElement>()
 
 /**
  * A frame may be as high as its content, and only a part of it on the shopper's screen. What covers
- * such a page keeps to that part: its style sheet knows it by `--pm-above` and `--pm-below`.
+ * such a page keeps to that part: its style sheet knows it by `--pm-above` and `--pm-below`. Where that
+ * part is low, it begins at its top, and whoever scrolls on sees the rest.
  */
 export function keepInSight(cover: HTMLElement) {
   if (isMainWindow()) return
@@ -29,8 +30,13 @@ function measure(cover: HTMLElement) {
     const { top, bottom } = entry!.intersectionRect
     const above = Math.max(0, Math.min(top, innerHeight - LEAST))
     const below = Math.max(0, innerHeight - Math.max(bottom, above + LEAST))
-    cover.style.setProperty('--pm-above', `${above}px`)
-    cover.style.setProperty('--pm-below', `${below}px`)
+    const isCut = above + below > 1
+    const { style } = cover
+    style.setProperty('--pm-above', `${above}px`)
+    style.setProperty('--pm-below', `${below}px`)
+    style.setProperty('--pm-stand', isCut && bottom - above < LEAST ? 'start' : 'center')
+    style.setProperty('--pm-overscroll', isCut ? 'auto' : 'contain')
+    style.touchAction = isCut ? 'pan-y pinch-zoom' : ''
   })
   observer.observe(cover)
 }
