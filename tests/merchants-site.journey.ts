@@ -139,6 +139,45 @@ journey.for([
 )
 
 journey(
+  'on a phone neither a notification nor the page itself ends where no thumb gets',
+  async ({ world, context, page }) => {
+    await context.addInitScript(() => {
+      if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
+    })
+    await page.setViewportSize({ width: 360, height: 640 })
+    await page.goto(`${world.site.origin}/shop/`)
+    const { shop } = partsOf(page)
+    // It comes while only the shop's first lines are in sight.
+    const notice = shop.locator('.pm-popup-body')
+    await expect
+      .poll(() => notice.evaluate(body => body.scrollHeight - body.clientHeight))
+      .toBeLessThan(2)
+
+    const touch = await context.newCDPSession(page)
+    await touch.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+    const { x, y } = (await notice.boundingBox())!
+    const finger = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
+      touch.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: at.map(height => ({ x: x + 40, y: height })),
+      })
+    await finger('touchStart', y + 40)
+    for (const way of [10, 40, 80, 120]) await finger('touchMove', y + 40 - way)
+    await finger('touchEnd')
+    await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(50)
+    await shop.getByRole('button', { name: 'Close' }).click()
+
+    const isFree = (link: Element) => {
+      scrollTo(0, document.body.scrollHeight)
+      const { x, y, width, height } = link.getBoundingClientRect()
+      return document.elementFromPoint(x + width / 2, y + height / 2) === link
+    }
+    const last = page.getByRole('contentinfo').getByRole('link', { name: 'Newport' })
+    await expect.poll(() => last.evaluate(isFree)).toBe(true)
+  },
+)
+
+journey(
   'however often a page asks for the shop, each bottle and each sale counts once',
   async ({ world, context, page }) => {
     knowJune(world.backend)

@@ -22,7 +22,12 @@ export class CartButton extends MenuButton {
 
   override setBackgroundColor(color: string) {
     super.setBackgroundColor(color)
-    if (this.button_icon) this.button_icon.style.background = color
+    // The badge is the button the other way round.
+    if (this.button_icon) {
+      const { style } = this.button_icon
+      style.background = this.button.style.color
+      style.color = color
+    }
   }
 
   override setText(text: string) {
