@@ -72,8 +72,6 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   /** She was on her way to pay when she was asked to sign in. */
   private wantsToPay = false
   private lastShopperId = ''
-  /** The store whose cart this is, also while nothing is in it. */
-  private storeId = ''
 
   constructor(widgetName: 'Cart') {
     super(widgetName)
@@ -144,8 +142,9 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     this.lastShopperId = id
   }
 
-  private lookForLostOrder(merchantId = this.storeId) {
-    if (merchantId) unheard(tellOfLostOrder(this, merchantId))
+  private lookForLostOrder() {
+    const { storeId } = this.owner
+    if (storeId) unheard(tellOfLostOrder(this, storeId))
   }
 
   private async restoreOfferType() {
@@ -171,7 +170,6 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
 
   /** The checkout needs the store first of all, and finds it here by then. */
   storeChanged(merchantId: string) {
-    this.storeId = merchantId
     unheard(this.getMerchant(merchantId))
     this.lookForLostOrder()
   }

@@ -48,7 +48,8 @@ export class CartOwner {
     'pellmora-cart',
     change => void this.follow(change),
   )
-  private storeId = ''
+  /** The store whose cart this is, also while nothing is in it. */
+  storeId = ''
 
   constructor(
     private readonly wire: WidgetEnd<'Cart'>,
