@@ -179,7 +179,6 @@ class SidePanels {
     cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
     cart.on('openUs', open)
     cart.on('closeUs', () => pellmoraWidget.cartContainer?.close())
-    cart.onRestart = () => this.tellCart(cart)
     this.tellCart(cart)
     return cart
   }
