@@ -286,16 +286,38 @@ test.each([
   expect(preferredOfferType(wanted, offered)).toBe(type)
 })
 
+/** What a screen does whenever it is drawn, for as long as that leads to anything. */
+async function draw() {
+  for (let count = 0; count < 10; count++) {
+    checkout.follow()
+    await new Promise(resolve => setTimeout(resolve, 10))
+  }
+}
+
 test('a price that has changed since the bottle came into the cart is told, and then paid', async () => {
   await checkout.enter()
   const { option } = shell.sdkCart.getProductsList()[0]!
   backend.shop.option('vellorotta-barbera', option.option_id).price += 1_00
-  await checkout.place()
-  expect(checkout.notice).toContain('The price of')
-  // While the new price is on its way she tries another way to order, which makes it another cart.
+  const prices = backend.faults.hold('merchants.search')
+  const order = checkout.place()
+  await prices.arrived()
+  // She tries another way to order, which makes it another cart.
   shell.setOfferType('pick_up')
-  await expect.poll(() => shell.sdkCart.getProductsList()[0]?.price).toBe(19.99)
-  await checkout.enter()
+  prices.releaseAll()
+  await order
+  await draw()
+  expect(checkout.notice).toContain('The price of')
+  expect(shell.sdkCart.getProductsList()[0]?.price).toBe(19.99)
   await checkout.place()
   expect([checkout.notice, placed().length]).toEqual(['', 1])
+})
+
+test('an order refused for its time says so until she acts, while new times come', async () => {
+  await checkout.enter()
+  backend.faults.refuse('placeOrder', { result: 14, description: 'We are closed then.' })
+  const asked = () => backend.requests.filter(({ operation }) => operation === 'getPickupDays')
+  const before = asked().length
+  await checkout.place()
+  await draw()
+  expect([checkout.notice, asked().length]).toEqual(['We are closed then.', before + 1])
 })

@@ -44,6 +44,8 @@ const LEFT_TOO_EARLY =
   'Your order has not been placed: you left the payment before it could go to the store.'
 /** Extras seldom cost anything: a bill does not wait for a slow list of them. */
 const OPTIONS_WITHIN = 3_000
+/** A refusal is told without what is new, when that is slow to come. */
+const NEWS_WITHIN = 5_000
 /** A page that was left open shows the times, prices and fees of another hour. */
 const FRESH_FOR = 5 * 60_000
 /** Whoever changes the order more often while it waits has to look at it again. */
@@ -472,12 +474,11 @@ export class Checkout {
       await placeOrder(this, again)
       this.isOver = true
     } catch (failure) {
+      const { result } = Object(failure) as Partial<ApiResult>
+      this.isSent = false
+      await within(NEWS_WITHIN, this.catchUp(result))
       this.notice = wordsFor(failure)
       this.report(this.notice)
-      const { result } = Object(failure) as Partial<ApiResult>
-      // By now the chosen time is over: the next ones have to be asked for.
-      if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) this.planned = undefined
-      if (apiCodeMatch(result, API_ERROR.invalidTransaction)) void refreshLines(this.shell)
       const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
       if (isUnknown) this.shell.lookWhoIsIn()
       // This screen has gone, or will: she must not go away believing that the store has the order.
@@ -487,6 +488,17 @@ export class Checkout {
       this.isSent = false
       changed()
     }
+  }
+
+  /**
+   * By now the chosen time is over, or a price is another: the next order would be refused as well. What
+   * is new shows together with the refusal, whose words would go with the next bill.
+   */
+  private async catchUp(result?: ApiResult['result']) {
+    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) this.planned = undefined
+    else if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await refreshLines(this.shell)
+    else return
+    await this.settled()
   }
 
   /** Waits for the newest bill. What has changed since the tap is for the shopper to see first. */
