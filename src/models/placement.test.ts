@@ -37,6 +37,17 @@ function bottles(quantity: number): Parameters<Placement['place']> {
   return [customer.id, customer, { offer_type: 'pick_up', products: [{ product }] }]
 }
 
+function lockBetweenTabs() {
+  const locked = new Set<string>()
+  const request = async (name: string, _: LockOptions, work: (lock: Lock | null) => unknown) => {
+    if (locked.has(name)) return work(null)
+    locked.add(name)
+    await work({ name, mode: 'exclusive' })
+    locked.delete(name)
+  }
+  vi.stubGlobal('navigator', { locks: { request } })
+}
+
 const state = () => placement.state(ada.id!, PROVIDENCE)
 const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
@@ -53,14 +64,7 @@ test('two taps are one order, and an order with a third bottle has to wait for i
 })
 
 test('the same order from two tabs at once is one', async () => {
-  const locked = new Set<string>()
-  const request = async (name: string, _: LockOptions, work: (lock: Lock | null) => unknown) => {
-    if (locked.has(name)) return work(null)
-    locked.add(name)
-    await work({ name, mode: 'exclusive' })
-    locked.delete(name)
-  }
-  vi.stubGlobal('navigator', { locks: { request } })
+  lockBetweenTabs()
   const tabs = [new Placement(), new Placement()]
   const answers = await Promise.all(tabs.map(tab => tab.place(...bottles(2))))
   expect(answers.map(({ result }) => result)).toEqual([0, 8])
@@ -93,8 +97,15 @@ test('the page that comes after a reload gets the answer', async () => {
   await held.arrived()
   placement = new Placement()
   expect(state()).toBe('unanswered')
-  const answer = await placement.lookUp(ada.id!, PROVIDENCE)
-  expect(answer?.data?.order.id).toBe(placed()[0]!.id)
+  lockBetweenTabs()
+  const tabs = [placement, placement, new Placement()]
+  const answers = await Promise.all(tabs.map(tab => tab.lookUp(ada.id!, PROVIDENCE)))
+  // A sale that two tell of would count twice.
+  expect(answers.map(answer => answer?.data?.order.id)).toEqual([
+    placed()[0]!.id,
+    undefined,
+    undefined,
+  ])
   expect(await placement.lookUp(ada.id!, PROVIDENCE)).toBeUndefined()
 })
 

@@ -62,7 +62,9 @@ export class Placement {
   place(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
     return this.#alone(wish.text, () =>
-      inOneTab(wish, () => (wish.memory.open ? find(wish.memory, PATIENTLY, wish) : send(wish))),
+      inOneTab(wish.memory, () =>
+        wish.memory.open ? find(wish.memory, PATIENTLY, wish) : send(wish),
+      ),
     )
   }
 
@@ -70,7 +72,7 @@ export class Placement {
   placeAgain(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
     return this.#alone(wish.text, () =>
-      inOneTab(wish, async () => {
+      inOneTab(wish.memory, async () => {
         const found = wish.memory.open && (await find(wish.memory, ONCE, wish))
         return found && succeeded(found) ? found : send(wish)
       }),
@@ -80,7 +82,9 @@ export class Placement {
   /** For a page that opens: the answer to the order that an earlier page was left with, if any. */
   async lookUp(customerId: string, merchantId: string): Promise<Answer | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
-    if (memory.open && isWished(memory.open)) return this.#alone('', () => find(memory, PATIENTLY))
+    // Whoever is at it already tells of the order: a sale counts once.
+    if (this.#underWay || !memory.open || !isWished(memory.open)) return
+    return this.#alone('', () => inOneTab(memory, () => find(memory, PATIENTLY)))
   }
 
   /** Another tap gets the answer to the first one, but only for the very same order. */
@@ -113,7 +117,7 @@ function wishOf(given: Order): Wish {
 }
 
 /** The same cart may stand in another tab, where somebody has just tapped as well. */
-async function inOneTab({ memory }: Wish, work: () => Promise<Answer>): Promise<Answer> {
+async function inOneTab({ key }: OrderMemory, work: () => Promise<Answer>): Promise<Answer> {
   let answer: Promise<Answer> | undefined
   const begin = (lock: Lock | null) => {
     answer = lock ? work() : Promise.resolve(refusal(WAIT))
@@ -121,7 +125,7 @@ async function inOneTab({ memory }: Wish, work: () => Promise<Answer>): Promise<
   }
   // Browsers that refuse storage to a frame refuse this, too: there each tab is alone.
   const locks = globalThis.navigator?.locks
-  await locks?.request(memory.key, { ifAvailable: true }, begin).catch(() => {})
+  await locks?.request(key, { ifAvailable: true }, begin).catch(() => {})
   return answer ?? work()
 }
 
