@@ -42,6 +42,11 @@ export class OrderMemory {
     this.#write({ ...this.#read(), open })
   }
 
+  /** The last order whose answer she has got, in whichever tab. */
+  get lastTold(): string | undefined {
+    return this.#read().told[0]
+  }
+
   /** The shopper is told that the store has the open order, under these ids. */
   close(ids: string[]): void {
     this.#write({ told: [...ids, ...this.#read().told].slice(0, TOLD_AT_MOST) })

@@ -69,6 +69,10 @@ test('the same order from two tabs at once is one', async () => {
   const answers = await Promise.all(tabs.map(tab => tab.place(...bottles(2))))
   expect(answers.map(({ result }) => result)).toEqual([0, 8])
   expect(placed()).toHaveLength(1)
+  // Its tap came before its cart could hear of the other tab's order.
+  const late = { result: 8, description: expect.stringContaining('has your last order') }
+  expect(await tabs[1]!.place(...bottles(2))).toMatchObject(late)
+  expect(placed()).toHaveLength(1)
   expect(await tabs[1]!.place(...bottles(3))).toMatchObject({ result: 0 })
 })
 

@@ -53,17 +53,33 @@ const TWICE =
 export class Placement {
   #underWay?: { what: string; answer: Promise<Answer> }
 
+  /** The newest order of which this tab knows, by the key of its memory. */
+  readonly #known = new Map<string, string | undefined>()
+
   /** For a screen to read whenever it is drawn. */
   state(customerId: string, merchantId: string): PlacementState {
     if (this.#underWay) return 'under way'
-    return new OrderMemory(customerId, merchantId).open ? 'unanswered' : 'ready'
+    const memory = new OrderMemory(customerId, merchantId)
+    this.#knownOf(memory)
+    return memory.open ? 'unanswered' : 'ready'
+  }
+
+  /** What other tabs have ordered is no longer in the cart of this one. */
+  catchUp() {
+    this.#known.clear()
+  }
+
+  #knownOf(memory: OrderMemory): string | undefined {
+    if (!this.#known.has(memory.key)) this.#known.set(memory.key, memory.lastTold)
+    return this.#known.get(memory.key)
   }
 
   place(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
+    const known = this.#knownOf(wish.memory)
     return this.#alone(wish.text, () =>
       inOneTab(wish.memory, () =>
-        wish.memory.open ? find(wish.memory, PATIENTLY, wish) : send(wish),
+        wish.memory.open ? find(wish.memory, PATIENTLY, wish) : this.#send(wish, known),
       ),
     )
   }
@@ -71,12 +87,31 @@ export class Placement {
   /** After the shopper's own "order again". If the last order turns up now, that is the answer. */
   placeAgain(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
+    const known = this.#knownOf(wish.memory)
     return this.#alone(wish.text, () =>
       inOneTab(wish.memory, async () => {
         const found = wish.memory.open && (await find(wish.memory, ONCE, wish))
-        return found && succeeded(found) ? found : send(wish)
+        return found && succeeded(found) ? found : this.#send(wish, known)
       }),
     )
+  }
+
+  async #send(wish: Wish, known?: string): Promise<Answer> {
+    let answer: Answer | undefined
+    try {
+      const changes = within(HISTORY_WITHIN, cartPosts.pause())
+      const [before] = await Promise.all([newestOrders(wish.memory.merchantId, 15), changes])
+      const { lastTold } = wish.memory
+      // Another tab was faster by so little that this one's cart could not hear of it before the tap.
+      if (lastTold && lastTold !== known) {
+        this.catchUp()
+        return refusal(anotherOf({ id: lastTold }))
+      }
+      answer = await post(wish, before)
+      return answer
+    } finally {
+      cartPosts.resume(succeeded(answer))
+    }
   }
 
   /** For a page that opens: the answer to the order that an earlier page was left with, if any. */
@@ -91,12 +126,20 @@ export class Placement {
   #alone(what: string, work: () => Promise<Answer>): Promise<Answer> {
     const { what: other, answer: pending } = this.#underWay ?? {}
     if (pending) return other === what ? pending : Promise.resolve(refusal(WAIT))
-    const answer = work().finally(() => {
-      this.#underWay = undefined
-      setTimeout(changed)
-    })
+    const answer = this.#settled(work())
     this.#underWay = { what, answer }
     return answer
+  }
+
+  async #settled(work: Promise<Answer>): Promise<Answer> {
+    try {
+      const answer = await work
+      if (succeeded(answer)) this.catchUp()
+      return answer
+    } finally {
+      this.#underWay = undefined
+      setTimeout(changed)
+    }
   }
 }
 
@@ -127,18 +170,6 @@ async function inOneTab({ key }: OrderMemory, work: () => Promise<Answer>): Prom
   const locks = globalThis.navigator?.locks
   await locks?.request(key, { ifAvailable: true }, begin).catch(() => {})
   return answer ?? work()
-}
-
-async function send(wish: Wish): Promise<Answer> {
-  let answer: Answer | undefined
-  try {
-    const changes = within(HISTORY_WITHIN, cartPosts.pause())
-    const [before] = await Promise.all([newestOrders(wish.memory.merchantId, 15), changes])
-    answer = await post(wish, before)
-    return answer
-  } finally {
-    cartPosts.resume(succeeded(answer))
-  }
 }
 
 async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer> {

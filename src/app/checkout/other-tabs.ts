@@ -1,3 +1,4 @@
+import { placement } from '../../models/placement'
 import { betweenTabs } from '../../tools/between-tabs'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 import { type OrderedLine, takeOrdered } from './take-ordered'
@@ -40,5 +41,6 @@ export class OtherTabs {
     if (this.known.has(orderId) || customers.getCustomer()?.id !== customerId) return
     this.known.add(orderId)
     takeOrdered(sdkCart, lines, false)
+    placement().catchUp()
   }
 }
