@@ -76,3 +76,11 @@ test('what was put in before the sign-in is stored once her own cart has come', 
   await cart.loadFromRemote(PROVIDENCE)
   await vi.waitFor(() => expect(stored()).toHaveLength(before + 1))
 })
+
+test('a gift stays one when its cart changes the way in which it is ordered', async () => {
+  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  await owner.add({ product: await wineOf('vellorotta-barbera') })
+  Object.assign(owner.cart, { is_a_gift: true, gift_name: 'Rose' })
+  owner.setOfferType('pick_up')
+  expect(owner.cart).toMatchObject({ offer_type: 'pick_up', is_a_gift: true, gift_name: 'Rose' })
+})

@@ -12,6 +12,7 @@ import { betweenTabs } from '../../tools/between-tabs'
 import { sameId } from '../../tools/same-id'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
+import { keepWishes } from './keep-wishes'
 
 /** Without an answer the shopper's own changes go first. */
 const STORED_WITHIN = 5_000
@@ -216,6 +217,6 @@ export class CartOwner {
     const { cart } = this
     if (cart.offer_type === type) return
     if (cart.isCartEmpty()) cart.offer_type = type
-    else Cart.fromOldCart(type, cart)
+    else keepWishes(cart, Cart.fromOldCart(type, cart))
   }
 }

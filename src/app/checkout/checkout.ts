@@ -29,7 +29,6 @@ import { copyOf, sameContent } from '../../tools/same-content'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import type { CheckoutShell, CheckoutWarning } from './checkout-shell'
-import { keepWishes } from './keep-wishes'
 import { offerTypesOf, preferredOfferType } from './offer-types'
 import { askForTimes, chooseFirstTime, chosenTime, setTime, timeTexts } from './order-time'
 import { placeOrder } from './place-order'
@@ -275,15 +274,13 @@ export class Checkout {
 
   /** Tells whether the cart is of that type now. Some products can't be had in every way. */
   private switchTo(type: OfferType): boolean {
-    const { cart, shell } = this
     try {
-      shell.setOfferType(type)
+      this.shell.setOfferType(type)
+      return true
     } catch (failure) {
       this.notice = wordsFor(failure)
       return false
     }
-    if (shell.sdkCart !== cart) keepWishes(cart, shell.sdkCart)
-    return true
   }
 
   /** All that a bill depends on. */
