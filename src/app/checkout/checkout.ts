@@ -492,6 +492,8 @@ export class Checkout {
    * is new shows together with the refusal, whose words would go with the next bill.
    */
   private async catchUp(result?: ApiResult['result']) {
+    // Nobody has refused an order of which nobody knows.
+    if (this.placementState === 'unanswered') return
     if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) this.planned = undefined
     else if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await refreshLines(this.shell)
     else return
