@@ -17,17 +17,13 @@ export class CartButton extends MenuButton {
     this.button_icon = document.createElement('span')
     this.button_icon.className = 'badge hide'
     this.button.append(this.button_icon)
+    this.colorBadge()
     register('Cart_cartContentChanged', content => this.cartContentChanged(content))
   }
 
   override setBackgroundColor(color: string) {
     super.setBackgroundColor(color)
-    // The badge is the button the other way round.
-    if (this.button_icon) {
-      const { style } = this.button_icon
-      style.background = this.button.style.color
-      style.color = color
-    }
+    this.colorBadge()
   }
 
   override setText(text: string) {
@@ -48,5 +44,12 @@ export class CartButton extends MenuButton {
     this.button_icon?.classList.toggle('hide', !count)
     if (count) this.setText(String(count))
     this.show()
+  }
+
+  /** It is the button the other way round. */
+  private colorBadge() {
+    const { color, backgroundColor } = this.button.style
+    if (this.button_icon)
+      Object.assign(this.button_icon.style, { background: color, color: backgroundColor })
   }
 }
