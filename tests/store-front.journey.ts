@@ -153,6 +153,20 @@ journey(
   },
 )
 
+journey('the next page of a list keeps the way that led there', async ({ world, page }) => {
+  await page.goto(
+    `${world.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States`,
+  )
+  const shop = framed(page)
+  await expect.poll(wayOf(shop)).toBe('Home > Wine > France > Italy > Spain > United States')
+  await shop.getByRole('button', { name: 'Next', exact: true }).click()
+  await shop.getByText('No more products').waitFor()
+  expect(await wayOf(shop)()).toBe('Home > Wine > France > Italy > Spain > United States')
+  await way(shop).nth(1).click()
+  await expect.poll(wayOf(shop)).toBe('Home > Wine')
+  expect(await shop.getByRole('checkbox', { checked: true }).count()).toBe(0)
+})
+
 journey('whoever shops by keyboard goes on from where she is', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/?category=wine`)
   const shop = framed(page)

@@ -92,11 +92,11 @@ export class SearchPage extends Component<SearchPageProps> {
           <StoreProductsBrowsing
             {...page}
             visit={this.visit}
-            title={this.path[0]?.title}
             sectionText={this.sectionText}
             itemStyle={style}
             onStyleChange={chosen => shop.states.amend({ style: chosen })}
             onSortParamChange={this.onSorted}
+            onPageChange={skip => this.onParamsChanged({ ...this.search, skip })}
             onShowAll={() => unheard(shop.navigation.toAll())}
           />
         </div>

@@ -1,14 +1,12 @@
 import { Component, createRef, Fragment } from 'preact'
 import type { ProductRecord } from '../../client/records/product'
 import type { BrandRecord, SearchParams } from '../../client/records/search'
-import { actions } from '../../common/actions'
 import { ListEnd } from '../../pieces/list-end'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { Skeleton } from '../../pieces/skeleton'
 import { ProductRow } from '../../products/product-row'
 import { ProductTile } from '../../products/product-tile'
 import { safeUrl } from '../../tools/safe-url'
-import { unheard } from '../../tools/unheard'
 import { Markup } from '../../view/markup'
 import { KeptPlace, showStart } from '../kept-place'
 import { PAGE, type ProductList, productLists } from './product-list'
@@ -25,12 +23,12 @@ export interface ProductsBrowserProps {
   storeUrl?: string
   /** Markup above the list. */
   sectionText?: string
-  /** Under which a neighbouring page of results is opened. */
-  title?: string
   /** Which entry of the page's history this is: who comes back to it finds the list as it was. */
   visit?: unknown
   /** How the list goes on after its first page: by itself, by Back and Next, or not at all. */
   paging?: 'endless' | 'buttons' | 'none'
+  /** Opens the page of results that begins there, with an address of its own. */
+  onPageChange?(skip: number): void
   /** Leads on where nothing was found: to everything that the store has. */
   onShowAll?(): void
   /** Says so after the last product. */
@@ -169,11 +167,8 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     )
   }
 
-  /** A page of its own, with its own address. */
   private openPage(skip: number) {
-    const { title = '', queryParams } = this.props
-    const query_params = { ...queryParams, skip, limit: PAGE }
-    unheard(actions().performAction('openProducts', { title, query_params }))
+    this.props.onPageChange?.(skip)
     showStart(this.element.current)
   }
 }

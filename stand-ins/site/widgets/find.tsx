@@ -91,6 +91,7 @@ class ShopPage extends Component<ShopStates['shop']> {
             itemStyle={style}
             onStyleChange={style => states.go('shop', { query, style })}
             onSortParamChange={order => search({ ...query, order, skip: 0 })}
+            onPageChange={skip => search({ ...query, skip })}
           />
         </div>
       </>
