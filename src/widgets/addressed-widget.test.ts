@@ -68,6 +68,8 @@ test('a search stands in the page’s address, in plain words where they lead ba
     { text: 'Ben & 100%', tags: ['dry', 'old vines'] },
     { views: ['wine'], basic_category: ['red'] },
     { 'additional_properties[vintage][]': ['2019'] },
+    // Everything that the store has, not its home.
+    {},
   ]) {
     await show(query)
     const route = translate(STORE, location.href)

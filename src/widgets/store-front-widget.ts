@@ -209,7 +209,7 @@ function isWhole(params: PageParams, { order, skip, limit, ...query }: SearchPar
   for (const [name, values] of Object.entries(Object(together)))
     each[`additional_properties[${name}][]`] = values
   const route = translate('any', `?${new URLSearchParams(params)}`)
-  return sameContent(read(getQueryStringParam('query_params', route)) ?? {}, each)
+  return sameContent(read(getQueryStringParam('query_params', route)), each)
 }
 
 function all(name: string, values: unknown): [string, unknown][] {
