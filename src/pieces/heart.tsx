@@ -1,10 +1,17 @@
 import type { ProductRecord } from '../client/records/product'
-import { NamedButton } from '../pieces/named-button'
-import { toggleFavorite } from './toggle-favorite'
+import { textOf } from '../tools/text-of'
+import { NamedButton } from './named-button'
+import { stopEvent } from './stop-event'
+
+interface HeartProps {
+  product: ProductRecord
+  onToggle(): void
+}
 
 /** Whether a product is one of the shopper's favourites. */
-export function Heart({ product }: { product: ProductRecord }) {
-  const { name, customer_favorite: isFavorite } = product
+export function Heart({ product, onToggle }: HeartProps) {
+  const isFavorite = product.customer_favorite
+  const name = textOf(product.name) || 'this'
   return (
     <NamedButton
       class="pm-icon-button"
@@ -12,8 +19,8 @@ export function Heart({ product }: { product: ProductRecord }) {
       icon={isFavorite ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}
       iconOnly
       onClick={event => {
-        event.stopPropagation()
-        toggleFavorite(product)
+        stopEvent(event)
+        onToggle()
       }}
     >
       {isFavorite ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}

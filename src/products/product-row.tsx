@@ -3,14 +3,15 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import { actions } from '../common/actions'
 import { cartStore } from '../models/cart-store'
 import { badgeLabel, productOption } from '../models/option-texts'
+import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { Stars } from '../pieces/stars'
 import { money } from '../tools/money'
 import { unheard } from '../tools/unheard'
-import { Heart } from './heart'
 import { optionMarks } from './option-marks'
 import { propertiesOf } from './properties-of'
+import { toggleFavorite } from './toggle-favorite'
 
 /** A product in a list, with what can be chosen of it. What is chosen is written into its record. */
 export class ProductRow extends Component<{ product: ProductRecord }> {
@@ -63,7 +64,7 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
         </div>
         {isForSale && (
           <div class="product-row-buy">
-            <Heart product={product} />
+            <Heart product={product} onToggle={() => toggleFavorite(product)} />
             <OptionSelect product={product} />
             <NamedButton
               label="Add or remove product from cart"

@@ -11,6 +11,7 @@ import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../cli
 import { ShareBar } from '../common/share-bar'
 import { cartStore } from '../models/cart-store'
 import { badgeLabel } from '../models/option-texts'
+import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { Spinner } from '../pieces/spinner'
@@ -23,10 +24,10 @@ import { ElementHost } from '../view/element-host'
 import { Markup } from '../view/markup'
 import { ContainerView } from './containers/container-view'
 import { DiscountInfo } from './discount-info'
-import { Heart } from './heart'
 import { optionMarks } from './option-marks'
 import { ProductChoice, propertyQuery } from './product-choice'
 import { propertiesOf } from './properties-of'
+import { toggleFavorite } from './toggle-favorite'
 
 interface ProductViewProps {
   product: ProductRecord
@@ -149,7 +150,7 @@ export class ProductView extends Component<ProductViewProps> {
               <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
             </div>
             <div class="marks-right">
-              <Heart product={product} />
+              <Heart product={product} onToggle={() => toggleFavorite(product)} />
               {isStaffPick && (
                 <span class="staff-pick" title="Staff pick" role="img" aria-label="Staff pick">
                   <i class={`fa ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />

@@ -10,6 +10,7 @@ import { ProductView } from '../products/product-view'
 import { latest } from '../tools/latest'
 import { copyOf } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
+import { textOf } from '../tools/text-of'
 import { GONE, productAt } from './load-product'
 import { readPath } from './navigation'
 import { NotLoaded } from './not-loaded'
@@ -57,12 +58,13 @@ export class ProductPage extends Component<ProductPageProps> {
         return
       }
       shop.navigation.remember(product)
-      const { name = '', description = '' } = product
+      const name = textOf(product.name)
+      const description = withoutMarkup(textOf(product.description))
       tracker().trackView(`Product: ${name}`, `/${location.hash}`, location.origin)
       tracker().trackEvent('engagement', 'view_item', name)
       analytics.trackEvent('showProduct', name)
       setPageTitle(name)
-      if (description.length > 10) setPageDescription(withoutMarkup(description))
+      if (description.length > 10) setPageDescription(description)
     } catch (failure) {
       if (!isLatest()) return
       console.error("Can't load product:", failure)

@@ -3,6 +3,7 @@ import { generateUniqueId } from '../../bridge/unique-id'
 import { wordsFor } from '../../client/words-for'
 import { badgeLabel, productOptions } from '../../models/option-texts'
 import type { ProductModel } from '../../models/product-model'
+import { Heart } from '../../pieces/heart'
 import { NamedButton } from '../../pieces/named-button'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
@@ -10,6 +11,7 @@ import { ratingName } from '../../pieces/stars'
 import { Stepper } from '../../pieces/stepper'
 import { stopEvent } from '../../pieces/stop-event'
 import { oneDecimal } from '../../tools/one-decimal'
+import { textOf } from '../../tools/text-of'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
 import { cart } from '../services/cart'
@@ -165,21 +167,7 @@ class Favorite extends Component<PartProps> {
   }
 
   render({ product }: PartProps) {
-    const { name, customer_favorite: isFavorite } = product
-    return (
-      <NamedButton
-        class="pm-icon-button"
-        label={isFavorite ? 'Remove from Favorites' : 'Add to Favorites'}
-        icon={`${isFavorite ? 'fa-heart-full' : 'fa-heart'} pm-primary-alt-fill`}
-        iconOnly
-        onClick={event => {
-          stopEvent(event)
-          this.toggle()
-        }}
-      >
-        {isFavorite ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}
-      </NamedButton>
-    )
+    return <Heart product={product} onToggle={() => this.toggle()} />
   }
 }
 
@@ -207,7 +195,7 @@ function InCart({ product }: PartProps) {
 function CartButton({ product }: PartProps) {
   if (!(product.show_add_to_cart ?? true)) return null
   const isInCart = Boolean(cart().isInCart(product))
-  const { name } = product
+  const name = textOf(product.name) || 'this'
   return (
     <NamedButton
       class={`pm-icon-button add ${isInCart ? 'in-cart' : ''}`}
