@@ -27,3 +27,16 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
   expect(screen()).toBe('checkout')
 })
+
+test('nobody pays with her store credit because the last shopper did', async () => {
+  const page = new CartController('Cart')
+  page.start()
+  const store = { id: 'store', user_defined_store_credit: true }
+  const pays = () => page.customers.shouldUseStoreCredit(store)
+  await call('Cart_customerChanged', { id: 'june', storeCredits: 20 } as never)
+  page.customers.setStoreCredit(true)
+  await call('Cart_customerChanged', { id: 'june', storeCredits: 25 } as never)
+  expect(pays()).toBe(true)
+  await call('Cart_customerChanged', { id: 'ada', storeCredits: 30 } as never)
+  expect(pays()).toBe(false)
+})

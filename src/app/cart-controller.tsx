@@ -134,11 +134,17 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     unheard(this.states.go('paymentForm'))
   }
 
-  /** Gifts and notes tell of people and doors. They wait for whoever signs in again, and for nobody else. */
+  /**
+   * Gifts and notes tell of people and doors, and store credit is money. They wait for whoever signs in
+   * again, and for nobody else.
+   */
   private forgetWishesOfOthers() {
     const { id } = this.customers.getCustomer() ?? {}
     if (!id || id === this.lastShopperId) return
-    if (this.lastShopperId) keepWishes(new Cart(this.sdkCart.offer_type), this.sdkCart)
+    if (this.lastShopperId) {
+      keepWishes(new Cart(this.sdkCart.offer_type), this.sdkCart)
+      this.customers.setStoreCredit(false)
+    }
     this.lastShopperId = id
   }
 
