@@ -137,6 +137,20 @@ test('whoever leaves while her order is on its way hears what became of it', asy
   await said().toContain('Your order has not been placed')
 })
 
+test('whoever signs out while her order is on its way hears of its refusal', async () => {
+  await checkout.enter()
+  backend.faults.refuse('placeOrder', { result: 20, description: 'No money on that card.' })
+  const held = backend.faults.hold('placeOrder')
+  const order = checkout.place()
+  await held.arrived()
+  await shell.customers.logout()
+  await draw()
+  held.releaseAll()
+  await order
+  await expect.poll(() => document.body.textContent).toContain('No money on that card.')
+  expect(shell.screen).toBe('cart')
+})
+
 test('nobody is offered another way for an order that is out', async () => {
   shell.setOfferType('delivery')
   await shell.add('vellorotta-barbera', 1)

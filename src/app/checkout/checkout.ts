@@ -488,15 +488,14 @@ export class Checkout {
   }
 
   /**
-   * By now the chosen time is over, or a price is another: the next order would be refused as well. What
-   * is new shows together with the refusal, whose words would go with the next bill.
+   * After a refusal the chosen time is over, or a price is another: the next order would be refused as
+   * well. What is new shows together with the refusal, whose words would go with the next bill.
    */
   private async catchUp(result?: ApiResult['result']) {
-    // Nobody has refused an order of which nobody knows.
-    if (this.placementState === 'unanswered') return
     if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) this.planned = undefined
-    else if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await refreshLines(this.shell)
-    else return
+    const isRefused = this.placementState === 'ready'
+    if (isRefused && apiCodeMatch(result, API_ERROR.invalidTransaction))
+      await refreshLines(this.shell)
     await this.settled()
   }
 
