@@ -40,7 +40,7 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
 
   private question({ header, description }: AgeParams) {
     return (
-      <div id="pm-age-verification-wrapper" class="pm-primary-background" ref={this.tellDrawn}>
+      <div id="pm-age-verification-wrapper" ref={this.tellDrawn}>
         <div class="pm-secondary-background">
           <AgeVerification
             header={header}
