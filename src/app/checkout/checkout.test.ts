@@ -179,8 +179,8 @@ test('what comes into the cart while an order is under way stays there', async (
 
 test('what was ordered in one tab leaves the cart of the others, which keep all else', async () => {
   const tabs = [new Shell(), new Shell()] as const
-  for (const tab of tabs) tab.customers = shell.customers
   const [busy, loading] = tabs
+  busy.customers = shell.customers
   await busy.add('vellorotta-barbera', 6)
   await busy.add('torrebruna-crianza', 1)
   busy.sdkCart.gift_name = 'Ada'

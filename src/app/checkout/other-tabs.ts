@@ -38,7 +38,9 @@ export class OtherTabs {
   private async take({ orderId, customerId, lines }: Ordered) {
     await this.shell.storedCart
     const { sdkCart, customers } = this.shell
-    if (this.known.has(orderId) || customers.getCustomer()?.id !== customerId) return
+    // A page that has just started may not know yet who is here. Its cart is the same.
+    const { id = customerId } = customers.getCustomer() ?? {}
+    if (this.known.has(orderId) || id !== customerId) return
     this.known.add(orderId)
     takeOrdered(sdkCart, lines, false)
     placement().catchUp()
