@@ -1,4 +1,4 @@
-import { Component } from 'preact'
+import { Component, type ComponentChild } from 'preact'
 import type { Cart } from '../../models/cart'
 import { Check } from '../../pieces/check'
 import { Field } from '../../pieces/field'
@@ -14,6 +14,9 @@ interface GiftDetails {
   note: string
 }
 
+type Recipient = Cart['giftCardData']
+type Answer<T> = (answer?: T) => void
+
 /** Whether the order is for somebody else, and for whom. */
 export class GiftRows extends Component<{ cart: Cart }> {
   /** Whoever is signed out meanwhile leaves no names and numbers on the screen. */
@@ -23,15 +26,24 @@ export class GiftRows extends Component<{ cart: Cart }> {
     this.close()
   }
 
-  private readonly keepClose = (close: () => void) => {
-    this.close = close
+  /** Nothing, when she closes the form. */
+  private ask<T>(title: string, closeLabel: string, form: (answer: Answer<T>) => ComponentChild) {
+    const message = (answer: Answer<T>) => {
+      this.close = answer
+      return form(answer)
+    }
+    return openPopup<T>({ title, css: 'gift-popup', closeLabel, message })
   }
 
   private readonly turnOnGift = async (isGift: boolean) => {
     const { cart } = this.props
     const before = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
     cart.is_a_gift = isGift
-    const details = isGift ? await askForDetails(before, this.keepClose) : undefined
+    const details = isGift
+      ? await this.ask<GiftDetails>('Enter Gift Details', 'close-gift-details', answer =>
+          giftForm(before, answer),
+        )
+      : undefined
     cart.is_a_gift = Boolean(details)
     cart.gift_name = details?.name ?? ''
     cart.gift_phone_number = details?.phone ?? ''
@@ -40,8 +52,13 @@ export class GiftRows extends Component<{ cart: Cart }> {
 
   private readonly showGiftCard = async () => {
     const { cart } = this.props
-    cart.giftCardData =
-      (await askForRecipient({ ...cart.giftCardData }, this.keepClose)) ?? cart.giftCardData
+    const before = { ...cart.giftCardData }
+    const recipient = await this.ask<Recipient>(
+      'Gift Card Details',
+      'close-gift-card-details',
+      answer => recipientForm(before, answer),
+    )
+    cart.giftCardData = recipient ?? cart.giftCardData
   }
 
   render({ cart }: { cart: Cart }) {
@@ -64,115 +81,94 @@ export class GiftRows extends Component<{ cart: Cart }> {
   }
 }
 
-type Keep = (close: () => void) => void
-
-/** Nothing, when she closes it: then it is no gift. */
-function askForDetails(details: GiftDetails, keep: Keep): Promise<GiftDetails | undefined> {
-  return openPopup<GiftDetails>({
-    title: 'Enter Gift Details',
-    css: 'gift-popup',
-    closeLabel: 'close-gift-details',
-    message: answer => {
-      keep(answer)
-      return (
-        <Form onSubmit={() => answer(details)}>
-          <Field
-            name="name"
-            label="Recipients Name"
-            placeholder="Recipients Name (required)"
-            required
-            value={details.name}
-            onValue={name => {
-              details.name = name
-            }}
-          />
-          <Field
-            name="phoneNumber"
-            type="tel"
-            label="Recipients Phone Number"
-            placeholder="Phone Number (required)"
-            required
-            pattern={US_PHONE}
-            format={plainPhone}
-            messages={{ pattern: 'Should be xxx xxx xxxx' }}
-            value={details.phone}
-            onValue={phone => {
-              details.phone = phone
-            }}
-          />
-          <Field
-            name="notes"
-            rows={3}
-            maxLength={LONGEST_NOTE}
-            label="Recipients Gift Note"
-            placeholder="What do you want the note to say? (optional)"
-            value={details.note}
-            onValue={note => {
-              details.note = note
-            }}
-          />
-          <p class="pm-note">
-            For gift delivery, ensure someone is available to provide a legal photo ID on the date
-            and time you select. Orders will NOT be left unattended.
-          </p>
-          <button type="submit" class="button-pellmora-alt">
-            Set
-          </button>
-        </Form>
-      )
-    },
-  })
+function giftForm(details: GiftDetails, answer: Answer<GiftDetails>) {
+  return (
+    <Form onSubmit={() => answer(details)}>
+      <Field
+        name="name"
+        label="Recipients Name"
+        placeholder="Recipients Name (required)"
+        required
+        value={details.name}
+        onValue={name => {
+          details.name = name
+        }}
+      />
+      <Field
+        name="phoneNumber"
+        type="tel"
+        label="Recipients Phone Number"
+        placeholder="Phone Number (required)"
+        required
+        pattern={US_PHONE}
+        format={plainPhone}
+        messages={{ pattern: 'Should be xxx xxx xxxx' }}
+        value={details.phone}
+        onValue={phone => {
+          details.phone = phone
+        }}
+      />
+      <Field
+        name="notes"
+        rows={3}
+        maxLength={LONGEST_NOTE}
+        label="Recipients Gift Note"
+        placeholder="What do you want the note to say? (optional)"
+        value={details.note}
+        onValue={note => {
+          details.note = note
+        }}
+      />
+      <p class="pm-note">
+        For gift delivery, ensure someone is available to provide a legal photo ID on the date and
+        time you select. Orders will NOT be left unattended.
+      </p>
+      <button type="submit" class="button-pellmora-alt">
+        Set
+      </button>
+    </Form>
+  )
 }
 
-type Recipient = Cart['giftCardData']
-
-function askForRecipient(recipient: Recipient, keep: Keep): Promise<Recipient | undefined> {
-  return openPopup<Recipient>({
-    title: 'Gift Card Details',
-    css: 'gift-popup',
-    closeLabel: 'close-gift-card-details',
-    message: answer => {
-      keep(answer)
-      return (
-        <Form onSubmit={() => answer(recipient)}>
-          <Field
-            name="giftCardTo"
-            label="Recipients Name"
-            placeholder="Recipients Name"
-            value={recipient.to}
-            onValue={to => {
-              recipient.to = to
-            }}
-          />
-          <Field
-            name="giftCardEmail"
-            type="email"
-            label="Recipients Email Address"
-            placeholder="Email address to send the gift card"
-            value={recipient.email}
-            messages={{
-              type: 'Please make sure that the email address is valid. You can leave the box empty and we will send the card to you',
-            }}
-            onValue={email => {
-              recipient.email = email
-            }}
-          />
-          <p class="pm-note">Leave empty and we'll send it to you.</p>
-          <Field
-            name="giftCardNotes"
-            rows={3}
-            label="Recipients Gift Note"
-            placeholder="Hope you enjoy this Gift Card! (optional)"
-            value={recipient.notes}
-            onValue={notes => {
-              recipient.notes = notes
-            }}
-          />
-          <button type="submit" class="button-pellmora-alt">
-            Done
-          </button>
-        </Form>
-      )
-    },
-  })
+function recipientForm(recipient: Recipient, answer: Answer<Recipient>) {
+  return (
+    <Form onSubmit={() => answer(recipient)}>
+      <Field
+        name="giftCardTo"
+        label="Recipients Name"
+        placeholder="Recipients Name"
+        value={recipient.to}
+        onValue={to => {
+          recipient.to = to
+        }}
+      />
+      <Field
+        name="giftCardEmail"
+        type="email"
+        label="Recipients Email Address"
+        placeholder="Email address to send the gift card"
+        value={recipient.email}
+        messages={{
+          type: 'Please make sure that the email address is valid. You can leave the box empty and we will send the card to you',
+        }}
+        onValue={email => {
+          recipient.email = email
+        }}
+      />
+      <p class="pm-note">Leave empty and we'll send it to you.</p>
+      <Field
+        name="giftCardNotes"
+        rows={3}
+        label="Recipients Gift Note"
+        placeholder="Hope you enjoy this Gift Card! (optional)"
+        value={recipient.notes}
+        onValue={notes => {
+          recipient.notes = notes
+        }}
+      />
+      <button type="submit" class="button-pellmora-alt">
+        Done
+      </button>
+    </Form>
+  )
 }
