@@ -1,3 +1,4 @@
+import type { AddressRecord } from '../client/records/address'
 import type {
   OfferedWindow,
   OrderWindow,
@@ -40,6 +41,8 @@ export class CartState {
   order_note = ''
   /** The note goes with the order. */
   attach_note = false
+  /** From which address the note was taken, before the shopper changed it. */
+  noted_address: Pick<AddressRecord, 'id' | 'order_note'> | undefined = undefined
   add_delivery_fee = true
   is_a_gift = false
   gift_note = ''

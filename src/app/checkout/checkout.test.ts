@@ -35,7 +35,7 @@ class Shell implements CheckoutShell {
 
   getMerchant = async (id: string) => (await accepted(orvix().merchants.getDetails(id)))!.merchant
   setOfferType(type: OfferType) {
-    this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
+    if (type !== this.sdkCart.offer_type) this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
   }
   keepOfferType(type: OfferType) {
     this.kept = type
@@ -204,6 +204,20 @@ test('what was ordered in one tab leaves the cart of the others, which keep all 
   await expect.poll(() => loading.sdkCart.isCartEmpty()).toBe(true)
 })
 
+test('a note stays with its order while she looks for one more bottle, and goes with its address', async () => {
+  await checkout.enter()
+  shell.sdkCart.setOrderNote('Ring at the yard', false)
+  checkout.leave()
+  checkout = new Checkout(shell)
+  const ada = shell.customers.getCustomer()!
+  ada.default_address = { ...ada.default_address, default_billing_address: false }
+  await checkout.enter()
+  expect(shell.sdkCart.order_note).toBe('Ring at the yard')
+  ada.default_address = { ...JUNES_HOME, id: 'studio', order_note: 'Third floor' }
+  checkout.follow()
+  expect(shell.sdkCart.order_note).toBe('Third floor')
+})
+
 test('what is missing is marked, and told before anything is sent', async () => {
   await checkout.enter()
   shell.temp_promo_code = 'WELCOME'
@@ -316,7 +330,7 @@ test('a price that has changed since the bottle came into the cart is told, and 
   const order = checkout.place()
   await prices.arrived()
   // She tries another way to order, which makes it another cart.
-  shell.setOfferType('pick_up')
+  shell.sdkCart = Cart.fromOldCart('pick_up', shell.sdkCart)
   prices.releaseAll()
   await order
   await draw()

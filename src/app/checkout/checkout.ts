@@ -1,7 +1,6 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { API_ERROR, type ApiResult, apiCodeMatch, succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
-import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type {
   OrderOption,
@@ -25,7 +24,7 @@ import { Tip } from '../../shopper/checkout/tip'
 import { changed } from '../../tools/changes'
 import { isBlank } from '../../tools/is-blank'
 import { latest } from '../../tools/latest'
-import { copyOf, sameContent } from '../../tools/same-content'
+import { sameContent } from '../../tools/same-content'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import type { CheckoutShell, CheckoutWarning } from './checkout-shell'
@@ -87,7 +86,6 @@ export class Checkout {
   /** For another cart, the store's usual tip is chosen again. */
   private tipped?: Cart
   private planned?: { cart: Cart; addressId?: string; at: number }
-  private address?: AddressRecord
   private asked?: string
   private billed?: string
   private offeredFor?: string
@@ -216,12 +214,18 @@ export class Checkout {
     }
   }
 
-  /** Whoever brings it to an address reads what is written beside that address. */
+  /**
+   * Whoever brings it to an address reads what is written beside that address. What she has written for
+   * this order stays while it goes there, also when she comes back with one more bottle.
+   */
   private followAddress() {
-    const address = this.customer.default_address
-    if (isBlank(address) || sameContent(address, this.address)) return
-    this.address = copyOf(address) as AddressRecord
-    this.cart.setOrderNote(address?.order_note ?? '', Boolean(address?.order_note))
+    const { cart, customer } = this
+    if (isBlank(customer.default_address)) return
+    const { id, order_note } = customer.default_address ?? {}
+    const noted = { id, order_note: order_note ?? '' }
+    if (sameContent(noted, cart.noted_address)) return
+    cart.noted_address = noted
+    cart.setOrderNote(noted.order_note, Boolean(order_note))
   }
 
   /** When it can go out and what the store adds come first: the bill is for these, too. */
