@@ -15,7 +15,7 @@ import { takeOrdered } from './take-ordered'
 export async function placeOrder(checkout: Checkout, again: boolean) {
   const { cart, customer, shell, priceDescriptors } = checkout
   const lines = copyOf(cart.getProductsList()) as ReturnType<Cart['getProductsList']>
-  const { offer_type: offerType, promo_code: promoCode } = cart
+  const { offer_type: offerType, promo_code: promoCode, order_note: note } = cart
   const due = dueDate(cart)
   const wishes = [
     generateCustomer(copyOf(customer) as typeof customer),
@@ -27,8 +27,9 @@ export async function placeOrder(checkout: Checkout, again: boolean) {
   const answer = await (again ? cart.orderAgain(...wishes) : cart.generateOrder(...wishes))
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
-  // When the answer got lost, the history told of the order, but not line by line.
+  // When the answer got lost, the history told of the order, but not all of it.
   order.price_descriptors ??= priceDescriptors
+  order.order_note ??= note
   tellOf({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
 }
 
