@@ -112,7 +112,7 @@ journey.for([
       await partsOf(page).account.getByRole('button', { name: 'Close' }).click()
       await proceed()
     }
-    await cart.getByRole('button', { name: 'Pickup' }).click()
+    await cart.getByRole('button', { name: 'Change to pick up' }).click()
     await cart.getByRole('button', { name: 'Place Order' }).waitFor()
     await cart.getByText('$18.99').waitFor()
   },
