@@ -1,3 +1,4 @@
+import './hear-answers'
 import { initiateLogin } from '../../../src/account/login-or-register'
 import { whenPageLoaded } from '../../../src/bridge/page-loaded'
 import { BaseWidgetController } from '../../../src/common/base-widget-controller'
