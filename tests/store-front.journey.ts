@@ -255,7 +255,7 @@ journey('a store that does not answer is asked again', async ({ world, page }) =
 
   // What the list has told of a bottle is still there.
   await names(shop).first().waitFor()
-  faults.refuse('merchants.search', { result: 5, description: 'The cellar is flooded.' })
+  faults.refuse('merchants.search', { result: 5, description: 'The cellar is <b>flooded</b>.' })
   const related = await names(shop).first().textContent()
   await names(shop).first().click()
   await shop.getByText('The cellar is flooded. You see the bottle as it was').waitFor()

@@ -1,4 +1,5 @@
-import type { ComponentChildren } from 'preact'
+import { type ComponentChildren, toChildArray } from 'preact'
+import { Markup } from '../view/markup'
 
 interface AlertProps {
   children: ComponentChildren
@@ -11,7 +12,12 @@ export function Alert({ children, onClose }: AlertProps) {
   return (
     <div class="pm-alert" role="alert">
       <i class="fa fa-alert" />
-      <span>{children}</span>
+      <span>
+        {/* The backend's own words may be formatted. */}
+        {toChildArray(children).map(part =>
+          typeof part === 'string' ? <Markup text={part} /> : part,
+        )}
+      </span>
       {onClose && (
         <button type="button" class="pm-icon-button" aria-label="Close" onClick={onClose}>
           <i class="fa fa-times fa-small" />

@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import type { ProductRecord } from '../../client/records/product'
 import { unheard } from '../../tools/unheard'
 import { later } from '../../view/later'
+import { Markup } from '../../view/markup'
 import { OpenList } from '../open-list'
 import { PreviewResults } from './preview-results'
 import { SearchBox } from './search-box'
@@ -79,7 +80,9 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
           >
             {preview.failure && (
               <div class="search-note" role="alert">
-                <p>{preview.failure}</p>
+                <p>
+                  <Markup text={preview.failure} />
+                </p>
                 <button
                   type="button"
                   class="button-pellmora-outline"
