@@ -91,7 +91,10 @@ export interface WidgetLocationData {
   }
   state: Record<string, unknown>
   stateName: string
-  /** The hash in whose place this one stands: nobody wants to go back to that. */
+  /**
+   * The hash in whose place this one stands: nobody wants to go back to that. It is the same one
+   * where the page was sent there by its address, and none after a new step of the shopper's.
+   */
   replacedHash?: string
 }
 

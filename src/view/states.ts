@@ -19,7 +19,7 @@ export type Guard<Own = AnyStates> = (
   from?: VisitOf<Own>,
 ) => Verdict<Own> | Promise<Verdict<Own>>
 type Verdict<Own> = Target<Own> | false | undefined
-/** Learns which route has given its place to the new one. */
+/** Learns which route has given its place to the new one: the same where the address led there. */
 type Follower = (replaced?: string) => void
 type Listener<Own = AnyStates> = (to: VisitOf<Own>, from?: VisitOf<Own>) => void
 
@@ -180,8 +180,7 @@ export class States<Own = AnyStates> {
     this.screens.show(to.steps, move.reload)
     refresh()
     for (const listener of this.listeners) listener(to, from)
-    const replaced = move.replace && route !== to.route ? route : undefined
-    for (const follower of this.followers) follower(replaced)
+    for (const follower of this.followers) follower(move.replace ? route : undefined)
     return true
   }
 

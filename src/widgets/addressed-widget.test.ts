@@ -20,26 +20,36 @@ test.each([
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
   /** What the shop's page says once it shows a product. */
-  const show = (product_id: string) => {
-    const locationObj = { hash: `#/widget/${STORE}/product/${product_id}` } as Location
-    const place = { locationObj, stateName: 'widget.product', state: { product_id } }
+  const show = (product_id: string, isSent = false) => {
+    const hash = `#/widget/${STORE}/product/${product_id}`
+    const replacedHash = isSent ? hash : undefined
+    const locationObj = { hash } as Location
+    const place = { locationObj, stateName: 'widget.product', state: { product_id }, replacedHash }
     return call('StoreFront_widgetLocationChanged', place, true)
   }
   for (const product of ['rioja', 'port', 'sherry']) await show(product)
   const entries = history.length
-  for (const _ of ['port', 'rioja']) {
-    history.back()
-    await new Promise(done => addEventListener('popstate', () => setTimeout(done), { once: true }))
+  const go = (way: 'back' | 'forward') => {
+    history[way]()
+    return new Promise(done => addEventListener('popstate', () => setTimeout(done), { once: true }))
   }
+  await go('back')
+  await go('back')
   // A slow phone shows them only now.
-  await show('port')
-  await show('rioja')
+  await show('port', true)
+  await show('rioja', true)
   expect(location.href).toContain('rioja')
   expect(history.length).toBe(entries)
 
   await show('sherry')
   expect(location.href).toContain('sherry')
   expect(history.length).toBe(entries - 1)
+
+  // Back and forward at once the shop's page may never have left its place, and says nothing.
+  await go('back')
+  await go('forward')
+  await show('rioja')
+  expect(location.href).toContain('rioja')
 })
 
 test('a search stands in the page’s address, in plain words where they lead back to it', async () => {

@@ -44,10 +44,9 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   }
 
   private keepPlace(place: WidgetLocationData) {
-    if (this.isGone) return
-    const route = place.locationObj.hash
     // After going back the page has the entry already: another one would cut off the way forward.
-    if (this.ahead.reached(route) || route === this.lastLocationHash) return
+    if (this.isGone || this.isKept(place)) return
+    const route = place.locationObj.hash
     const replaces = place.replacedHash === this.lastLocationHash
     this.lastLocationHash = route
     const own = this.paramsOf(place)

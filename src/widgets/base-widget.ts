@@ -5,12 +5,11 @@ import { errorLog } from '../bridge/page/log'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
-import type { WidgetName } from '../bridge/widget-calls'
+import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
 import { type Argument, type Operation, WidgetEnd } from '../bridge/widget-end'
 import { unheard } from '../tools/unheard'
 import { floatingButtons } from './floating-buttons'
 import { asBrowsersWrite, OutsideRoutes } from './outside-routes'
-import { RoutesAhead } from './routes-ahead'
 
 export interface BaseWidgetParams<Name extends WidgetName> {
   name: Name
@@ -79,7 +78,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   readonly number: number
   /** The route that the widget's page shows, or is on its way to. */
   protected lastLocationHash?: string
-  protected readonly ahead = new RoutesAhead()
+  /** Where the browser's history had that page go, as long as it has not shown it. */
+  private ahead: string[] = []
   protected performActionCallback?: ActionCallback
   /** The merchant's page has moved the frame: the widget's page is new, and has forgotten everything. */
   onRestart?: () => void
@@ -168,6 +168,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
 
   updateLocationHash(route: string) {
     this.outsideRoutes.sent(route)
+    this.ahead = []
     this.updateUrl(this.widget_base_url + route)
   }
 
@@ -186,10 +187,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected registerWidgetLocationChangedCallback() {
     this.lastLocationHash = this.widget_url_hash
     this._setLocationHashValue(this.widget_url_hash)
-    this.anyWidget.registerCall('widgetLocationChanged', ({ locationObj, replacedHash }) => {
-      const route = locationObj.hash
+    this.anyWidget.registerCall('widgetLocationChanged', place => {
       // After going back the address has the route already; another entry would be a trap.
-      if (this.ahead.reached(route) || route === this.lastLocationHash) return
+      if (this.isKept(place)) return
+      const { locationObj, replacedHash } = place
+      const route = locationObj.hash
       const replaces = replacedHash === this.lastLocationHash
       this.lastLocationHash = route
       this.outsideRoutes.seen(route)
@@ -207,8 +209,18 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   /** Follows the browser's history, without a step of its own. */
   protected showAgain(route: string) {
     this.lastLocationHash = route
-    this.ahead.add(route)
+    this.ahead.push(route)
     this.updateUrl(this.widget_base_url + route)
+  }
+
+  /**
+   * Whether the browser's history has the place already. Of two steps back at once, a slow phone
+   * shows the first one's place when the address is further. Her own new steps replace nothing.
+   */
+  protected isKept({ locationObj: { hash }, replacedHash }: WidgetLocationData): boolean {
+    const place = replacedHash === undefined ? -1 : this.ahead.indexOf(hash)
+    this.ahead.splice(0, place + 1)
+    return place >= 0 || hash === this.lastLocationHash
   }
 
   protected _getLocationHashKey() {
