@@ -1,6 +1,8 @@
 import type { AddressRecord } from '../client/records/address'
+import type { TipChoice } from '../client/records/merchant'
 import type {
   OfferedWindow,
+  OrderOption,
   OrderWindow,
   ShippingOption,
   TotalsRecord,
@@ -20,6 +22,12 @@ export interface CartFigures {
   shippingOption?: ShippingOption
 }
 
+export interface ChosenTip {
+  choice?: TipChoice
+  /** The last amount of her own, in dollars. */
+  custom?: number
+}
+
 /** Everything that a cart forgets when it is cleared. */
 export class CartState {
   /** By option id, in the order in which the options came in. */
@@ -32,6 +40,10 @@ export class CartState {
     discountedSubtotal: 0,
   }
   promo_code = ''
+  /** What she gives on top; nothing until she was asked. */
+  chosen_tip: ChosenTip | undefined = undefined
+  /** What she has ticked of the store's extras. */
+  ticked_options: OrderOption[] = []
   /**
    * The one store whose products the cart takes. The first line decides it, unless the cart's owner
    * did; it stays when the last line goes.

@@ -218,6 +218,26 @@ test('a note stays with its order while she looks for one more bottle, and goes 
   expect(shell.sdkCart.order_note).toBe('Third floor')
 })
 
+test('a tip of her own and what she has ticked stay with the cart, and go with the order', async () => {
+  const extra = { key: 'wrapped' }
+  await checkout.enter()
+  checkout.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
+  checkout.setOrderOptions([extra])
+  checkout.leave()
+  checkout = new Checkout(shell)
+  await checkout.enter()
+  checkout.tOptions = [extra]
+  expect([checkout.tip?.isChosen('custom'), shell.sdkCart.getTip()]).toEqual([true, 7.5])
+  expect(checkout.options).toEqual([extra])
+  await checkout.place()
+  await checkout.place()
+  expect(placed()).toHaveLength(1)
+  checkout = new Checkout(shell)
+  await shell.add('vellorotta-barbera', 6)
+  await checkout.enter()
+  expect([checkout.tip?.isChosen('custom'), checkout.options]).toEqual([false, []])
+})
+
 test('what is missing is marked, and told before anything is sent', async () => {
   await checkout.enter()
   shell.temp_promo_code = 'WELCOME'

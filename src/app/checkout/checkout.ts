@@ -62,9 +62,8 @@ export class Checkout {
   offerTypeOptions: OfferType[] = ['pick_up']
   /** Those of the last good bill, until there is another one. */
   priceDescriptors: PriceDescriptor[] = []
-  /** What can be added to the order, and what of it is ticked. */
+  /** What can be added to the order. */
   tOptions: OrderOption[] = []
-  orderOptions: OrderOption[] = []
   shippingOption?: ShippingOption
   tip?: Tip
   /** Says why this can't be ordered, until something changes or `enter` asks again. */
@@ -83,7 +82,7 @@ export class Checkout {
   private isSent = false
   private isOver = false
   private storeId?: string
-  /** For another cart, the store's usual tip is chosen again. */
+  /** Another cart has its own tip, at first the store's usual one. */
   private tipped?: Cart
   private planned?: { cart: Cart; addressId?: string; at: number }
   private asked?: string
@@ -235,7 +234,8 @@ export class Checkout {
     if (this.tipped !== cart) {
       this.tipped = cart
       this.tOptions = []
-      this.tip = new Tip(this.defaultTip, amount => {
+      cart.chosen_tip ??= { choice: this.defaultTip }
+      this.tip = new Tip(cart.chosen_tip, amount => {
         this.cart.setTip(amount)
         this.follow()
       })
@@ -271,7 +271,6 @@ export class Checkout {
     const { shell } = this
     if (type === this.cart.offer_type || !this.switchTo(type)) return
     this.shippingOption = undefined
-    this.orderOptions = []
     shell.keepOfferType(type)
     this.follow()
   }
@@ -307,7 +306,7 @@ export class Checkout {
 
   /** The extras that are ordered. */
   get options(): OrderOption[] {
-    return orderedOptions(this.tOptions, this.orderOptions)
+    return orderedOptions(this.tOptions, this.cart.ticked_options)
   }
 
   getTotal(): Promise<void> {
@@ -407,7 +406,7 @@ export class Checkout {
   }
 
   setOrderOptions(options: OrderOption[]) {
-    this.orderOptions = options
+    this.cart.ticked_options = options
     this.follow()
   }
 

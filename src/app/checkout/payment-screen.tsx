@@ -172,11 +172,14 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
           onBillingAddressClick={() => showAddresses(customers, 'Billing')}
           onSchedulerClick={() => checkout.openScheduler()}
         />
-        <OrderOptions
-          options={checkout.tOptions}
-          chosen={checkout.orderOptions}
-          onOptionsChange={options => checkout.setOrderOptions(options)}
-        />
+        {/* Before its offer has come, it would take back what was ticked on an earlier visit. */}
+        {checkout.tOptions.length > 0 && (
+          <OrderOptions
+            options={checkout.tOptions}
+            chosen={cart.ticked_options}
+            onOptionsChange={options => checkout.setOrderOptions(options)}
+          />
+        )}
         <div class="pm-card">
           <GiftRows cart={cart} />
           {checkout.asksForStoreCredit && (

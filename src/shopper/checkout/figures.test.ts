@@ -6,7 +6,7 @@ import { Tip } from './tip'
 
 test('a tip is told when it changes, be it through the bill', () => {
   const told: string[] = []
-  const tip = new Tip(15, amount => told.push(amount))
+  const tip = new Tip({ choice: 15 }, amount => told.push(amount))
   tip.follow(43.21)
   tip.follow(43.21)
   tip.follow(40)

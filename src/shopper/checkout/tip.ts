@@ -1,23 +1,26 @@
 import type { TipChoice } from '../../client/records/merchant'
+import type { ChosenTip } from '../../models/cart-state'
 import { amountText } from '../../tools/money'
 
 /**
- * What the shopper gives on top. The checkout holds it, so that the choice outlives every screen, and
- * hears of each new amount: a share of the bill changes with the bill.
+ * What the shopper gives on top. Her choice is written where it is given, so that it outlives every
+ * screen. The checkout hears of each new amount: a share of the bill changes with the bill.
  */
 export class Tip {
-  /** The last amount of her own, in dollars. */
-  custom = 0
   private told?: string
 
   constructor(
-    public choice: TipChoice | undefined,
+    private readonly chosen: ChosenTip,
     private readonly onSelect: (amount: string) => void,
   ) {}
 
   /** Stores name their levels as texts, too. */
   isChosen(choice: TipChoice): boolean {
-    return String(choice) === String(this.choice)
+    return String(choice) === String(this.chosen.choice)
+  }
+
+  get custom(): number {
+    return this.chosen.custom ?? 0
   }
 
   amountOf(choice: TipChoice | undefined, total: number): number {
@@ -27,7 +30,7 @@ export class Tip {
   }
 
   choose(choice: TipChoice, total: number) {
-    this.choice = choice
+    this.chosen.choice = choice
     this.follow(total)
   }
 
@@ -35,13 +38,13 @@ export class Tip {
   chooseCustom(typed: string, total: number) {
     const amount = Number(amountText(typed))
     if (!(amount > 0)) return
-    this.custom = amount
+    this.chosen.custom = amount
     this.choose('custom', total)
   }
 
   /** To be told whenever the bill may have changed. */
   follow(total: number) {
-    const amount = amountText(this.amountOf(this.choice, total))
+    const amount = amountText(this.amountOf(this.chosen.choice, total))
     if (amount === this.told) return
     this.told = amount
     this.onSelect(amount)

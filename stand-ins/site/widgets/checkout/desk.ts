@@ -56,7 +56,7 @@ export class Desk {
   async start() {
     await this.signIn()
     this.store = (await accepted(orvix().merchants.getDetails(PROVIDENCE)))?.merchant
-    this.tip = new Tip(this.store?.tip_config?.default_delivery_tip, amount => {
+    this.tip = new Tip({ choice: this.store?.tip_config?.default_delivery_tip }, amount => {
       this.cart.setTip(amount)
       void this.bill()
     })
