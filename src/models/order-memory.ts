@@ -12,6 +12,8 @@ export interface OpenOrder {
   before?: string[]
   /** On this device's clock. */
   sentAt: number
+  /** The shopper has heard that the store has it, when she wanted another one. */
+  isKnown?: boolean
 }
 
 interface Remembered {

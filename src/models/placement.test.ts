@@ -38,12 +38,15 @@ function bottles(quantity: number): Parameters<Placement['place']> {
 }
 
 function lockBetweenTabs() {
-  const locked = new Set<string>()
-  const request = async (name: string, _: LockOptions, work: (lock: Lock | null) => unknown) => {
-    if (locked.has(name)) return work(null)
-    locked.add(name)
-    await work({ name, mode: 'exclusive' })
-    locked.delete(name)
+  type Work = (lock: object | null) => Promise<unknown>
+  const locked = new Map<string, Promise<unknown>>()
+  const request = async (name: string, ...[options, given]: [LockOptions, Work] | [Work]) => {
+    const work = given ?? (options as Work)
+    if (given && locked.has(name)) return work(null)
+    while (locked.has(name)) await locked.get(name)
+    const done = Promise.resolve(work({ name })).finally(() => locked.delete(name))
+    locked.set(name, done)
+    await done
   }
   vi.stubGlobal('navigator', { locks: { request } })
 }
@@ -74,6 +77,21 @@ test('the same order from two tabs at once is one', async () => {
   expect(await tabs[1]!.place(...bottles(2))).toMatchObject(late)
   expect(placed()).toHaveLength(1)
   expect(await tabs[1]!.place(...bottles(3))).toMatchObject({ result: 0 })
+})
+
+test('an order that another tab waits for is neither unanswered nor sent again', async () => {
+  lockBetweenTabs()
+  backend.faults.refuse('getOrderHistory', { result: 1 })
+  backend.faults.break('placeOrder', 'dropped')
+  const held = backend.faults.hold('placeOrder')
+  const order = new Placement().place(...bottles(2))
+  await held.arrived()
+  expect(state()).toBe('elsewhere')
+  const wait = { result: 8, description: expect.stringContaining('another window') }
+  expect(await placement.placeAgain(...bottles(2))).toMatchObject(wait)
+  held.releaseAll()
+  await order
+  await expect.poll(state).toBe('unanswered')
 })
 
 test('an order whose answer is lost is answered by the history', async () => {
@@ -124,6 +142,20 @@ test('while nobody knows, only "order again" sends another one', async () => {
   expect(state()).toBe('unanswered')
   expect(await placement.placeAgain(...bottles(2))).toMatchObject({ result: 0 })
   expect([placed().length, state()]).toEqual([2, 'ready'])
+})
+
+test('whoever orders something else again hears first that the store has the last one after all', async () => {
+  const held = backend.faults.hold('placeOrder')
+  placement.place(...bottles(2))
+  await held.arrived()
+  placement = new Placement()
+  const news = { result: 8, description: expect.stringContaining('has your last order') }
+  expect(await placement.placeAgain(...bottles(3))).toMatchObject(news)
+  expect(placed()).toHaveLength(1)
+  const again = placement.placeAgain(...bottles(3))
+  await held.arrived(2)
+  held.release(1)
+  expect(await again).toMatchObject({ result: 0 })
 })
 
 test('an order that the browser has sent twice by itself is not kept from the shopper', async () => {

@@ -17,9 +17,10 @@ type Answer = ApiResult<PlacedOrderAnswer>
 /**
  * - `ready`: an order can be placed.
  * - `under way`: one waits for its answer.
+ * - `elsewhere`: another tab waits for one.
  * - `unanswered`: the last one got none. Only the shopper can say whether to order again.
  */
-export type PlacementState = 'ready' | 'under way' | 'unanswered'
+export type PlacementState = 'ready' | 'under way' | 'elsewhere' | 'unanswered'
 
 /** A shopper waits for two minutes at most: this, the history and its pauses take less. */
 const ANSWERED_WITHIN = 90_000
@@ -32,12 +33,15 @@ const SAME_WISH_FOR = 60 * 60_000
 
 const WAIT =
   'Your last order is still on its way to the store. Please wait for its answer before you place another one.'
+const ELSEWHERE =
+  'Your order is on its way to the store from another window. Please wait for its answer before you place another one.'
 const UNKNOWN =
   'The store did not answer, so we do not know whether it has your order. Please look into your order history before you order again.'
 /** What the shopper is told of the last order while another one can't simply be placed. */
 export const PLACEMENT_TEXTS: Record<PlacementState, string> = {
   ready: '',
   'under way': WAIT,
+  elsewhere: ELSEWHERE,
   unanswered: UNKNOWN,
 }
 const TWICE =
@@ -56,12 +60,32 @@ export class Placement {
   /** The newest order of which this tab knows, by the key of its memory. */
   readonly #known = new Map<string, string | undefined>()
 
+  /** Whether no tab waits any more for an order without an answer, by when it was sent. */
+  readonly #left = new Map<number, boolean>()
+
   /** For a screen to read whenever it is drawn. */
   state(customerId: string, merchantId: string): PlacementState {
     if (this.#underWay) return 'under way'
     const memory = new OrderMemory(customerId, merchantId)
     this.#knownOf(memory)
-    return memory.open ? 'unanswered' : 'ready'
+    const { open } = memory
+    if (!open) return 'ready'
+    return this.#isLeft(memory.key, open) ? 'unanswered' : 'elsewhere'
+  }
+
+  /** A tab holds its lock for as long as it waits, and loses it when it is closed. */
+  #isLeft(key: string, { sentAt }: OpenOrder): boolean {
+    const { locks } = globalThis.navigator ?? {}
+    if (!locks) return true
+    if (!this.#left.has(sentAt)) {
+      this.#left.set(sentAt, false)
+      const leave = () => {
+        this.#left.set(sentAt, true)
+        changed()
+      }
+      locks.request(key, () => {}).then(leave, leave)
+    }
+    return this.#left.get(sentAt) === true
   }
 
   /** What other tabs have ordered is no longer in the cart of this one. */
@@ -77,23 +101,23 @@ export class Placement {
   place(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
     const known = this.#knownOf(wish.memory)
-    return this.#alone(wish.text, () =>
-      inOneTab(wish.memory, () =>
-        wish.memory.open ? find(wish.memory, PATIENTLY, wish) : this.#send(wish, known),
-      ),
+    return this.#alone(wish, () =>
+      wish.memory.open ? find(wish.memory, PATIENTLY, wish) : this.#send(wish, known),
     )
   }
 
-  /** After the shopper's own "order again". If the last order turns up now, that is the answer. */
+  /**
+   * After the shopper's own "order again". If the last order turns up now, that is the answer: she did
+   * not know of it when she said so.
+   */
   placeAgain(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
     const known = this.#knownOf(wish.memory)
-    return this.#alone(wish.text, () =>
-      inOneTab(wish.memory, async () => {
-        const found = wish.memory.open && (await find(wish.memory, ONCE, wish))
-        return found && succeeded(found) ? found : this.#send(wish, known)
-      }),
-    )
+    return this.#alone(wish, async () => {
+      const { open } = wish.memory
+      const last = open && !open.isKnown && (await find(wish.memory, ONCE, wish))
+      return last && last.description !== UNKNOWN ? last : this.#send(wish, known)
+    })
   }
 
   async #send(wish: Wish, known?: string): Promise<Answer> {
@@ -114,20 +138,40 @@ export class Placement {
     }
   }
 
-  /** For a page that opens: the answer to the order that an earlier page was left with, if any. */
-  async lookUp(customerId: string, merchantId: string): Promise<Answer | undefined> {
+  /**
+   * For a page that opens: the answer to the order that an earlier page was left with, if any. Until
+   * the stored cart has come as well, what was ordered can't leave it, and must not be ordered again.
+   */
+  async lookUp(
+    customerId: string,
+    merchantId: string,
+    storedCart?: () => Promise<unknown> | undefined,
+  ): Promise<Answer | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
     // Whoever is at it already tells of the order: a sale counts once.
     if (this.#underWay || !memory.open || !isWished(memory.open)) return
-    return this.#alone('', () => inOneTab(memory, () => find(memory, PATIENTLY)))
+    return this.#alone({ text: '', memory }, async () => {
+      const answer = await find(memory, PATIENTLY)
+      await storedCart?.()
+      return answer
+    })
   }
 
   /** Another tap gets the answer to the first one, but only for the very same order. */
-  #alone(what: string, work: () => Promise<Answer>): Promise<Answer> {
-    const { what: other, answer: pending } = this.#underWay ?? {}
-    if (pending) return other === what ? pending : Promise.resolve(refusal(WAIT))
-    const answer = this.#settled(work())
-    this.#underWay = { what, answer }
+  #alone(
+    { text, memory }: Pick<Wish, 'text' | 'memory'>,
+    work: () => Promise<Answer>,
+  ): Promise<Answer> {
+    const { what, answer: pending } = this.#underWay ?? {}
+    if (pending) return what === text ? pending : Promise.resolve(refusal(WAIT))
+    const answer = this.#settled(
+      inOneTab(memory, async () => {
+        const outcome = await work()
+        if (memory.open) this.#left.set(memory.open.sentAt, true)
+        return outcome
+      }),
+    )
+    this.#underWay = { what: text, answer }
     return answer
   }
 
@@ -163,7 +207,7 @@ function wishOf(given: Order): Wish {
 async function inOneTab({ key }: OrderMemory, work: () => Promise<Answer>): Promise<Answer> {
   let answer: Promise<Answer> | undefined
   const begin = (lock: Lock | null) => {
-    answer = lock ? work() : Promise.resolve(refusal(WAIT))
+    answer = lock ? work() : Promise.resolve(refusal(ELSEWHERE))
     return answer
   }
   // Browsers that refuse storage to a frame refuse this, too: there each tab is alone.
@@ -201,8 +245,11 @@ async function find(memory: OrderMemory, pauses: number[], wish?: Wish): Promise
     // Fewer than before the order: when one is gone, an older one that moves up is not new.
     const found = memory.findOpen(await newestOrders(memory.merchantId, 5))
     const [order] = found
-    if (!order) continue
-    if (!open || !isWished(open, wish)) return refusal(anotherOf(order))
+    if (!open || !order) continue
+    if (!isWished(open, wish)) {
+      memory.open = { ...open, isKnown: true }
+      return refusal(anotherOf(order))
+    }
     const { phone_number: phone, address: delivery_address } = wish?.order[1] ?? {}
     const data = { order: { ...order }, user: { phone, delivery_address } }
     return arrived(memory, { result: API_ERROR.success, data }, found)

@@ -10,6 +10,8 @@ import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { Cart } from '../../models/cart'
+import { OrderMemory } from '../../models/order-memory'
+import { Placement } from '../../models/placement'
 import { payWithDefault } from '../../shopper/cards/card-texts'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { CustomerService } from '../../shopper/customer-service'
@@ -332,6 +334,24 @@ test.each([
   ['shipping', ['delivery', 'shipping'], 'shipping'],
 ] as const)('a %s cart at a store with %s', (wanted, offered, type) => {
   expect(preferredOfferType(wanted, offered)).toBe(type)
+})
+
+test('an order that turns up after a reload is not placed again while the stored cart is on its way', async () => {
+  await checkout.enter()
+  const held = backend.faults.hold('placeOrder')
+  void checkout.place()
+  await held.arrived()
+  const { id = '' } = shell.customers.getCustomer()!
+  const page = new Placement()
+  let arrive = () => {}
+  const storedCart = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  const found = page.lookUp(id, PROVIDENCE, () => storedCart)
+  await expect.poll(() => new OrderMemory(id, PROVIDENCE).open).toBeUndefined()
+  expect(page.state(id, PROVIDENCE)).toBe('under way')
+  arrive()
+  expect(await found).toMatchObject({ result: 0 })
 })
 
 /** What a screen does whenever it is drawn, for as long as that leads to anything. */

@@ -140,7 +140,7 @@ export class Checkout {
   }
 
   get isBusy(): boolean {
-    return this.isPlacing || this.placementState === 'under way'
+    return this.isPlacing || ['under way', 'elsewhere'].includes(this.placementState)
   }
 
   /** An order that is on its way lacks nothing, also when its shopper has signed out since. */

@@ -39,9 +39,9 @@ export async function placeOrder(checkout: Checkout, again: boolean) {
  */
 export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) {
   const customer = shell.customers.getCustomer() ?? {}
-  const answer = customer.id && (await placement().lookUp(customer.id, merchantId))
+  const storedCart = () => shell.storedCart
+  const answer = customer.id && (await placement().lookUp(customer.id, merchantId, storedCart))
   if (!answer || !succeeded(answer) || !answer.data) return
-  await shell.storedCart
   const lines = linesOf(answer.data)
   const { type } = answer.data.order
   const offerType = type === 'pick_up' || type === 'shipping' ? type : 'delivery'
