@@ -149,9 +149,16 @@ journey(
     await buying.getByText('Based on address').waitFor()
     await buying.getByText('Within the hour').waitFor()
     const picture = (place: Locator) => place.screenshot({ animations: 'disabled' })
-    const before = await picture(buying)
+    let before = await picture(buying)
+    const isAsBefore = async () => {
+      const last = before
+      before = await picture(buying)
+      return before.equals(last)
+    }
+    // What was loaded last may still be coming in.
+    await expect.poll(isAsBefore).toBe(true)
     await page.addStyleTag({ content: LOUD_SHEET })
-    expect((await picture(buying)).equals(before)).toBe(true)
+    expect(await isAsBefore()).toBe(true)
 
     await page.evaluate(() => {
       const markup = '<img src="x:" onerror="harm = true"><b onclick="harm = true">Nice</b>'

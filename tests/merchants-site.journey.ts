@@ -165,7 +165,11 @@ journey(
     for (const way of [10, 40, 80, 120]) await finger('touchMove', y + 40 - way)
     await finger('touchEnd')
     await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(50)
-    await shop.getByRole('button', { name: 'Close' }).click()
+    const close = shop.getByRole('button', { name: 'Close' })
+    // A thumb on a slow phone has not come all the way.
+    const { y: end } = (await close.boundingBox())!
+    await page.evaluate(way => scrollBy(0, way), end - 320)
+    await close.click()
 
     const isFree = (link: Element) => {
       scrollTo(0, document.body.scrollHeight)

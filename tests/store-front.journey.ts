@@ -147,7 +147,7 @@ journey(
     expect(await names(shop).first().textContent()).toBe(name)
 
     await names(shop).first().click()
-    await expect.poll(addressOf(page)).toContain('&product-id=')
+    await expect.poll(addressOf(page)).toMatch(/^\?product-id=/)
     await passOn()
     await expect.poll(() => title(shop).textContent()).toBe(name)
   },

@@ -19,20 +19,19 @@ export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
   merchant_id?: string
 }
 
-/** What says by itself where in the shop somebody is. */
-const PLACES = [
+const OWN_PARAMS = [
   'container-id',
   'product-id',
+  'option-id',
+  'title',
   'pm-query',
   'basic-category',
   'category',
   'tags',
+  // A list that plain words can't name. Left in the address, it would win over any later place.
+  'products-query',
   ...ADDITIONAL_PROPERTIES,
 ]
-const OWN_PARAMS = [...PLACES, 'option-id', 'title']
-
-/** A ready-made query that a place follows: it belongs to the page, but was left for that place. */
-const LEFT_QUERY = new RegExp(`products-query=[^&#]*&(?=([^#]*&)?(${PLACES.join('|')})=)`)
 
 /** A page that comes back may take so long, in ms, to be as high as it was. */
 const GROWING = 2000
@@ -40,8 +39,6 @@ const GROWING = 2000
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   merchant_id?: string
-  /** A page that came with a ready-made query keeps that, whatever the shop shows. */
-  private readonly cameWithQuery: boolean
   /** By route, how far the merchant's page was scrolled: a frame that grows has no place of its own. */
   private readonly places = new Map<string | undefined, number>()
   private returning?: { top: number; until: number }
@@ -52,9 +49,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     onReady?: (widget: StoreFrontWidget) => void,
   ) {
     const number = freeNumber('StoreFront')
-    const kept = keptRoute(number, merchant_id)
-    const route = kept ?? askedRoute(number, merchant_id)
-    const hasQuery = addressFor(number).includes('products-query=')
+    const route = keptRoute(number, merchant_id) ?? translate(merchant_id, addressFor(number))
     if (merchant_id) {
       // The page in the frame asks for the same, and finds it under way.
       void fetchAPI(`merchants/${merchant_id}/web_categories.json`, { with_open_category_id: true })
@@ -72,7 +67,6 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     // A site's own policy may keep our sheets away, which would do that.
     this.iframe!.container!.style.height = '100%'
     this.merchant_id = merchant_id
-    this.cameWithQuery = hasQuery && !kept
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     const keep = () => this.places.set(this.lastLocationHash, scrollY)
     window.addEventListener('scroll', keep, { passive: true })
@@ -123,7 +117,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   protected ownParams() {
-    return this.cameWithQuery ? OWN_PARAMS : [...OWN_PARAMS, 'products-query']
+    return OWN_PARAMS
   }
 
   protected paramsOf({ stateName, state }: WidgetLocationData): PageParams | undefined {
@@ -141,7 +135,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
       case 'widget.search': {
         const query = Object(read(state.query_params))
         const params = paramsOfSearch(query)
-        if (this.cameWithQuery || isWhole(params, query)) return params
+        if (isWhole(params, query)) return params
         // Blanks would become "+", which a ready-made query takes as it stands.
         const text = JSON.stringify(query).replaceAll(' ', '\\u0020')
         return present([...params, ['products-query', text], ['title', lastStep(state)?.title]])
@@ -169,13 +163,9 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   protected routeOfAddress() {
-    const route = askedRoute(this.number, this.merchant_id)
+    const route = translate(this.merchant_id, addressFor(this.number))
     return route && `#${route}`
   }
-}
-
-function askedRoute(number: number, merchantId?: string) {
-  return translate(merchantId, addressFor(number).replace(LEFT_QUERY, ''))
 }
 
 /** After a reload the history still knows the place, with the way that led there. */
