@@ -138,6 +138,23 @@ const LOUD_SHEET = `
   button::before, h3::after { content: '!'; }
 `
 
+const toText = (picture: Buffer) => `data:image/png;base64,${picture.toString('base64')}`
+
+/** Runs in the page. Browsers draw the edge of a round corner a little differently each time. */
+async function differentPixels(pictures: string[]) {
+  const [one, other] = await Promise.all(
+    pictures.map(async src => {
+      const image = Object.assign(new Image(), { src })
+      await image.decode()
+      const { width, height } = image
+      const drawing = new OffscreenCanvas(width, height).getContext('2d')!
+      drawing.drawImage(image, 0, 0)
+      return drawing.getImageData(0, 0, width, height).data
+    }),
+  )
+  return one!.filter((value, place) => Math.abs(value - other![place]!) > 64).length
+}
+
 journey(
   'loud pages, odd records and a lost backend do no harm, nor do elements',
   async ({ page, world }) => {
@@ -148,17 +165,10 @@ journey(
     const buying = page.locator('#product .buy')
     await buying.getByText('Based on address').waitFor()
     await buying.getByText('Within the hour').waitFor()
-    const picture = (place: Locator) => place.screenshot({ animations: 'disabled' })
-    let before = await picture(buying)
-    const isAsBefore = async () => {
-      const last = before
-      before = await picture(buying)
-      return before.equals(last)
-    }
-    // What was loaded last may still be coming in.
-    await expect.poll(isAsBefore).toBe(true)
+    const before = await buying.screenshot({ animations: 'disabled' })
     await page.addStyleTag({ content: LOUD_SHEET })
-    expect(await isAsBefore()).toBe(true)
+    const after = await buying.screenshot({ animations: 'disabled' })
+    expect(await page.evaluate(differentPixels, [before, after].map(toText))).toBeLessThan(20)
 
     await page.evaluate(() => {
       const markup = '<img src="x:" onerror="harm = true"><b onclick="harm = true">Nice</b>'
