@@ -26,7 +26,6 @@ export type PlacementState = 'ready' | 'under way' | 'elsewhere' | 'unanswered'
 const ANSWERED_WITHIN = 90_000
 /** The history may list an order some moments late. */
 const PATIENTLY = [0, 1_000, 2_000, 4_000]
-const ONCE = [0]
 
 /** Whoever orders the same after this time wants more of it, not the answer to the last order. */
 const SAME_WISH_FOR = 60 * 60_000
@@ -102,7 +101,7 @@ export class Placement {
     const wish = wishOf(order)
     const known = this.#knownOf(wish.memory)
     return this.#alone(wish, () =>
-      wish.memory.open ? find(wish.memory, PATIENTLY, wish) : this.#send(wish, known),
+      wish.memory.open ? find(wish.memory, wish) : this.#send(wish, known),
     )
   }
 
@@ -113,11 +112,7 @@ export class Placement {
   placeAgain(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
     const known = this.#knownOf(wish.memory)
-    return this.#alone(wish, async () => {
-      const { open } = wish.memory
-      const last = open && !open.isKnown && (await find(wish.memory, ONCE, wish))
-      return last && last.description !== UNKNOWN ? last : this.#send(wish, known)
-    })
+    return this.#alone(wish, () => this.#send(wish, known))
   }
 
   async #send(wish: Wish, known?: string): Promise<Answer> {
@@ -131,7 +126,7 @@ export class Placement {
         this.catchUp()
         return refusal(anotherOf({ id: lastTold }))
       }
-      answer = await post(wish, before)
+      answer = answerIn(before, wish.memory, wish) ?? (await post(wish, before))
       return answer
     } finally {
       cartPosts.resume(succeeded(answer))
@@ -151,7 +146,7 @@ export class Placement {
     // Whoever is at it already tells of the order: a sale counts once.
     if (this.#underWay || !memory.open || !isWished(memory.open)) return
     return this.#alone({ text: '', memory }, async () => {
-      const answer = await find(memory, PATIENTLY)
+      const answer = await find(memory)
       await storedCart?.()
       return answer
     })
@@ -228,8 +223,7 @@ async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer
   }
   const answer = await within(ANSWERED_WITHIN, request)
   // A success that names no order is no answer: only the history knows whether there is one.
-  if (!answer || (succeeded(answer) && !answer.data?.order?.id))
-    return find(memory, PATIENTLY, wish)
+  if (!answer || (succeeded(answer) && !answer.data?.order?.id)) return find(memory, wish)
   if (!succeeded(answer)) {
     memory.open = last // Nobody knows more of that one than before.
     return answer
@@ -238,23 +232,34 @@ async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer
 }
 
 /** The answer to the open order, by the history; a refusal while it is not there. */
-async function find(memory: OrderMemory, pauses: number[], wish?: Wish): Promise<Answer> {
-  const { open } = memory
-  for (const pause of open?.before ? pauses : []) {
+async function find(memory: OrderMemory, wish?: Wish): Promise<Answer> {
+  for (const pause of memory.open?.before ? PATIENTLY : []) {
     await new Promise(resolve => setTimeout(resolve, pause))
-    // Fewer than before the order: when one is gone, an older one that moves up is not new.
-    const found = memory.findOpen(await newestOrders(memory.merchantId, 5))
-    const [order] = found
-    if (!open || !order) continue
-    if (!isWished(open, wish)) {
-      memory.open = { ...open, isKnown: true }
-      return refusal(anotherOf(order))
-    }
-    const { phone_number: phone, address: delivery_address } = wish?.order[1] ?? {}
-    const data = { order: { ...order }, user: { phone, delivery_address } }
-    return arrived(memory, { result: API_ERROR.success, data }, found)
+    const answer = answerIn(await newestOrders(memory.merchantId, 5), memory, wish)
+    if (answer) return answer
   }
   return refusal(UNKNOWN)
+}
+
+function answerIn(
+  history: PastOrder[] | undefined,
+  memory: OrderMemory,
+  wish?: Wish,
+): Answer | undefined {
+  const { open } = memory
+  // Fewer than before the order: when one is gone, an older one that moves up is not new.
+  const found = memory.findOpen(history?.slice(0, 5))
+  const [order] = found
+  if (!open || !order) return
+  if (!isWished(open, wish)) {
+    // Once she has heard of it, she may order one more.
+    if (open.isKnown) return
+    memory.open = { ...open, isKnown: true }
+    return refusal(anotherOf(order))
+  }
+  const { phone_number: phone, address: delivery_address } = wish?.order[1] ?? {}
+  const data = { order: { ...order }, user: { phone, delivery_address } }
+  return arrived(memory, { result: API_ERROR.success, data }, found)
 }
 
 /**
