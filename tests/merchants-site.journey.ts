@@ -118,6 +118,24 @@ journey.for([
   },
 )
 
+journey(
+  'who turns away from paying, and signs in later by herself, is not led to the payment',
+  async ({ world, page }) => {
+    knowJune(world.backend)
+    await page.goto(`${world.site.origin}/shop/journal.html`)
+    const { cart, account, openCart } = partsOf(page)
+    await page.getByRole('button', { name: '$18.99 · Take one' }).click()
+    await openCart()
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+    await account.getByRole('button', { name: 'Close' }).click()
+    await page.getByRole('button', { name: 'Profile' }).click()
+    await signIn(page)
+    await cart.getByText('Logout').waitFor({ state: 'attached' })
+    await account.getByText(JUNE.name).first().click({ trial: true })
+    expect(page.frame({ url: /widget_mobile/ })?.url()).toMatch('#/checkout')
+  },
+)
+
 journey.for([
   ['script', /pellmora-widget/],
   ['pages', /\/(store_front|widget_mobile|customer_profile|age_verification)\//],

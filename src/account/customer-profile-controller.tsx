@@ -78,6 +78,10 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
     this.notifyReady()
     const lookByItself = () => this.shopper.whoIsIt() === 'not known yet' && this.look()
     this.registerCall('opened', async () => void lookByItself())
+    this.registerCall('closed', async () => {
+      // Whoever closes the panel without signing in has turned away from what asked for it.
+      this.stayOpen = true
+    })
     later(PATIENCE, lookByItself)
   }
 

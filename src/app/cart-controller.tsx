@@ -69,7 +69,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())
   temp_promo_code = ''
   shippingOption?: ShippingOption
-  /** She was on her way to pay when she was asked to sign in. */
+  /** She was on her way to pay when she was asked to sign in, and has not turned away since. */
   private wantsToPay = false
   private lastShopperId = ''
 
@@ -129,7 +129,19 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
       if (current?.name === 'confirmation') unheard(this.states.go('checkout'))
       this.lookForLostOrder()
     }
-    if (!this.wantsToPay || !this.customers.loggedIn() || current?.name !== 'checkout') return
+    this.goOnToPay()
+  }
+
+  /** Merchants' pages answer once she has signed in, or at once where they only show her the way. */
+  private async signInToPay() {
+    await this.makeCall('customerLogin', false)
+    this.wantsToPay = true
+    this.goOnToPay()
+  }
+
+  private goOnToPay() {
+    const isAtCart = this.states.current?.name === 'checkout'
+    if (!this.wantsToPay || !this.customers.loggedIn() || !isAtCart) return
     this.wantsToPay = false
     unheard(this.states.go('paymentForm'))
   }
@@ -197,9 +209,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     } catch (refusal) {
       return void messages().error(wordsFor(refusal))
     }
-    this.wantsToPay = !this.customers.loggedIn()
-    if (this.wantsToPay) this.logInUser(false)
-    else unheard(this.states.go('paymentForm', {}, { reload: true }))
+    if (this.customers.loggedIn()) unheard(this.states.go('paymentForm', {}, { reload: true }))
+    else unheard(this.signInToPay())
     this.tellPage('goToPayment')
   }
 

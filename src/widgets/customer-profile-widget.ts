@@ -26,7 +26,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly removeCreditCard = this.asking('removeCreditCard')
   readonly setDefaultCreditCard = this.asking('setDefaultCreditCard')
 
-  /** Settles who asked last for a sign-in: she has turned away from whatever asked before. */
+  /** Settles what asked last for a sign-in, if she has not turned away from that. */
   private signedIn?: () => void
 
   constructor(
@@ -73,6 +73,8 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   }
 
   opened() {
+    // She comes by herself this time. What asks for a sign-in opens the panel first.
+    this.signedIn = undefined
     unheard(this.makeCall('opened'))
   }
 
