@@ -1,15 +1,10 @@
-import { analytics } from '../bridge/analytics/analytics-facade'
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
-import { errorLog } from '../bridge/page/log'
-import { getTimePassed } from '../bridge/page/time-passed'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
-import { BaseWidget } from '../widgets/base-widget'
 import { type Hook, runHook } from './hooks'
-import type { DeployerConfig, ProviderConfig } from './provider-config'
+import { PageDeployer } from './page-deployer'
+import type { DeployerConfig } from './provider-config'
 import { AgeVerificationProvider } from './providers'
-import type { WebProvider } from './web-provider'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -18,43 +13,24 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /** Asks visitors' age in the words of the site. */
-export class AgeVerification {
-  readonly document = document
-  readonly provider: WebProvider
-  config: ProviderConfig = {}
-  merchantId?: string
-  private deployed?: Promise<void>
+export class AgeVerification extends PageDeployer {
+  protected override readonly startsTrackers = false
 
   constructor(
     readonly element: string | Element,
     config: DeployerConfig,
     public onLegalAge?: Hook,
   ) {
-    this.provider = new AgeVerificationProvider(config)
-    this.merchantId = config.merchantId
+    super(config, new AgeVerificationProvider(config))
   }
 
-  /** Asks once. After a configuration that could not be had it may be tried again. */
-  deploy() {
-    this.deployed ??= this.start()
-  }
-
-  private async start() {
-    try {
-      this.config = await this.provider.getConfig()
-    } catch (reason) {
-      this.deployed = undefined
-      return errorLog('Nobody is asked for an age:', reason)
-    }
-    const { merchantId, colorScheme } = this.config
-    this.merchantId = merchantId
-    if (colorScheme) this.setColorScheme(colorScheme)
-    analytics.trackView('AgeVerification', location.pathname, location.hostname)
-    this._deploy()
+  getOrigin() {
+    return origin
   }
 
   /** Whoever deploys a gate wants one, whatever the site's configuration has enabled. */
   _deploy() {
+    this.beginPage('AgeVerification')
     const { webId, ageVerification = {} } = this.config
     const { header, description, redirect_link: underAgeUrl } = ageVerification
     pellmoraWidget.ageVerificationWidget = new AgeVerificationWidget(
@@ -67,15 +43,10 @@ export class AgeVerification {
         onLegalAge: () => void runHook(this.onLegalAge, undefined),
       },
       () => {
-        const took = getTimePassed()
-        analytics.trackEvent(origin, 'AgeVerification Ready', `${took} Ms`)
-        analytics.trackTiming('ageverification', took, origin)
+        this.trackEvent('AgeVerification Ready')
+        this.trackTiming('ageverification')
         stats.trackLoadEvent('AgeVerificationWidget')
       },
     )
-  }
-
-  setColorScheme(colors: ColorSchemeMap) {
-    BaseWidget.setColorScheme(colors)
   }
 }

@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { addSlots } from './panel'
-import { type IconConfig, PanelIcon, siteOf } from './panel-icon'
+import { type IconConfig, PanelIcon } from './panel-icon'
 import { CustomerProfileIconProvider } from './providers'
 import { sidePanels } from './side-panels'
 import { togglePanel } from './toggle-panel'
@@ -12,7 +12,7 @@ export class CustomerProfileIcon extends PanelIcon {
   profileElement?: HTMLElement
 
   constructor(element: HTMLElement, config: IconConfig) {
-    super(element, config, new CustomerProfileIconProvider(siteOf(config)))
+    super(element, config, CustomerProfileIconProvider)
   }
 
   getOrigin() {

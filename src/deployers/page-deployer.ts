@@ -1,17 +1,11 @@
 import { analytics } from '../bridge/analytics/analytics-facade'
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { addStyle } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { createElement } from '../bridge/page/page-element'
 import { getTimePassed } from '../bridge/page/time-passed'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { call } from '../bridge/remote-function'
-import { unheard } from '../tools/unheard'
-import { BaseWidget } from '../widgets/base-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
-import type { DeployerConfig, ProviderConfig } from './provider-config'
-import type { PanelsUser } from './side-panels'
-import type { WebProvider } from './web-provider'
+import { Deployer } from './deployer'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -20,45 +14,21 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /**
- * What a merchant's code makes to have a whole page of the store: `new …(element, config).deploy()`.
- * Each kind says what stands on its page; how it gets there is the same for all of them.
+ * Places a whole page of the store: `new …(element, config).deploy()`. Each kind says what stands on its
+ * page; how it gets there is the same for all of them.
  */
-export abstract class PageDeployer implements PanelsUser {
-  readonly document = document
-  /** What the merchant's page has given, until the site's whole configuration is there. */
-  config: ProviderConfig
-  merchantId?: string
+export abstract class PageDeployer extends Deployer {
   /** Whether a shopper whose browser keeps no cookies of the shop is asked to allow them. */
   protected readonly warnsOfCookies: boolean = false
   private deployed?: Promise<void>
-
-  constructor(
-    config: DeployerConfig,
-    readonly provider: WebProvider,
-  ) {
-    this.config = config as ProviderConfig
-  }
 
   /** Places the page, once. After a configuration that could not be had it may be tried again. */
   deploy() {
     this.deployed ??= this.start()
   }
 
-  abstract getOrigin(): string
   /** Places what stands on the page. */
   protected abstract _deploy(): void
-
-  getMerchantId() {
-    return this.merchantId ?? ''
-  }
-
-  get signupMessage() {
-    return this.config.signupMessage
-  }
-
-  setColorScheme(colors: ColorSchemeMap) {
-    BaseWidget.setColorScheme(colors)
-  }
 
   _deployMenu() {
     this.provider.deployMenu()
@@ -82,14 +52,9 @@ export abstract class PageDeployer implements PanelsUser {
     }
   }
 
-  /** In whose name all requests of the page go to the backend. */
-  protected sendOrigin() {
-    unheard(call('SDK_setClientOrigin', this.getOrigin()))
-  }
-
-  protected beginPage(title: string, sheet: string) {
+  protected beginPage(title: string, sheet?: string) {
     analytics.trackView(title, location.pathname, location.hostname)
-    addStyle(`styles/manifests/${sheet}/${sheet}.css`)
+    if (sheet) addStyle(`styles/manifests/${sheet}/${sheet}.css`)
   }
 
   protected tellReady(name: string) {
@@ -112,9 +77,8 @@ export abstract class PageDeployer implements PanelsUser {
 
   private async start() {
     if (this.warnsOfCookies) void this.checkCookies()
-    let config: ProviderConfig
     try {
-      config = await this.provider.getConfig()
+      await this.configure()
     } catch (reason) {
       this.deployed = undefined
       return errorLog(
@@ -122,10 +86,6 @@ export abstract class PageDeployer implements PanelsUser {
         reason,
       )
     }
-    this.provider.analytics.initAnalytics()
-    this.config = config
-    this.merchantId = config.merchantId
-    if (config.colorScheme) this.setColorScheme(config.colorScheme)
     this._deploy()
   }
 }

@@ -3,7 +3,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import { fetchAPI } from '../bridge/resource-storage'
 import { addSlots } from './panel'
-import { type IconConfig, PanelIcon, siteOf } from './panel-icon'
+import { type IconConfig, PanelIcon } from './panel-icon'
 import { ShoppingCartIconProvider } from './providers'
 import { sidePanels } from './side-panels'
 import { togglePanel } from './toggle-panel'
@@ -21,7 +21,7 @@ export class ShoppingCartIcon extends PanelIcon {
   cartCounter?: HTMLElement
 
   constructor(element: HTMLElement, config: IconConfig) {
-    super(element, config, new ShoppingCartIconProvider(siteOf(config)))
+    super(element, config, ShoppingCartIconProvider)
   }
 
   getOrigin() {

@@ -1,0 +1,50 @@
+import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { call } from '../bridge/remote-function'
+import { unheard } from '../tools/unheard'
+import { BaseWidget } from '../widgets/base-widget'
+import type { DeployerConfig, ProviderConfig } from './provider-config'
+import type { WebProvider } from './web-provider'
+
+/** What a merchant's code makes to have something of the shop on its page, and what it learns of its site. */
+export abstract class Deployer {
+  readonly document = document
+  /** What the merchant's page has given, until the site's whole configuration is there. */
+  config: ProviderConfig
+  merchantId?: string
+  /** Whether the site's trackers start with it. */
+  protected readonly startsTrackers: boolean = true
+
+  constructor(
+    config: DeployerConfig,
+    readonly provider: WebProvider,
+  ) {
+    this.config = config as ProviderConfig
+    this.merchantId = config.merchantId
+  }
+
+  abstract getOrigin(): string
+
+  getMerchantId() {
+    return this.merchantId ?? ''
+  }
+
+  get signupMessage() {
+    return this.config.signupMessage
+  }
+
+  setColorScheme(colors: ColorSchemeMap) {
+    BaseWidget.setColorScheme(colors)
+  }
+
+  protected async configure() {
+    this.config = await this.provider.getConfig()
+    this.merchantId = this.config.merchantId
+    if (this.startsTrackers) this.provider.analytics.initAnalytics()
+    if (this.config.colorScheme) this.setColorScheme(this.config.colorScheme)
+  }
+
+  /** In whose name all requests of the page go to the backend. */
+  protected sendOrigin() {
+    unheard(call('SDK_setClientOrigin', this.getOrigin()))
+  }
+}
