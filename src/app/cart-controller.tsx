@@ -189,6 +189,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   /** The checkout needs the store first of all, and finds it here by then. */
   storeChanged(merchantId: string) {
     unheard(this.getMerchant(merchantId))
+    this.otherTabs.catchUp()
     this.lookForLostOrder()
   }
 

@@ -2,23 +2,29 @@
  * Texts that a window keeps for itself, beyond a reload. Browsers may refuse that, above all to a
  * frame; then they last as long as the window's page.
  */
-const unkept = new Map<string, string>()
+export const ownStorage = textsIn(() => localStorage)
 
-export const ownStorage = {
-  fetch(key: string): string | undefined {
-    try {
-      return unkept.get(key) ?? localStorage.getItem(key) ?? undefined
-    } catch {
-      return undefined
-    }
-  },
+/** The same for one tab, whose frames may be moved, and start anew. */
+export const tabStorage = textsIn(() => sessionStorage)
 
-  store(key: string, text: string): void {
-    try {
-      localStorage.setItem(key, text)
-      unkept.delete(key)
-    } catch {
-      unkept.set(key, text)
-    }
-  },
+function textsIn(storage: () => Storage) {
+  const unkept = new Map<string, string>()
+  return {
+    fetch(key: string): string | undefined {
+      try {
+        return unkept.get(key) ?? storage().getItem(key) ?? undefined
+      } catch {
+        return undefined
+      }
+    },
+
+    store(key: string, text: string): void {
+      try {
+        storage().setItem(key, text)
+        unkept.delete(key)
+      } catch {
+        unkept.set(key, text)
+      }
+    },
+  }
 }

@@ -200,6 +200,16 @@ test('what was ordered in one tab leaves the cart of the others, which keep all 
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
   expect(busy.sdkCart.gift_name).toBe('Ada')
+  // Moved in that moment: a frame's page that starts anew has the cart of before.
+  const moved = new Shell()
+  await moved.add('vellorotta-barbera', 6)
+  const page = new OtherTabs(moved)
+  page.catchUp()
+  await new Promise(resolve => setTimeout(resolve, 10))
+  expect(moved.sdkCart.numberOfItems()).toBe(6)
+  sessionStorage.setItem('pellmora-ordered', 'an earlier order')
+  page.catchUp()
+  await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)
   // Asked for before the order, and late.
   await loading.add('vellorotta-barbera', 6)
   arrive()

@@ -1,7 +1,11 @@
 import { placement } from '../../models/placement'
 import { betweenTabs } from '../../tools/between-tabs'
+import { ownStorage, tabStorage } from '../../tools/own-storage'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 import { type OrderedLine, takeOrdered } from './take-ordered'
+
+/** The last order of all tabs, and the last one that has left this tab's cart. */
+const ORDERED = 'pellmora-ordered'
 
 interface Ordered {
   orderId: string
@@ -14,34 +18,51 @@ interface Ordered {
  * there later and orders it a second time.
  */
 export class OtherTabs {
-  private readonly post = betweenTabs<Ordered>('pellmora-ordered', order => void this.take(order))
+  private readonly post = betweenTabs<Ordered>(ORDERED, order => void this.take(order))
   /** Two tabs may both learn of an order whose answer was lost. */
   private readonly known = new Set<string>()
 
-  constructor(
-    private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'storedCart' | 'customers'>,
-  ) {}
+  constructor(private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'storedCart' | 'customers'>) {
+    if (!tabStorage.fetch(ORDERED)) tabStorage.store(ORDERED, this.last?.orderId ?? 'none')
+  }
+
+  /** Nobody has told a page whose frame was just being moved. It begins with the cart of before. */
+  catchUp() {
+    const { last } = this
+    if (last && last.orderId !== tabStorage.fetch(ORDERED)) void this.take(last)
+  }
+
+  private get last(): Ordered | null {
+    return JSON.parse(ownStorage.fetch(ORDERED) ?? 'null')
+  }
 
   tell({ answer, lines, customer }: ConfirmedOrder) {
-    const { id } = answer.order
-    this.known.add(id)
-    this.post({
-      orderId: id,
+    const ordered = {
+      orderId: answer.order.id,
       customerId: customer.id,
       lines: lines.map(({ option: { option_id, merchant_id }, quantity }) => ({
         option: { option_id, merchant_id },
         quantity,
       })),
-    })
+    }
+    ownStorage.store(ORDERED, JSON.stringify(ordered))
+    this.know(ordered)
+    this.post(ordered)
   }
 
-  private async take({ orderId, customerId, lines }: Ordered) {
+  private know({ orderId }: Ordered) {
+    this.known.add(orderId)
+    tabStorage.store(ORDERED, orderId)
+  }
+
+  private async take(ordered: Ordered) {
+    const { orderId, customerId, lines } = ordered
     await this.shell.storedCart
     const { sdkCart, customers } = this.shell
     // A page that has just started may not know yet who is here. Its cart is the same.
     const { id = customerId } = customers.getCustomer() ?? {}
     if (this.known.has(orderId) || id !== customerId) return
-    this.known.add(orderId)
+    this.know(ordered)
     takeOrdered(sdkCart, lines, false)
     placement().catchUp()
   }
