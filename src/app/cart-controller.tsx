@@ -147,14 +147,16 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   }
 
   /**
-   * Gifts and notes tell of people and doors, and store credit is money. They wait for whoever signs in
-   * again, and for nobody else.
+   * Gifts and notes tell of people and doors; tips, extras and store credit are money. They wait for
+   * whoever signs in again, and for nobody else.
    */
   private forgetWishesOfOthers() {
     const { id } = this.customers.getCustomer() ?? {}
     if (!id || id === this.lastShopperId) return
     if (this.lastShopperId) {
-      keepWishes(new Cart(this.sdkCart.offer_type), this.sdkCart)
+      const { sdkCart } = this
+      keepWishes(new Cart(sdkCart.offer_type), sdkCart)
+      Object.assign(sdkCart, { chosen_tip: undefined, ticked_options: [] })
       this.customers.setStoreCredit(false)
     }
     this.lastShopperId = id
