@@ -16,6 +16,7 @@ import { openScheduler } from '../shopper/checkout/order-scheduler'
 import { openPaymentWarning } from '../shopper/checkout/payment-warning'
 import type { HeldCustomer } from '../shopper/customer-holder'
 import { CustomerWidgetService } from '../shopper/customer-widget-service'
+import { changed } from '../tools/changes'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
@@ -99,6 +100,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
       if (from && to.name !== from.name) requestAnimationFrame(focusHeading)
     })
     leaveByEscape(this.closeCartWidget)
+    // An order that goes out from another tab shows here, too.
+    addEventListener('storage', changed)
     this.owner.answer()
     this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
     this.registerCall('customerChanged', async customer => this.know(customer))

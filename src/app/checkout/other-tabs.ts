@@ -1,3 +1,4 @@
+import { messages } from '../../common/message-service'
 import { placement } from '../../models/placement'
 import { betweenTabs } from '../../tools/between-tabs'
 import { ownStorage, tabStorage } from '../../tools/own-storage'
@@ -63,7 +64,10 @@ export class OtherTabs {
     const { id = customerId } = customers.getCustomer() ?? {}
     if (this.known.has(orderId) || id !== customerId) return
     this.know(ordered)
-    takeOrdered(sdkCart, lines, false)
     placement().catchUp()
+    if (sdkCart.isCartEmpty()) return
+    takeOrdered(sdkCart, lines, false)
+    // She may be looking at what has just gone from here.
+    messages().success('We’ve received your order.')
   }
 }
