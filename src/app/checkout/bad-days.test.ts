@@ -2,17 +2,14 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import { BadStore } from '../../../stand-ins/bad-store'
 import { Chance } from '../../../stand-ins/chance'
+import { CheckoutPage, Shopper } from '../../../stand-ins/checkout-page'
 import { QuickClock } from '../../../stand-ins/quick-clock'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../client/orvix'
-import type { MerchantRecord } from '../../client/records/merchant'
 import type { OfferType } from '../../client/records/search'
-import { Cart } from '../../models/cart'
 import { Placement, placement } from '../../models/placement'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
-import { CustomerHolder, type HeldCustomer } from '../../shopper/customer-holder'
 import { Checkout } from './checkout'
-import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout-shell'
 import { tellOfLostOrder } from './place-order'
 
 const CHECKOUTS = 500
@@ -36,78 +33,6 @@ afterAll(() => {
   vi.restoreAllMocks()
 })
 
-const HOME = { street_address: '12 Benefit Street', city: 'Providence', state: 'RI' }
-const homes = [
-  { ...HOME, id: 'home', zipcode: '02903' },
-  { ...HOME, id: 'work', zipcode: '02906', order_note: 'Ring twice' },
-]
-
-class Shopper extends CustomerHolder<HeldCustomer> {
-  constructor(readonly id: string) {
-    super()
-    this.moveTo(0)
-  }
-
-  /** As another window sends her: a new record each time. */
-  moveTo(place: number) {
-    const card = { token: 'visa', last_4: '4242', default: true }
-    this._customer = {
-      id: this.id,
-      phone_number: '4015550100',
-      creditCards: [card],
-      cardChoice: { type: 'token', val: 'visa', last_4: '4242' },
-      default_address: { ...homes[place] },
-      billing_address: { ...homes[0] },
-    } as unknown as HeldCustomer
-  }
-}
-
-/** The page: after a reload there is another one, with what was in the cart. */
-class Page implements CheckoutShell {
-  sdkCart = new Cart('delivery')
-  sourceURL = ''
-  temp_promo_code = ''
-  showsCart = false
-  warning?: CheckoutWarning
-  confirmed?: ConfirmedOrder
-
-  constructor(
-    readonly customers: Shopper,
-    private readonly store: BadStore,
-  ) {}
-
-  getMerchant = async () => {
-    const answer = (await orvix().merchants.getDetails('store')) as { data?: object }
-    if (!answer.data) throw answer
-    return (answer.data as { merchant: MerchantRecord }).merchant
-  }
-  setOfferType(type: OfferType) {
-    if (type !== this.sdkCart.offer_type) this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
-  }
-  keepOfferType() {}
-  goToCheckout() {
-    this.showsCart = true
-  }
-  lookWhoIsIn() {}
-  openScheduler() {}
-  warn(warning: CheckoutWarning) {
-    this.warning = warning
-    return () => {
-      this.warning = undefined
-    }
-  }
-  confirm(order: ConfirmedOrder) {
-    this.confirmed = order
-    this.store.told.push(order.answer.order.id)
-  }
-
-  put(id: string, quantity: number) {
-    const price = { barbera: 19, rioja: 16, cider: 7 }[id]
-    const option = { option_id: id, merchant_id: 'store', price }
-    this.sdkCart.addProduct({ id, name: id, option } as never, quantity)
-  }
-}
-
 /** What nobody wants to see, and how often it was. The benchmark shows it, too. */
 const wrong = { doubleOrders: 0, otherThanShown: 0, silentButtons: 0, noWay: 0 }
 type Wrong = keyof typeof wrong
@@ -125,10 +50,10 @@ async function shop(seed: number): Promise<Wrong[]> {
   const shopper = new Shopper(`${seed}`)
   const found = new Set<Wrong>()
 
-  let page!: Page
+  let page!: CheckoutPage
   let checkout!: Checkout
   const open = (type: OfferType, bottles: [string, number][]) => {
-    page = new Page(shopper, store)
+    page = new CheckoutPage(shopper, store)
     page.sdkCart.offer_type = type
     for (const [id, quantity] of bottles) page.put(id, quantity)
     void tellOfLostOrder(page, 'store')

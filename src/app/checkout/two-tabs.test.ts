@@ -1,0 +1,132 @@
+// @vitest-environment jsdom
+import { afterAll, expect, test, vi } from 'vitest'
+import { BadStore } from '../../../stand-ins/bad-store'
+import { Chance } from '../../../stand-ins/chance'
+import { CheckoutPage, Shopper } from '../../../stand-ins/checkout-page'
+import { QuickClock } from '../../../stand-ins/quick-clock'
+import { openTabs, Tab } from '../../../stand-ins/tab'
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { orvix } from '../../client/orvix'
+import { Placement, placement } from '../../models/placement'
+import { Checkout } from './checkout'
+import type { ConfirmedOrder } from './checkout-shell'
+import { OtherTabs } from './other-tabs'
+import { tellOfLostOrder } from './place-order'
+
+/** After this time every call has its answer. */
+const LONG = 400_000
+
+const clock = new QuickClock()
+openTabs()
+vi.setConfig({ testTimeout: 120_000 })
+vi.spyOn(console, 'error').mockImplementation(() => {})
+vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
+tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
+placement.provide(
+  () =>
+    new Proxy({} as Placement, {
+      get: (_, name: keyof Placement) => {
+        const { placement: own } = Tab.current as CartTab
+        return own[name].bind(own)
+      },
+    }),
+)
+afterAll(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+/** A tab with the cart, and its shopper on her way to pay. */
+class CartTab extends Tab {
+  readonly placement = new Placement()
+  /** She knows that this may be a second order. */
+  insists = false
+  page!: CheckoutPage
+  private checkout?: Checkout
+
+  constructor(shopper: Shopper, store: BadStore) {
+    super()
+    this.run(() => {
+      this.page = new CheckoutPage(shopper, store)
+      this.page.sdkCart.offer_type = 'pick_up'
+      // With an order, the stored cart is empty.
+      if (!store.orders.length) this.page.put('barbera', 2)
+      const others = new OtherTabs(this.page)
+      const { page } = this
+      page.confirm = (order: ConfirmedOrder) => {
+        store.told.push(order.answer.order.id)
+        others.tell(order)
+      }
+      void tellOfLostOrder(page, 'store')
+      this.draw()
+    })
+  }
+
+  draw() {
+    this.run(() => {
+      if (this.page.sdkCart.isCartEmpty()) this.checkout = undefined
+      else if (!this.checkout) {
+        this.checkout = new Checkout(this.page)
+        void this.checkout.enter()
+      }
+      this.checkout?.follow()
+      if (this.checkout?.checkoutError) void this.checkout.enter()
+    })
+  }
+
+  tap() {
+    const { checkout } = this
+    if (!checkout || checkout.isBusy) return
+    const isLost = checkout.placementState === 'unanswered'
+    this.insists = isLost || checkout.notice.includes('has your last order')
+    void checkout.place(isLost)
+  }
+}
+
+/** Two tabs have the same cart, and she orders in both; gives what is wrong in the end. */
+async function shop(seed: number): Promise<string[]> {
+  const chance = new Chance(seed)
+  const store = new BadStore(chance, clock)
+  orvix()._performAjaxCall = request => {
+    if (request.url.endsWith('transactions.json')) store.insisted = (Tab.current as CartTab).insists
+    const answer = store.answer(request)
+    answer.catch(() => {})
+    return answer as never
+  }
+  const shopper = new Shopper(`${seed}`)
+  const tabs = [new CartTab(shopper, store), new CartTab(shopper, store)]
+  const tap = (place: number) => tabs[place]!.run(() => tabs[place]!.tap())
+  const reload = async (place: number) => {
+    tabs[place]!.close()
+    await clock.pass(100)
+    tabs[place] = new CartTab(shopper, store)
+  }
+  for (let step = 0; step < 20; step++) {
+    await chance.one(tap, tap, tap, reload)(chance.one(0, 1))
+    await clock.pass(chance.one(0, 3, 100, 300, 1_500, 10_000, LONG))
+    for (const tab of tabs) tab.draw()
+  }
+  store.isWell = true
+  for (let step = 0; step < 12; step++) {
+    await clock.pass(LONG)
+    for (const tab of tabs) tab.draw()
+    await clock.pass(LONG)
+    tap(step % 2)
+  }
+  const isLeft = tabs.some(({ page }) => !page.sdkCart.isCartEmpty())
+  for (const tab of tabs) tab.close()
+  return [
+    store.orders.length - store.insistedOrders > 1 && 'ordered twice',
+    new Set(store.told).size < store.told.length && 'told twice',
+    isLeft && 'still in a cart',
+  ].filter(fault => fault !== false)
+}
+
+test('300 shoppers who order in two tabs on bad days', async () => {
+  const patterns: Record<string, string[]> = {}
+  for (let seed = 1; seed <= 300; seed++) {
+    const found = await shop(seed)
+    if (found.length) patterns[`shopper ${seed}`] = found
+  }
+  expect(patterns).toEqual({})
+})

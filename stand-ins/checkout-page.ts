@@ -1,0 +1,84 @@
+import type {
+  CheckoutShell,
+  CheckoutWarning,
+  ConfirmedOrder,
+} from '../src/app/checkout/checkout-shell'
+import { orvix } from '../src/client/orvix'
+import type { MerchantRecord } from '../src/client/records/merchant'
+import type { OfferType } from '../src/client/records/search'
+import { Cart } from '../src/models/cart'
+import { CustomerHolder, type HeldCustomer } from '../src/shopper/customer-holder'
+import type { BadStore } from './bad-store'
+
+const HOME = { street_address: '12 Benefit Street', city: 'Providence', state: 'RI' }
+const homes = [
+  { ...HOME, id: 'home', zipcode: '02903' },
+  { ...HOME, id: 'work', zipcode: '02906', order_note: 'Ring twice' },
+]
+
+/** Who is signed in. */
+export class Shopper extends CustomerHolder<HeldCustomer> {
+  constructor(readonly id: string) {
+    super()
+    this.moveTo(0)
+  }
+
+  /** As another window sends her: a new record each time. */
+  moveTo(place: number) {
+    const card = { token: 'visa', last_4: '4242', default: true }
+    this._customer = {
+      id: this.id,
+      phone_number: '4015550100',
+      creditCards: [card],
+      cardChoice: { type: 'token', val: 'visa', last_4: '4242' },
+      default_address: { ...homes[place] },
+      billing_address: { ...homes[0] },
+    } as unknown as HeldCustomer
+  }
+}
+
+/** The page around a checkout, without its screens: after a reload there is another one. */
+export class CheckoutPage implements CheckoutShell {
+  sdkCart = new Cart('delivery')
+  sourceURL = ''
+  temp_promo_code = ''
+  showsCart = false
+  warning?: CheckoutWarning
+  confirmed?: ConfirmedOrder
+
+  constructor(
+    readonly customers: Shopper,
+    private readonly store: BadStore,
+  ) {}
+
+  getMerchant = async () => {
+    const answer = (await orvix().merchants.getDetails('store')) as { data?: object }
+    if (!answer.data) throw answer
+    return (answer.data as { merchant: MerchantRecord }).merchant
+  }
+  setOfferType(type: OfferType) {
+    if (type !== this.sdkCart.offer_type) this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
+  }
+  keepOfferType() {}
+  goToCheckout() {
+    this.showsCart = true
+  }
+  lookWhoIsIn() {}
+  openScheduler() {}
+  warn(warning: CheckoutWarning) {
+    this.warning = warning
+    return () => {
+      this.warning = undefined
+    }
+  }
+  confirm(order: ConfirmedOrder) {
+    this.confirmed = order
+    this.store.told.push(order.answer.order.id)
+  }
+
+  put(id: string, quantity: number) {
+    const price = { barbera: 19, rioja: 16, cider: 7 }[id]
+    const option = { option_id: id, merchant_id: 'store', price }
+    this.sdkCart.addProduct({ id, name: id, option } as never, quantity)
+  }
+}
