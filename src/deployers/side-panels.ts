@@ -236,8 +236,7 @@ class SidePanels {
 
   /** Finds out by her login cookies who the shopper is. */
   private async greet() {
-    const { host } = this
-    const storeId = host.storeOfCart ? undefined : host.getMerchantId()
+    const storeId = this.host.getMerchantId()
     await this.accountReady?.then(account => account.loadFromCookie(storeId)).catch(() => {})
     this.isGreeted = true
   }
