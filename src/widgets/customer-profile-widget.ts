@@ -28,6 +28,8 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
 
   /** Settles what asked last for a sign-in, if she has not turned away from that. */
   private signedIn?: () => void
+  /** The panel has closed since that was asked. */
+  private isLeft = false
 
   constructor(
     element: string | Element,
@@ -69,16 +71,18 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
       this.answer('initiateLogin')
       unheard(this.makeCall('customerLogin', { stayOpen: false, from }))
       this.signedIn = resolve
+      this.isLeft = false
     })
   }
 
   opened() {
-    // She comes by herself this time. What asks for a sign-in opens the panel first.
-    this.signedIn = undefined
+    // She comes by herself this time.
+    if (this.isLeft) this.signedIn = undefined
     unheard(this.makeCall('opened'))
   }
 
   closed() {
+    this.isLeft = true
     unheard(this.makeCall('closed'))
   }
 }
