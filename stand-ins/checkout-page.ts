@@ -23,6 +23,10 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
     this.moveTo(0)
   }
 
+  signOut() {
+    this._customer = null
+  }
+
   /** As another window sends her: a new record each time. */
   moveTo(place: number) {
     const card = { token: 'visa', last_4: '4242', default: true }

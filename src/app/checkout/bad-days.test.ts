@@ -61,6 +61,10 @@ async function shop(seed: number): Promise<Wrong[]> {
   }
   const proceed = () => {
     page.showsCart = false
+    if (!shopper.loggedIn()) {
+      shopper.moveTo(0)
+      void tellOfLostOrder(page, 'store')
+    }
     if (page.sdkCart.isCartEmpty()) page.put('barbera', 1)
     checkout = new Checkout(page)
     void checkout.enter()
@@ -77,8 +81,9 @@ async function shop(seed: number): Promise<Wrong[]> {
     }
     const [tapped, at] = [checkout, page]
     await tapped.place(placementState === 'unanswered')
+    const isElsewhere = at.showsCart || tapped !== checkout
     const isSaid =
-      tapped.problem || missingAnswers(tapped.answers).length || at.warning || at.showsCart
+      tapped.problem || missingAnswers(tapped.answers).length || at.warning || isElsewhere
     if (!at.confirmed && !isSaid && !isBusy) found.add('silentButtons')
   }
   const actions: (() => unknown)[] = [
@@ -94,6 +99,7 @@ async function shop(seed: number): Promise<Wrong[]> {
       if (chance.one(true, false)) checkout.applyCoupon()
     },
     () => checkout.removeCoupon(),
+    () => shopper.signOut(),
     () => checkout.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[chance.one(0, 1)]),
     () => checkout.setOrderOptions(checkout.tOptions.slice(0, chance.one(0, 1, 2))),
     () => chance.one(...(page.warning?.ways ?? [{ action() {} }])).action?.(),
