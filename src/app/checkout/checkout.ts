@@ -485,7 +485,6 @@ export class Checkout {
       if (isUnknown || this.isOver) unheard(messages().alert(this.notice))
     } finally {
       this.isPlacing = false
-      this.isSent = false
       changed()
     }
   }
