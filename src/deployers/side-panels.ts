@@ -35,9 +35,6 @@ export interface PanelsUser {
   cartOpened?(): void
 }
 
-/** Their routes are none of the page's address. */
-const SETTINGS = { disable_location_hash_sync: true }
-
 /** What the cart tells that a merchant's own code may want to hear. */
 const NEWS = [
   'goToCheckout',
@@ -129,7 +126,8 @@ class SidePanels {
   private async placeCart() {
     const open = () => pellmoraWidget.cartContainer?.open(this.host.opensAlone)
     const { panel, ready } = placePanel('cart', onReady => {
-      const cart = new CartWidget(PANEL_IDS.cart, SETTINGS, onReady)
+      // Like the account's, its route is none of the page's address.
+      const cart = new CartWidget(PANEL_IDS.cart, { disable_location_hash_sync: true }, onReady)
       // Before anything that she puts in while its page is still coming: that is stored with the whole
       // cart, in place of the one that she left.
       this.loadCart(cart)
@@ -188,7 +186,7 @@ class SidePanels {
     const close = () => pellmoraWidget.customerProfileContainer?.close()
     const { panel, ready } = placePanel(
       'customerProfile',
-      onReady => new CustomerProfileWidget(PANEL_IDS.customerProfile, SETTINGS, onReady),
+      onReady => new CustomerProfileWidget(PANEL_IDS.customerProfile, {}, onReady),
     )
     panel.onOpen(() => {
       markButtons()
