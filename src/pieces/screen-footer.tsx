@@ -1,6 +1,5 @@
 import type { ComponentChildren } from 'preact'
 import { NamedButton } from './named-button'
-import { Spinner } from './spinner'
 import { stopEvent } from './stop-event'
 
 interface ScreenFooterProps {
@@ -45,9 +44,9 @@ export function ScreenFooter(props: ScreenFooterProps) {
         form={form}
         class="main-cart-footer-button pm-btn pm-primary-color"
         label={mainLabel}
-        icon={isBusy ? undefined : mainIcon}
+        icon={mainIcon}
         disabled={mainDisabled}
-        aria-busy={isBusy}
+        isBusy={isBusy}
         onClick={event => {
           if (form && !isBusy) return
           stopEvent(event)
@@ -55,7 +54,6 @@ export function ScreenFooter(props: ScreenFooterProps) {
           if (!isBusy && event.detail < 2) mainAction?.()
         }}
       >
-        {isBusy && <Spinner />}
         {mainText}
       </NamedButton>
     </footer>

@@ -88,8 +88,8 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
             id={`${name}-login`}
             class="button-stable"
             label={`Sign in with ${name}`}
-            icon={this.asked === name ? 'fa-refresh' : `fa-${name}`}
-            aria-busy={this.asked === name}
+            icon={`fa-${name}`}
+            isBusy={this.asked === name}
             onClick={() => this.ask(name)}
           >
             Sign in with {NETWORKS[name].title}
