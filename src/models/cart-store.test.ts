@@ -4,15 +4,19 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { CartContent, CartRequest } from '../bridge/cart-calls'
 import { call, register } from '../bridge/remote-function'
 import type { ProductRecord } from '../client/records/product'
+import { onChange } from '../tools/changes'
 import { CartStore } from './cart-store'
 
 /** The cart as its owner has it, and what the owner and analytics were told since. */
 let content: CartContent
 let told: unknown[]
+/** What the owner does before it answers a change. */
+let work: Promise<void> | undefined
 
 register('Cart_dispatchAction', async action => {
   if (action.action_name === 'GET_CART_CONTENT') return content
   told.push(action)
+  await work
 })
 register('Analytics_dispatchAction', async ({ action_params }) => void told.push(action_params))
 
@@ -22,6 +26,7 @@ beforeEach(async () => {
   await pass() // What the test before has sent must not be told to this one.
   content = { products: [line('red', 3), line('magnum', 1)], sub_total: 90, offer_type: 'pick_up' }
   told = []
+  work = undefined
 })
 
 const pass = (ms = 10) => vi.advanceTimersByTimeAsync(ms)
@@ -166,6 +171,46 @@ test('what is asked before the cart’s page has started is asked once it has', 
   await pass(2000)
   const asked = told.flatMap(one => (one as { action_params?: CartRequest }).action_params ?? [])
   expect(asked).toEqual([add(4), add(5), add(6)])
+})
+
+test('a button waits visibly for a slow cart, but not for a quick one, nor for ever', async () => {
+  const answer = content
+  content = new Promise(() => {}) as CartContent
+  const store = await mirror()
+  const drawn: boolean[] = []
+  const stop = onChange(() => {
+    const isBusy = store.isBusyWith(bottle('red'))
+    if (isBusy !== (drawn.at(-1) ?? false)) drawn.push(isBusy)
+  })
+  store.increaseQuantity(bottle('red'))
+  await pass(140)
+  expect(drawn).toEqual([])
+  await pass(20)
+  expect(drawn).toEqual([true])
+  expect(store.isBusyWith(magnum)).toBe(false)
+
+  // The cart comes, and takes its time once more.
+  let refuse = () => {}
+  work = new Promise((_, reject) => {
+    refuse = () => reject(new Error('Sold out.'))
+  })
+  content = answer
+  await pass(4000)
+  expect([told.length, drawn]).toEqual([2, [true]])
+  refuse()
+  await pass()
+  expect(drawn).toEqual([true, false])
+
+  work = undefined
+  store.increaseQuantity(bottle('red'))
+  await pass(1000)
+  expect(drawn).toEqual([true, false])
+
+  work = new Promise(() => {})
+  store.increaseQuantity(bottle('red'))
+  await pass(20_000)
+  expect(drawn).toEqual([true, false, true, false])
+  stop()
 })
 
 test('add-ons are those of the line in the cart, and follow their option', async () => {

@@ -10,6 +10,7 @@ import { sumAmounts } from '../tools/sum-amounts'
 import { unheard } from '../tools/unheard'
 import { ANSWERED_WITHIN, AskedTotals } from './asked-totals'
 import { type CartItem, sameOption } from './cart-item'
+import { SlowChanges } from './slow-changes'
 
 type Product = ProductRecord | null | undefined
 
@@ -25,6 +26,7 @@ export class CartStore {
   cartContent: CartContent = {}
 
   readonly #asked = new AskedTotals()
+  readonly #slow = new SlowChanges()
   /** Changes, while the cart is not known. */
   #waiting?: (() => void)[] = []
   #nextQuestion?: ReturnType<typeof setTimeout>
@@ -88,6 +90,7 @@ export class CartStore {
       const answer = call('Cart_dispatchAction', action, isOutermost())
       // Some owners answer before they have changed anything, and then without the cart.
       unheard(answer.then(content => content && whenAnswered?.()))
+      unheard(answer.finally(this.#slow.add(label)))
     })
   }
 
@@ -165,7 +168,11 @@ export class CartStore {
   #onceKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
     if (!this.#waiting) return void change(subject)
     const asItIs = copyOf(subject) as Subject // Views choose another option in the same record.
-    this.#waiting.push(() => change(asItIs))
+    const isKnown = this.#slow.add(asItIs)
+    this.#waiting.push(() => {
+      change(asItIs)
+      isKnown()
+    })
     if (this.#waiting.length === 1) this.#askForCart()
   }
 
@@ -185,6 +192,11 @@ export class CartStore {
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
     return this.#asked.add(product, Math.max(0, quantity))
+  }
+
+  /** Whether a change of the chosen option takes so long that its button should say so. */
+  isBusyWith(product: ProductRecord): boolean {
+    return this.#slow.has(product)
   }
 
   productsInCart(): CartItem[] {

@@ -70,6 +70,7 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
               label="Add or remove product from cart"
               class="button-pellmora-outline"
               icon={isInCart ? 'fa-check' : 'fa-shopping-cart'}
+              isBusy={cartStore().isBusyWith(product)}
               onClick={() => {
                 if (option) cartStore().addOrRemoveProduct(product)
                 else this.open()

@@ -227,6 +227,7 @@ export class ProductView extends Component<ProductViewProps> {
             label="add-to-cart"
             class="pm-btn"
             icon={cartStore().isInCart(product) ? 'fa-check-circle' : 'fa-shopping-cart'}
+            isBusy={cartStore().isBusyWith(product)}
             onClick={() => this.choice.increaseQuantity(1)}
           >
             View Offers

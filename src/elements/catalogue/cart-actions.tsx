@@ -16,6 +16,8 @@ interface CartActionsProps {
 export class CartActions extends Component<CartActionsProps> {
   private readonly shown = new ShownProduct()
   private quantity = 1
+  /** Of the two buttons, the one that was pressed says that the cart is at work. */
+  private wantsCase = false
 
   private addCase(product: ProductModel) {
     const { id, name, option } = product
@@ -27,7 +29,13 @@ export class CartActions extends Component<CartActionsProps> {
       merchant_id: option?.merchant_id,
     })
     sendAnalytics('trackEvent', { category: 'Cart', action: 'addCaseToCart', label })
+    this.wantsCase = true
     cart().addCaseToCart(product)
+  }
+
+  private addUnits(product: ProductModel) {
+    this.wantsCase = false
+    cart().increaseQuantityBy(product, this.quantity)
   }
 
   render({ product, styleGuide = '' }: CartActionsProps) {
@@ -37,6 +45,7 @@ export class CartActions extends Component<CartActionsProps> {
     const units = store.requiredCaseQuantity(model.option)
     const hasCase = store.isCaseInCart(model)
     const hasSome = !hasCase && Boolean(store.isInCart(model))
+    const isBusy = store.isBusyWith(model)
     const isCaseOffered = store.isCaseAvailable(model)
     return (
       <div
@@ -60,7 +69,8 @@ export class CartActions extends Component<CartActionsProps> {
               icon={hasSome ? 'fa-check-circle' : 'fa-shopping-cart'}
               class="pm-btn"
               data-hook="add-to-cart-button"
-              onClick={() => store.increaseQuantityBy(model, this.quantity)}
+              isBusy={isBusy && !this.wantsCase}
+              onClick={() => this.addUnits(model)}
             >
               {hasSome ? 'Added To Cart' : 'Add To Cart'}
             </NamedButton>
@@ -70,6 +80,7 @@ export class CartActions extends Component<CartActionsProps> {
                 icon={hasCase ? 'fa-check-circle' : 'fa-shopping-cart'}
                 class="button-pellmora-outline"
                 data-hook="add-case-button"
+                isBusy={isBusy && this.wantsCase}
                 onClick={() => this.addCase(model)}
               >
                 {hasCase ? 'Added a Case ' : 'Add a Case '}

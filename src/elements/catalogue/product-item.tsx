@@ -202,6 +202,7 @@ function CartButton({ product }: PartProps) {
       label={isInCart ? 'Remove from Cart' : 'Add to Cart'}
       icon={isInCart ? 'fa-cart-minus' : 'fa-cart-plus'}
       iconOnly
+      isBusy={cart().isBusyWith(product)}
       onClick={event => {
         stopEvent(event)
         if (product.canAddToCart()) cart().addOrRemoveProduct(product)
