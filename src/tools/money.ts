@@ -1,10 +1,13 @@
 type Amount = number | string | null | undefined
 
-const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' })
-
-/** An amount as the shopper reads it: "$1,234.50". A missing one shows as nothing. */
+/**
+ * An amount as the shopper reads it: "$1,234.50". A missing one shows as nothing. The browser's own
+ * formatter would keep each page waiting for its tables of all languages.
+ */
 export function money(amount: Amount): string {
-  return amount == null || amount === '' ? '' : dollars.format(toCents(amount) / 100)
+  if (amount == null || amount === '') return ''
+  const text = amountText(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
+  return text.replace(/^-?/, '$&$$')
 }
 
 /** An amount as orders carry it: "1234.50". */
