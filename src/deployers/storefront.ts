@@ -89,14 +89,18 @@ export class Storefront extends PageDeployer {
 
   _deploy() {
     this.sendOrigin()
-    this._deployBase()
+    void this._deployBase()
   }
 
-  _deployBase() {
+  /** Each frame comes in a turn of its own: the merchant's page has others to answer meanwhile. */
+  async _deployBase() {
     this.beginPage('StoreFront', 'store_front')
     addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
+    await afterwards(0)
     this._deployAgeVerification()
+    await afterwards(0)
     this._deployStore()
+    await afterwards(0)
     if (isUnderPellmoraHosting()) void this.describePage()
     this._deployMenu()
   }

@@ -39,7 +39,8 @@ export function openOuterPage() {
   } else if (document.readyState === 'loading') {
     document.addEventListener('DOMContentLoaded', start)
   } else {
-    start()
+    // In a turn of its own: reading this script has held up the page enough.
+    setTimeout(start)
   }
 }
 
