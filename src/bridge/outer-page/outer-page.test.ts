@@ -11,11 +11,12 @@ import { sendFromPage } from './page-requests'
 const host = 'https://widgets.example'
 const scripts = () => [...document.scripts].map(script => script.src)
 
-beforeAll(() => {
+beforeAll(async () => {
   document.head.innerHTML = `<script src="${host}/pellmora-widget.js"></script>`
   settings.scriptHosts = ['https://maps.example/']
   openOuterPage()
   openOuterPage()
+  await vi.waitFor(() => expect(pellmoraWidget.loaded).toBe(true))
 })
 
 test('a page that is opened twice has one SDK frame', () => {
