@@ -1,8 +1,10 @@
 import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
-/** By then the cart's owner has done what it was asked, or refused it. */
-export const ANSWERED_WITHIN = 2_000
+/** An owner that has heard a question has done by then what it was asked, or refused it. */
+const DONE_WITHIN = 2_000
+/** Its page may still have to load, and then to fetch what the shopper left in the cart. */
+const HEARD_WITHIN = 15_000
 
 interface AskedOption {
   product: ProductRecord
@@ -19,8 +21,11 @@ export class AskedTotals {
     return this.#of(product)?.totals.at(-1)?.total
   }
 
-  /** Gives what to call once the cart's owner has answered: from then on the cart itself counts. */
-  add(product: ProductRecord, total: number): () => void {
+  /**
+   * Gives what to call once the cart's owner has answered: from then on the cart itself counts, or a
+   * little later where it has not been changed yet.
+   */
+  add(product: ProductRecord, total: number): (isDone: boolean) => void {
     const asked = { total }
     const option = this.#of(product) ?? { product: { ...product }, totals: [] }
     option.totals.push(asked)
@@ -28,9 +33,10 @@ export class AskedTotals {
       this.#options.push(option)
       this.#wait(option)
     }
-    return () => {
+    return isDone => {
       const place = option.totals.indexOf(asked)
       if (place < 0) return
+      if (!isDone) return this.#wait(option, DONE_WITHIN)
       option.totals.splice(0, place + 1)
       this.#wait(option)
     }
@@ -57,12 +63,12 @@ export class AskedTotals {
   }
 
   /** The owner may refuse a total or make less of it. After a while only the cart itself counts. */
-  #wait(option: AskedOption): void {
+  #wait(option: AskedOption, ms = HEARD_WITHIN): void {
     clearTimeout(option.timer)
     const forget = () => {
       this.#options = this.#options.filter(other => other !== option)
     }
-    if (option.totals.length) option.timer = setTimeout(forget, ANSWERED_WITHIN)
+    if (option.totals.length) option.timer = setTimeout(forget, ms)
     else forget()
   }
 }

@@ -125,6 +125,20 @@ test('quick taps add up, until the cart shows them or does not come', async () =
   expect(totals().slice(5)).toEqual([3, 3])
 })
 
+test('a second tap is a second bottle, also while the cart takes its time', async () => {
+  const store = await mirror()
+  let arrive = () => {}
+  work = new Promise(resolve => {
+    arrive = resolve
+  })
+  for (const _ of [1, 2]) {
+    store.increaseQuantity(bottle('red'))
+    await pass(4000)
+  }
+  arrive()
+  expect(told).toContainEqual({ action_name: 'ADD_TO_CART', action_params: add(5) })
+})
+
 test('a tap that the stock does not allow leaves the next one as it is', async () => {
   const store = await mirror()
   const last = bottle('red', { quantity: 3 })

@@ -8,11 +8,14 @@ import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { sumAmounts } from '../tools/sum-amounts'
 import { unheard } from '../tools/unheard'
-import { ANSWERED_WITHIN, AskedTotals } from './asked-totals'
+import { AskedTotals } from './asked-totals'
 import { type CartItem, sameOption } from './cart-item'
 import { SlowChanges } from './slow-changes'
 
 type Product = ProductRecord | null | undefined
+
+/** Who waits for a cart that is still to come asks for it so often, in ms. */
+const ASKED_EVERY = 2_000
 
 /**
  * What a view has of the cart, which belongs to another window or another part of the app.
@@ -49,7 +52,7 @@ export class CartStore {
     )
     clearTimeout(this.#nextQuestion)
     const askAgain = () => this.#waiting?.length && this.#askForCart()
-    this.#nextQuestion = setTimeout(askAgain, ANSWERED_WITHIN)
+    this.#nextQuestion = setTimeout(askAgain, ASKED_EVERY)
   }
 
   #take(content?: CartContent): void {
@@ -81,7 +84,7 @@ export class CartStore {
     func: string,
     action_name: CartAction['action_name'],
     params?: CartAction['action_params'],
-    whenAnswered?: () => void,
+    whenAnswered?: (isDone: boolean) => void,
   ): void {
     this.#onceKnown(params || {}, action_params => {
       const label = (action_params as Partial<CartRequest>).product ?? action_params
@@ -89,7 +92,7 @@ export class CartStore {
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOutermost())
       // Some owners answer before they have changed anything, and then without the cart.
-      unheard(answer.then(content => content && whenAnswered?.()))
+      unheard(answer.then(content => whenAnswered?.(content !== undefined)))
       unheard(answer.finally(this.#slow.add(label)))
     })
   }
