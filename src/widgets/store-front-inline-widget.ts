@@ -1,9 +1,7 @@
 import { addStyle, appendHead, buildURL } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import type { RemoteCustomer } from '../bridge/remote-functions'
 import { fetchResources } from '../bridge/resource-storage'
-import type { PropertyQuery } from '../bridge/widget-calls'
 import { BaseWidget } from './base-widget'
 import { OutsideRoutes } from './outside-routes'
 import type { StoreFrontParams } from './store-front-widget'
@@ -13,6 +11,12 @@ const LEFT_TO_PAGE = ['goToState', 'changeMerchant']
 
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
+  readonly openProduct = this.asking('openProduct')
+  readonly propertyClick = this.asking('propertyClick')
+  readonly performAction = this.asking('performAction')
+  readonly checkNotifications = this.asking('checkNotifications')
+  /** The store front follows the shopper by itself: nobody answers. */
+  readonly customerChanged = this.asking('customerChanged')
   merchant_id?: string
 
   constructor(
@@ -38,25 +42,6 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
     void this.load()
-  }
-
-  openProduct(productId: string) {
-    return this.makeCall('openProduct', productId)
-  }
-
-  propertyClick(property: PropertyQuery) {
-    return this.makeCall('propertyClick', property)
-  }
-
-  readonly performAction = this.asking('performAction')
-
-  checkNotifications() {
-    return this.makeCall('checkNotifications')
-  }
-
-  /** The store front follows the shopper by itself: nobody answers. */
-  customerChanged(customer: RemoteCustomer | null) {
-    return this.makeCall('customerChanged', customer)
   }
 
   /** In this window both hear every action. */

@@ -1,10 +1,9 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
 import { getQueryStringParam } from '../bridge/page/page-address'
-import type { RemoteCustomer } from '../bridge/remote-functions'
 import { fetchAPI } from '../bridge/resource-storage'
 import { ADDITIONAL_PROPERTIES, type NavPathEntry, translate } from '../bridge/store-site-url'
-import type { PropertyQuery, WidgetLocationData } from '../bridge/widget-calls'
+import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-end'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { SearchParams } from '../client/records/search'
@@ -38,6 +37,12 @@ const GROWING = 2000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
+  readonly openProduct = this.asking('openProduct')
+  readonly propertyClick = this.asking('propertyClick')
+  readonly performAction = this.asking('performAction')
+  readonly checkNotifications = this.asking('checkNotifications')
+  /** The store front follows the shopper by itself: nobody answers. */
+  readonly customerChanged = this.asking('customerChanged')
   merchant_id?: string
   /** By route, how far the merchant's page was scrolled: a frame that grows has no place of its own. */
   private readonly places = new Map<string | undefined, number>()
@@ -84,25 +89,6 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     this.updateLocationHash(
       `#/widget/${this.merchant_id}/search?query_params=${uncut(query_params)}&query=${uncut(text)}&nav_path=${uncut(nav_path)}`,
     )
-  }
-
-  openProduct(productId: string) {
-    return this.makeCall('openProduct', productId)
-  }
-
-  propertyClick(property: PropertyQuery) {
-    return this.makeCall('propertyClick', property)
-  }
-
-  readonly performAction = this.asking('performAction')
-
-  checkNotifications() {
-    return this.makeCall('checkNotifications')
-  }
-
-  /** The store front follows the shopper by itself: nobody answers. */
-  customerChanged(customer: RemoteCustomer | null) {
-    return this.makeCall('customerChanged', customer)
   }
 
   /** The search that a route in the page's hash asks for. */
