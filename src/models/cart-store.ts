@@ -92,7 +92,7 @@ export class CartStore {
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOutermost())
       // Some owners answer before they have changed anything, and then without the cart.
-      unheard(answer.then(content => whenAnswered?.(content !== undefined)))
+      unheard(answer.then(content => whenAnswered?.(Boolean(content))))
       unheard(answer.finally(this.#slow.add(label)))
     })
   }

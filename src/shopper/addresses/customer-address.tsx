@@ -34,13 +34,13 @@ interface CustomerAddressProps {
 export class CustomerAddress extends Component<CustomerAddressProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
+  /** The default-to-be, while its answer is on the way. */
+  private chosen?: AddressRecord
 
   /** What was deleted had the focus. */
   override componentDidUpdate() {
     catchFocus(this.list.current)
   }
-  /** The default-to-be, while its answer is on the way. */
-  private chosen?: AddressRecord
 
   override componentWillUnmount() {
     this.hideForm?.()
