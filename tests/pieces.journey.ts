@@ -110,10 +110,10 @@ test('tabs and panels are led by keys, and a closed panel keeps what was filled 
   const recipient = gallery.getByLabel('Recipient')
   await recipient.fill('Ada')
   await gallery.getByRole('button', { name: 'How much?' }).click()
-  expect(await recipient.isVisible()).toBe(false)
+  await recipient.waitFor({ state: 'hidden' })
   await gallery.getByRole('button', { name: 'Who is it for?' }).press('Enter')
   expect(await recipient.inputValue()).toBe('Ada')
-  expect(await gallery.getByText('From $25 to $500').isVisible()).toBe(false)
+  await gallery.getByText('From $25 to $500').waitFor({ state: 'hidden' })
 })
 
 test('a quantity says why it goes no further', async ({ gallery }) => {
