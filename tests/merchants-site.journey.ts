@@ -184,9 +184,13 @@ journey(
     await finger('touchEnd')
     await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(50)
     const close = shop.getByRole('button', { name: 'Close' })
-    // A thumb on a slow phone has not come all the way.
-    const { y: end } = (await close.boundingBox())!
-    await page.evaluate(way => scrollBy(0, way), end - 320)
+    // What a thumb has set going rolls on; once it stands still, the notification's end is in reach.
+    const wayToEnd = async () => {
+      const way = Math.round((await close.boundingBox())!.y - 320)
+      await page.evaluate(way => scrollBy(0, way), way)
+      return way
+    }
+    await expect.poll(wayToEnd).toBe(0)
     await close.click()
 
     const isFree = (link: Element) => {

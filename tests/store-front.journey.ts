@@ -83,9 +83,11 @@ journey(
     await names(shop).nth(16).click()
     // Below the merchant's own header.
     await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
-    await shop.locator('.option-tabs button').last().click()
+    const option = shop.locator('.option-tabs button').last()
+    const chosen = await option.textContent()
+    await option.click()
+    await expect.poll(() => shop.locator('.option-tabs .chosen').textContent()).toBe(chosen)
     await expect.poll(addressOf(page)).toMatch(/^\?product-id=.*&option-id=/)
-    const chosen = await shop.locator('.option-tabs .chosen').textContent()
 
     await page.goBack()
     await expect.poll(placeOf).toBe(place)
