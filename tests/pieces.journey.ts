@@ -121,7 +121,10 @@ test('a quantity says why it goes no further', async ({ gallery }) => {
   const hint = gallery.locator('.pm-stepper-hint')
   await gallery.getByRole('button', { name: 'Decrease Barolo Quantity' }).focus()
   await expect.poll(() => hint.textContent()).toContain('trash bin')
-  for (const _ of 'four') await more.press('Enter')
+  // Taps count also when a busy page draws none of them before the last.
+  await more.evaluate((button: HTMLElement) => {
+    for (const _ of 'four') button.click()
+  })
+  await expect.poll(() => hint.textContent()).toBe('We only have 3 units in stock')
   expect(await gallery.locator('.pm-stepper output').textContent()).toBe('3')
-  expect(await hint.textContent()).toBe('We only have 3 units in stock')
 })

@@ -4,7 +4,7 @@ interface StepperProps {
   /** What is counted, for the buttons' names: "Decrease Rosé Quantity". */
   name?: string
   value: number
-  onStep(value: number): void
+  onStep(value: number, by: 1 | -1): void
   /** Its limits, and why it goes no further. The least is 1 unless given. */
   least?: number
   most?: number
@@ -20,10 +20,12 @@ interface StepperProps {
  */
 export class Stepper extends Component<StepperProps> {
   private asksForLess = false
+  /** With all taps so far: on a busy phone the next one comes before the last one is drawn. */
+  private value = 0
 
   private button(by: 1 | -1, limit: number) {
-    const { name, value, onStep } = this.props
-    const isAtLimit = value * by >= limit * by
+    const { name, onStep } = this.props
+    const isAtLimit = () => this.value * by >= limit * by
     const label = [by < 0 ? 'Decrease' : 'Increase', name, 'Quantity']
     const ask = (asks: boolean) => () => {
       if (by < 0) this.asksForLess = asks
@@ -33,8 +35,12 @@ export class Stepper extends Component<StepperProps> {
         type="button"
         class="pm-icon-button"
         aria-label={label.filter(Boolean).join(' ')}
-        aria-disabled={isAtLimit}
-        onClick={() => !isAtLimit && onStep(value + by)}
+        aria-disabled={isAtLimit()}
+        onClick={() => {
+          if (isAtLimit()) return
+          this.value += by
+          onStep(this.value, by)
+        }}
         onPointerEnter={ask(true)}
         onPointerLeave={ask(false)}
         onFocus={ask(true)}
@@ -46,6 +52,7 @@ export class Stepper extends Component<StepperProps> {
   }
 
   render({ value, least = 1, most = Infinity, leastHint, mostHint, children }: StepperProps) {
+    this.value = value
     const hint = value >= most ? mostHint : value <= least && this.asksForLess && leastHint
     return (
       <>

@@ -182,8 +182,8 @@ function InCart({ product }: PartProps) {
       <Stepper
         value={quantity}
         least={0}
-        onStep={wanted => {
-          if (wanted > quantity) cart().increaseQuantity(product)
+        onStep={(_, by) => {
+          if (by > 0) cart().increaseQuantity(product)
           else cart().decreaseQuantity(product)
         }}
       />
