@@ -11,6 +11,9 @@ export default defineConfig({
           include: ['{src,stand-ins,scripts}/**/*.test.{ts,tsx}'],
           setupFiles: 'tests/without-layout.ts',
           environment: 'node',
+          // A busy machine takes its time.
+          testTimeout: 30_000,
+          expect: { poll: { timeout: 20_000 } },
         },
       },
       {

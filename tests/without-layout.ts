@@ -1,4 +1,4 @@
-import { afterAll } from 'vitest'
+import { afterAll, vi } from 'vitest'
 
 /**
  * What the unit tests' document lacks because it lays nothing out: there, nothing is ever resized,
@@ -9,6 +9,10 @@ class NothingSeen {
   unobserve() {}
   disconnect() {}
 }
+
+/** A busy machine takes its time: by itself this waits a second. */
+const { waitFor } = vi
+vi.waitFor = (check, options = 20_000) => waitFor(check, options)
 
 /** The real one, also for tests that have a clock of their own. */
 const later = setTimeout

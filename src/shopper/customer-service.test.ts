@@ -22,7 +22,10 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 const store = (id: string) => ({ id }) as MerchantRecord
-const settled = () => new Promise(resolve => setTimeout(resolve, 80))
+/** By turns: after one long wait a busy machine takes timers before the answers that have come. */
+const settled = async () => {
+  for (let turns = 0; turns < 20; turns++) await new Promise(resolve => setTimeout(resolve, 4))
+}
 const toast = () => document.querySelector('.toast .popup-body')?.textContent
 
 async function signedIn() {
