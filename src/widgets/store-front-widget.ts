@@ -32,8 +32,8 @@ const OWN_PARAMS = [
   ...ADDITIONAL_PROPERTIES,
 ]
 
-/** A page that comes back may take so long, in ms, to be as high as it was. */
-const GROWING = 2000
+/** So long, in ms, a page that comes back may take on a busy phone to be as high as it was. */
+const GROWING = 5000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
