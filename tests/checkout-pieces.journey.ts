@@ -39,7 +39,7 @@ test('by keyboard: a card is refused at its field, then taken, and a time is cho
   await keyboard.type('03')
   await keyboard.press('Enter')
   await expect.poll(() => row('Payment').textContent()).toContain('Visa ****4242 12/41')
-  expect(await focused(checkout)).toContain('Payment')
+  await expect.poll(() => focused(checkout)).toContain('Payment')
   expect(JSON.stringify(world.backend.requests)).not.toContain('4242424242424242')
 
   await tabTo(checkout, 'Place Order')
@@ -48,7 +48,7 @@ test('by keyboard: a card is refused at its field, then taken, and a time is cho
   const time = (await focused(checkout)).slice(-12)
   await keyboard.press('Enter')
   await expect.poll(() => row('Schedule').textContent()).toContain(time.trim())
-  expect(await checkout.getByRole('dialog').count()).toBe(0)
+  await checkout.getByRole('dialog').waitFor({ state: 'detached' })
 })
 
 test('a card that nobody can check stays typed, and the form says why', async ({

@@ -22,7 +22,8 @@ async function proceed(page: Page, { site }: World) {
   await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
 
   await signIn(page, JUNES_EMAIL, JUNE.password)
-  await cart.getByRole('button', { name: 'Pickup' }).click()
+  // A moment after the bill a warning of the delivery's price covers all else.
+  await cart.getByRole('button', { name: 'Change to pick up' }).click()
   const total = cart.locator('.payment-total .pm-figure')
   await total.waitFor()
   // Until the new bill is there, the one for a delivery shows.
@@ -153,16 +154,16 @@ journey('by keyboard alone, for an hour of her own choice', async ({ page, world
   await enter('Proceed to Checkout')
   await page.frameLocator('#account iframe').getByText('Continue with Email').waitFor()
   await enter('Continue with Email')
-  for (const [field, text] of Object.entries({ Email: JUNES_EMAIL, Password: JUNE.password })) {
-    await expect.poll(() => focused(page)).toContain(field)
+  const answers = { 'Email *': JUNES_EMAIL, 'Password *': JUNE.password }
+  for (const [field, text] of Object.entries(answers)) {
+    await expect.poll(() => focused(page)).toBe(field)
     await keyboard.type(text)
     await keyboard.press('Enter')
   }
 
   const cart = page.frameLocator('#cart iframe')
   await expect.poll(() => focused(page)).toBe('Payment')
-  await cart.getByRole('button', { name: 'Pickup' }).waitFor()
-  await enter('Pickup')
+  await enter('Change to pick up')
   await enter('Pickup Date')
   await keyboard.press('Shift+Tab')
   await enter('Or Choose a Future Date')

@@ -39,13 +39,11 @@ const purchases = (commands: unknown) =>
 
 journey('a store’s page tells its trackers of a purchase once', async ({ world, page }) => {
   await buy(page, world.site.origin)
-  await page.waitForFunction('window.receivedByTag && window.receivedByPixel')
-  expect(purchases(await page.evaluate('receivedByTag'))).toEqual([
-    ['event', 'purchase', toldToTag],
-  ])
-  expect(purchases(await page.evaluate('receivedByPixel'))).toEqual([
-    ['trackSingle', 'P-TARROW', 'Purchase', toldToPixel],
-  ])
+  const received = async (by: string) => purchases((await page.evaluate(`window.${by}`)) ?? [])
+  await expect.poll(() => received('receivedByTag')).toEqual([['event', 'purchase', toldToTag]])
+  await expect
+    .poll(() => received('receivedByPixel'))
+    .toEqual([['trackSingle', 'P-TARROW', 'Purchase', toldToPixel]])
 })
 
 journey('trackers that a page has already are not loaded again', async ({ world, page }) => {

@@ -92,10 +92,10 @@ journey(
     )
     await page.locator('#pellmora-cart-button').click()
     busy.releaseAll()
-    await page.locator('#pellmora-customer-profile-iframe').waitFor({ state: 'attached' })
+    for (const name of ['customer-profile', 'cookie-warning'])
+      await page.locator(`#pellmora-${name}-iframe`).first().waitFor({ state: 'attached' })
     const ids = await page.locator('iframe').evaluateAll(frames => frames.map(({ id }) => id))
     expect(ids.length).toBe(new Set(ids).size)
-    expect(ids).toContain('pellmora-cookie-warning-iframe')
   },
 )
 

@@ -5,12 +5,11 @@ journey(
   'a view stays while the states inside it change, come back and go forward',
   async ({ page, world }) => {
     await page.goto(`${world.site.origin}/drawing.html`)
-    const title = page.getByRole('heading', { level: 1 })
     const note = page.getByLabel('Your note')
     await note.fill('For Sunday')
     await page.getByRole('button', { name: 'Harbour White' }).click()
     await page.getByRole('button', { name: 'Orchard Rosé' }).click()
-    expect(await title.textContent()).toBe('Orchard Rosé')
+    await page.getByRole('heading', { name: 'Orchard Rosé' }).waitFor()
 
     // The wine is a whole record that stands in no address.
     await page.goBack()

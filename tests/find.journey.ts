@@ -21,10 +21,10 @@ test('a few letters lead to a bottle', async ({ shop }) => {
   await searchBox(shop).fill('barb')
   await shop.locator('[data-hook="search-box-suggestion"]', { hasText: 'era' }).waitFor()
   await shop.keyboard.press('Tab')
-  expect(await searchBox(shop).inputValue()).toBe('barbera')
+  await expect.poll(() => searchBox(shop).inputValue()).toBe('barbera')
   await shop.keyboard.press('Enter')
   await expect.poll(() => tiles(shop).count()).toBe(1)
-  expect(await shop.locator('.search-results').count()).toBe(0)
+  await shop.locator('.search-results').waitFor({ state: 'detached' })
 
   await searchBox(shop).press('Escape')
   await expect.poll(() => tiles(shop).count()).toBe(18)

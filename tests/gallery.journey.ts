@@ -46,7 +46,7 @@ test('in a frame as high as its content messages show where the shopper looks', 
   const framed = page.frameLocator('iframe')
   for (const [name, message] of [
     ['Question', '.pm-popup'],
-    ['Error', '#popup-message'],
+    ['Error that stays', '#popup-message'],
   ] as const) {
     await framed.getByRole('button', { name, exact: true }).waitFor()
     await page.evaluate(() => scrollTo(0, 100))
@@ -103,11 +103,18 @@ test('there is one toast, the newest, and a swipe closes no other', async ({ gal
       type,
       touchPoints: moved === undefined ? [] : [{ x: x + 20 + moved, y: y + 15 }],
     })
+  // The next message comes while this one is on its way out, which takes half a second.
+  await gallery.getByRole('button', { name: 'Warning' }).evaluate((button: HTMLElement) => {
+    new MutationObserver((_, changes) => {
+      if (!document.querySelector('.animateRight')) return
+      changes.disconnect()
+      button.click()
+    }).observe(document.body, { subtree: true, attributeFilter: ['class'] })
+  })
   await send('touchStart', 0)
   for (const moved of [20, 50, 90]) await send('touchMove', moved)
   await send('touchEnd')
-  await gallery.locator('.animateRight').waitFor({ state: 'attached' })
-  await open(gallery, 'Warning')
+  await expect.poll(() => toast(gallery).textContent()).toContain('Snow')
   await gallery.waitForTimeout(700)
   expect(await toast(gallery).textContent()).toContain('Snow')
 })
@@ -130,7 +137,7 @@ test('one modal shows; only one that may be left closes beside it', async ({ gal
 
   await open(gallery, 'Modal')
   await open(gallery, 'A second modal')
-  expect(errors).toEqual(['Only one modal can be opened!'])
+  await expect.poll(() => errors).toEqual(['Only one modal can be opened!'])
   await open(gallery, 'Saturday')
   await open(gallery, 'Deliver')
   await gallery.getByText('Deliver on Saturday?').waitFor()
@@ -149,12 +156,16 @@ test('one modal shows; only one that may be left closes beside it', async ({ gal
 })
 
 test('the spinner blocks the page and goes by itself', async ({ gallery }) => {
+  // Its two seconds pass when this test says so.
+  await gallery.clock.install()
+  await gallery.clock.pauseAt(Date.now() + 60_000)
   await open(gallery, 'Spinner')
   await gallery.keyboard.press('Enter')
   await gallery.keyboard.press('Escape')
   const loading = gallery.getByRole('status', { name: 'Loading' })
   expect(await loading.count()).toBe(1)
-  await loading.waitFor({ state: 'detached' })
+  await gallery.clock.runFor(2000)
+  expect(await loading.count()).toBe(0)
   expect(await focused(gallery)).toBe('Spinner')
 })
 

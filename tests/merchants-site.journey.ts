@@ -249,10 +249,10 @@ journey(
     await cart.getByRole('button', { name: 'Pickup' }).click()
     await cart.getByRole('button', { name: 'Place Order' }).click()
     await cart.getByText('Thank you!').waitFor()
-    expect(await page.evaluate('heard')).toEqual(['Cascina Vellorotta Barolo', 1])
+    await expect.poll(() => page.evaluate('heard')).toEqual(['Cascina Vellorotta Barolo', 1])
     expect(await page.locator('iframe').count()).toBe(4)
-    const sales = await page.evaluate('receivedByTag.filter(command => command[1] === "purchase")')
-    expect(sales).toHaveLength(1)
+    const sales = 'receivedByTag.filter(command => command[1] === "purchase")'
+    await expect.poll(() => page.evaluate(sales)).toHaveLength(1)
   },
 )
 

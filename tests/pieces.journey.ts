@@ -12,6 +12,11 @@ const test = journey.extend<{ gallery: Page }>({
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.textContent)
 const slidesIn = (page: Page) => page.getByRole('region', { name: 'This week' })
 const shownIn = (page: Page) => slidesIn(page).locator('.pm-active-slide-item').textContent()
+/** For who wants less motion, so that slides do not move on before a busy machine gets to them. */
+const openStill = async (page: Page) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.reload()
+}
 
 test('slides move on until the shopper takes over, as high as the one that shows', async ({
   gallery,
@@ -19,7 +24,10 @@ test('slides move on until the shopper takes over, as high as the one that shows
   const slides = slidesIn(gallery)
   const height = async () => Math.round((await slides.boundingBox())!.height)
   await slides.scrollIntoViewIfNeeded()
-  await expect.poll(() => shownIn(gallery)).toContain('Harvest week')
+  // Only the slide that shows can take the focus, and then it stays.
+  const link = slides.getByRole('link', { name: 'See the wines', includeHidden: true })
+  const takeFocus = () => link.focus().then(() => focused(gallery))
+  await expect.poll(takeFocus).toBe('See the wines')
   await expect.poll(height).toBe(120)
 
   await slides.getByRole('button', { name: 'Next' }).click()
@@ -33,7 +41,7 @@ test('slides move on until the shopper takes over, as high as the one that shows
 })
 
 test('slides stand still for who wants less motion', async ({ gallery }) => {
-  await gallery.emulateMedia({ reducedMotion: 'reduce' })
+  await openStill(gallery)
   await gallery.waitForTimeout(2300)
   expect(await shownIn(gallery)).toBe('')
   await slidesIn(gallery).getByRole('button', { name: 'Previous' }).click()
@@ -41,8 +49,7 @@ test('slides stand still for who wants less motion', async ({ gallery }) => {
 })
 
 test('a finger swipes slides, or scrolls the page', async ({ gallery }) => {
-  // On a busy machine they would move on by themselves before the finger comes.
-  await gallery.emulateMedia({ reducedMotion: 'reduce' })
+  await openStill(gallery)
   const slides = slidesIn(gallery)
   const touch = await gallery.context().newCDPSession(gallery)
   await slides.scrollIntoViewIfNeeded()

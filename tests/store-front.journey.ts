@@ -143,6 +143,7 @@ journey(
     }
     await shop.getByRole('button', { name: 'Show all' }).first().click()
     await expect.poll(addressOf(page)).toContain('title=Staff+picks')
+    await expect.poll(wayOf(shop)).toBe('Home > Staff Picks')
     const name = await names(shop).first().textContent()
     await passOn()
     await expect.poll(wayOf(shop)).toBe('Home > Staff Picks')
@@ -353,7 +354,7 @@ journey(
     await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
     await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')
     await card.getByRole('button', { name: 'Piedmont' }).click()
-    const [related] = await names(card).allTextContents()
+    const related = await names(card).first().textContent()
     await names(card).first().click()
     await expect.poll(() => title(card).last().textContent()).toBe(related)
     await card.getByRole('button', { name: 'Close' }).click()

@@ -24,9 +24,9 @@ journey('the frames of a merchant’s page act as one site', async ({ world, pag
   await page.goto(`${world.site.origin}/windows.html`)
   const [first, second] = await startedFrames(page, 2)
   await page.waitForSelector('#state.button-pellmora')
-  expect(
-    await page.locator('#state').evaluate(state => getComputedStyle(state).backgroundColor),
-  ).toBe('rgb(122, 31, 61)')
+  await expect
+    .poll(() => page.locator('#state').evaluate(state => getComputedStyle(state).backgroundColor))
+    .toBe('rgb(122, 31, 61)')
 
   await first!.fill('#note', 'Two cases behind the door')
   await first!.click('#keep')
@@ -34,9 +34,9 @@ journey('the frames of a merchant’s page act as one site', async ({ world, pag
   await expect.poll(() => second!.inputValue('#note')).toBe('Two cases behind the door')
 
   await second!.click('#buy')
-  await page.waitForFunction(() => document.querySelectorAll('#tag li').length > 2)
-  const heard = await page.locator('#tag li, #pixel li').allTextContents()
-  expect(heard.filter(line => /purchase/i.test(line))).toHaveLength(2)
+  const purchasesOf = (tracker: string) => page.locator(tracker, { hasText: /purchase/i }).count()
+  const purchases = () => Promise.all(['#tag li', '#pixel li'].map(purchasesOf))
+  await expect.poll(purchases).toEqual([1, 1])
 
   const keyed = world.backend.requests.filter(({ path }) => path !== 'widget_stat.json')
   const identities = keyed.map(({ parameters }) => `${parameters.api_key} ${parameters.sdk_guid}`)
@@ -116,8 +116,8 @@ journey('a page may carry our scripts twice, and any names of its own', async ({
   expect(await kept).toBe('Once')
   expect(await page.evaluate('ready')).toBe(1)
   expect(await page.locator('#pellmora-widget-iframe').count()).toBe(1)
-  const pings = world.backend.requests.filter(({ path }) => path === 'widget_stat.json')
-  expect(pings).toHaveLength(1)
+  const pings = () => world.backend.requests.filter(({ path }) => path === 'widget_stat.json')
+  await expect.poll(pings).toHaveLength(1)
 })
 
 journey('a shop in a preview outlives slow and moved frames', async ({ world, context, page }) => {
