@@ -68,9 +68,14 @@ journey(
 journey('a typed word leads to bottles in the cart', async ({ page, world }) => {
   await page.goto(`${world.site.origin}/elements/`)
   const search = page.getByRole('searchbox')
-  await search.pressSequentially('delorvaux', { delay: 20 })
+  await search.fill('delorvaux')
   await page.locator('.search-result').first().waitFor()
+  const late = world.backend.faults.hold('products.searchPreview')
+  await search.pressSequentially(' blanc', { delay: 20 })
+  await late.arrived()
   await search.press('ArrowDown')
+  late.releaseAll()
+  await page.waitForTimeout(300)
   await page.keyboard.press('Enter')
 
   const product = page.locator('#product')

@@ -57,7 +57,9 @@ export class SearchBox extends Component<SearchBoxProps> {
     if (!text) return this.close()
     this.searched = text
     this.isWaiting = true
-    const isCurrent = () => this.searched === text
+    // Nothing changes under a row that she has gone to, and is about to open.
+    const isChosen = () => this.box.current?.querySelector('.search-result:focus')
+    const isCurrent = () => this.searched === text && !isChosen()
     try {
       const { merchantId = '', shopPage = '' } = this.props
       const answer = await orvixApi.getSearchPreview(merchantId, text)
