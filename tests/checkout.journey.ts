@@ -25,10 +25,14 @@ async function proceed(page: Page, { site }: World) {
   // A moment after the bill a warning of the delivery's price covers all else.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
   const total = cart.locator('.payment-total .pm-figure')
-  await total.waitFor()
-  // Until the new bill is there, the one for a delivery shows.
-  await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
-  return { cart, total, order: cart.getByRole('button', { name: 'Place Order' }) }
+  /** Before that a tap orders nothing: she has not seen what she would pay. */
+  const billed = async () => {
+    await total.waitFor()
+    // Until the new bill is there, the one for a delivery shows.
+    await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
+  }
+  await billed()
+  return { cart, total, billed, order: cart.getByRole('button', { name: 'Place Order' }) }
 }
 
 async function signIn(page: Page, email: string, password: string) {
@@ -94,13 +98,14 @@ journey(
   'a cart keeps its bottles, and its order, when the page moves its frame',
   async ({ page, world }) => {
     const june = knowJune(world.backend)
-    const { cart, order } = await proceed(page, world)
+    const { cart, order, billed } = await proceed(page, world)
     const move = () =>
       page.evaluate(() => {
         document.querySelector('main')!.after(document.getElementById('cart-panel')!)
       })
     await move()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+    await billed()
     const held = world.backend.faults.hold('placeOrder')
     await order.click()
     await held.arrived()
@@ -178,12 +183,11 @@ journey('by keyboard alone, for an hour of her own choice', async ({ page, world
   expect((await refusal.boundingBox())?.y).toBeGreaterThan(0)
   world.backend.faults.heal()
   await keyboard.press('Enter')
-  await expect.poll(() => focused(page)).toBe('Thank you!')
-  expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
-
+  // This comes a moment after the order's own page, and gives the focus back to it.
   await cart.getByText('Congratulations!').waitFor()
+  expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
   await keyboard.press('Escape')
-  expect(await focused(page)).toBe('Thank you!')
+  await expect.poll(() => focused(page)).toBe('Thank you!')
   await keyboard.press('Escape')
   await expect.poll(() => focused(page)).toBe('Cart (0)')
 })

@@ -95,6 +95,9 @@ test('there is one toast, the newest, and a swipe closes no other', async ({ gal
   await open(gallery, 'Success')
   await expect.poll(() => toast(gallery).textContent()).toBe('Added to your cart')
 
+  // Others are gone after some seconds, swiped or not.
+  await open(gallery, 'Error that stays')
+  await expect.poll(() => toast(gallery).textContent()).toContain('declined')
   await toast(gallery).hover() // once it has come to rest
   const { x, y } = (await toast(gallery).boundingBox())!
   const touch = await gallery.context().newCDPSession(gallery)

@@ -247,6 +247,9 @@ journey(
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     await signIn(page)
     await cart.getByRole('button', { name: 'Pickup' }).click()
+    // Nobody orders before she has seen the new bill.
+    await cart.locator('.payment-total').waitFor()
+    await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
     await cart.getByRole('button', { name: 'Place Order' }).click()
     await cart.getByText('Thank you!').waitFor()
     await expect.poll(() => page.evaluate('heard')).toEqual(['Cascina Vellorotta Barolo', 1])
