@@ -21,7 +21,7 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['tests/**/*.journey.ts'],
-          globalSetup: 'tests/browser-server.ts',
+          globalSetup: 'tests/before-journeys.ts',
           environment: 'node',
           // Each has a browser's processes beside its own: more at once only wait for each other.
           maxWorkers: '50%',

@@ -1,8 +1,11 @@
-import { type BrowserContext, chromium, type Page } from 'playwright-core'
-import { test as base, inject } from 'vitest'
+import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
+import { test as base } from 'vitest'
+import { ensureBrowser } from '../scripts/browser'
 import { openWorld, type World } from '../stand-ins/world'
 
 interface Journey {
+  /** This file's own: one that draws the pages of all files at once keeps them waiting. */
+  browser: Browser
   /** This journey's own shop, site and widget host. */
   world: World
   context: BrowserContext
@@ -12,20 +15,34 @@ interface Journey {
 
 /** A shopper's way through the built system, in a real browser. */
 export const journey = base.extend<Journey>({
-  // biome-ignore lint/correctness/noEmptyPattern: the fixture's first argument has to be a pattern
+  browser: [
+    // biome-ignore lint/correctness/noEmptyPattern: the fixture's first argument has to be a pattern
+    async ({}, use) => {
+      const browser = await chromium.launch({
+        executablePath: ensureBrowser(),
+        args: [
+          '--disable-gpu',
+          '--disable-quic',
+          '--no-first-run',
+          '--disable-background-networking',
+        ],
+      })
+      await use(browser)
+      await browser.close()
+    },
+    { scope: 'file' },
+  ],
+  // biome-ignore lint/correctness/noEmptyPattern: as above
   world: async ({}, use) => {
     const world = await openWorld()
     await use(world)
     await world.close()
   },
-  // biome-ignore lint/correctness/noEmptyPattern: as above
-  context: async ({}, use) => {
-    const browser = await chromium.connect(inject('browser'))
+  context: async ({ browser }, use) => {
     const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })
     context.setDefaultTimeout(30_000)
     await use(context)
     await context.close()
-    await browser.close()
   },
   page: async ({ context }, use) => {
     const page = await context.newPage()
