@@ -63,9 +63,10 @@ export class OrderMemory {
     const { open, told } = this.#read()
     if (!open?.before) return []
     const known = new Set([...open.before, ...told])
-    return history.filter(({ id, single_product_orders = [] }) => {
-      const bought = single_product_orders.map(({ product, quantity }) =>
-        lineOf(quantity, product.id),
+    return history.filter(({ id, single_product_orders }) => {
+      // A ticket lists no products, and one of an old order may be gone.
+      const bought = (single_product_orders ?? []).map(({ product, quantity }) =>
+        lineOf(quantity, product?.id),
       )
       return !known.has(id) && sameContent(bought.sort(), open.lines)
     })
@@ -84,6 +85,6 @@ export function linesOf({ products }: OrderRecord): string[] {
   return products.map(({ product }) => lineOf(product.quantity, product.product_id)).sort()
 }
 
-function lineOf(quantity: number, productId: string): string {
+function lineOf(quantity: number, productId?: string): string {
   return `${quantity} ${productId}`
 }

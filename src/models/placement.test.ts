@@ -103,6 +103,17 @@ test('an order whose answer is lost is answered by the history', async () => {
   expect(state()).toBe('ready')
 })
 
+test('an order is told as placed, also beside old ones whose products are gone', async () => {
+  const gone = [{ product: null, quantity: 1 }]
+  const old = [
+    { id: 'tasting', single_product_orders: null },
+    { id: 'old', single_product_orders: gone },
+  ]
+  backend.shop.customers[0]!.orders.set(PROVIDENCE, old as never)
+  expect(await placement.place(...bottles(2))).toMatchObject({ result: 0 })
+  expect([placed().length, state()]).toEqual([3, 'ready'])
+})
+
 test('a success that names no order is looked up, too', async () => {
   const { placeOrder } = orvix()
   const send = vi.spyOn(orvix(), 'placeOrder')
