@@ -250,6 +250,16 @@ test('a tip of her own and what she has ticked stay with the cart, and go with t
   expect([checkout.tip?.isChosen('custom'), checkout.options]).toEqual([false, []])
 })
 
+test('a cart that is emptied and filled again at once begins with the usual tip', async () => {
+  await checkout.enter()
+  checkout.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
+  const [line] = shell.sdkCart.getProductsList()
+  shell.sdkCart.clear()
+  shell.sdkCart.addProduct(line!, 6)
+  checkout.follow()
+  expect([checkout.tip!.isChosen('custom'), shell.sdkCart.getTip()]).toEqual([false, 0])
+})
+
 test('what is missing is marked, and told before anything is sent', async () => {
   await checkout.enter()
   shell.temp_promo_code = 'WELCOME'

@@ -82,8 +82,6 @@ export class Checkout {
   private isSent = false
   private isOver = false
   private storeId?: string
-  /** Another cart has its own tip, at first the store's usual one. */
-  private tipped?: Cart
   private planned?: { cart: Cart; addressId?: string; at: number }
   private asked?: string
   private billed?: string
@@ -204,7 +202,8 @@ export class Checkout {
     if (!this.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : this.customer.default_address?.id
-    if (planned?.cart !== cart || planned.addressId !== addressId) {
+    // A cart without a tip has been emptied and filled again since.
+    if (planned?.cart !== cart || planned.addressId !== addressId || !cart.chosen_tip) {
       this.planned = { cart, addressId, at: Date.now() }
       this.pending = this.plan(cart).catch(() => this.refused())
     } else if (this.asked !== undefined) {
@@ -231,10 +230,10 @@ export class Checkout {
   private async plan(cart: Cart) {
     const isLatest = this.plans()
     this.asked = undefined
-    if (this.tipped !== cart) {
-      this.tipped = cart
+    // Another cart has its own tip, at first the store's usual one.
+    cart.chosen_tip ??= { choice: this.defaultTip }
+    if (this.tip?.chosen !== cart.chosen_tip) {
       this.tOptions = []
-      cart.chosen_tip ??= { choice: this.defaultTip }
       this.tip = new Tip(cart.chosen_tip, amount => {
         this.cart.setTip(amount)
         this.follow()

@@ -10,7 +10,7 @@ export class Tip {
   private told?: string
 
   constructor(
-    private readonly chosen: ChosenTip,
+    readonly chosen: ChosenTip,
     private readonly onSelect: (amount: string) => void,
   ) {}
 
