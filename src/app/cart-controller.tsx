@@ -186,9 +186,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     unheard(storage().store(OFFER_TYPE, type))
   }
 
-  useCoupon(name: string) {
-    this.sdkCart.promo_code = name
-    this.temp_promo_code = name
+  /** Merchants' pages may also give none, or a number. */
+  useCoupon(name?: string) {
+    this.temp_promo_code = String(name ?? '').trim()
+    this.sdkCart.promo_code = this.temp_promo_code
   }
 
   /** The checkout needs the store first of all, and finds it here by then. */

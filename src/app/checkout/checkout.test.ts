@@ -88,6 +88,7 @@ test('what shows is ordered, once, and leaves the cart', async () => {
   await checkout.enter()
   expect(checkout.total?.value).toMatch(/^\$\d+\.\d\d$/)
   expect(checkout.scheduleTime).toBeDefined()
+  shell.temp_promo_code = ' ' // No code.
   const taps = [checkout.place(), checkout.place(), checkout.place()]
   await Promise.all(taps)
   expect([checkout.notice, checkout.checkoutError]).toEqual(['', ''])

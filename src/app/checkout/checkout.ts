@@ -415,8 +415,8 @@ export class Checkout {
 
   /** It does not count yet. */
   get isCodeTyped(): boolean {
-    const { temp_promo_code: typed } = this.shell
-    return Boolean(typed) && typed !== this.cart.promo_code
+    const typed = this.shell.temp_promo_code.trim()
+    return typed !== '' && typed !== this.cart.promo_code
   }
 
   applyCoupon() {
