@@ -73,7 +73,7 @@ export class OrderMemory {
   }
 
   #read(): Remembered {
-    return JSON.parse(ownStorage.fetch(this.key) ?? '{"told":[]}')
+    return { told: [], ...ownStorage.fetchRecord<Remembered>(this.key) }
   }
 
   #write(remembered: Remembered): void {

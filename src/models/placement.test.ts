@@ -4,7 +4,9 @@ import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
+import { ownStorage } from '../tools/own-storage'
 import { Customer } from './customer'
+import { OrderMemory } from './order-memory'
 import { Placement } from './placement'
 
 let backend: Backend
@@ -113,6 +115,14 @@ test('an order is told as placed, also beside old ones whose products are gone',
   expect(await placement.place(...bottles(2))).toMatchObject({ result: 0 })
   expect([placed().length, state()]).toEqual([3, 'ready'])
 })
+
+test.each(['{"told":["cut o', '{}', 'null'])(
+  'what is left of orders as %s keeps none back',
+  text => {
+    ownStorage.store(new OrderMemory(ada.id!, PROVIDENCE).key, text)
+    expect(state()).toBe('ready')
+  },
+)
 
 test('a success that names no order is looked up, too', async () => {
   const { placeOrder } = orvix()

@@ -18,6 +18,15 @@ function textsIn(storage: () => Storage) {
       }
     },
 
+    /** What was stored as JSON. Another build, or a crash, may have left something else. */
+    fetchRecord<Stored extends object>(key: string): Partial<Stored> {
+      try {
+        return Object(JSON.parse(this.fetch(key) ?? '{}'))
+      } catch {
+        return {}
+      }
+    },
+
     store(key: string, text: string): void {
       try {
         storage().setItem(key, text)

@@ -24,17 +24,17 @@ export class OtherTabs {
   private readonly known = new Set<string>()
 
   constructor(private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'storedCart' | 'customers'>) {
-    if (!tabStorage.fetch(ORDERED)) tabStorage.store(ORDERED, this.last?.orderId ?? 'none')
+    if (!tabStorage.fetch(ORDERED)) tabStorage.store(ORDERED, this.last.orderId ?? 'none')
   }
 
   /** Nobody has told a page whose frame was just being moved. It begins with the cart of before. */
   catchUp() {
     const { last } = this
-    if (last && last.orderId !== tabStorage.fetch(ORDERED)) void this.take(last)
+    if (last.orderId && last.orderId !== tabStorage.fetch(ORDERED)) void this.take(last as Ordered)
   }
 
-  private get last(): Ordered | null {
-    return JSON.parse(ownStorage.fetch(ORDERED) ?? 'null')
+  private get last() {
+    return ownStorage.fetchRecord<Ordered>(ORDERED)
   }
 
   tell({ answer, lines, customer }: ConfirmedOrder) {
