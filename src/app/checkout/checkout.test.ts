@@ -302,6 +302,16 @@ test.each([
   expect([checkout.checkoutError, checkout.total?.value]).toEqual(['', expect.any(String)])
 })
 
+test('an order that no carrier takes is not paid', async () => {
+  shell.setOfferType('shipping')
+  const price_descriptors = [{ key: 'total_amount', title: 'Total', value: '$113.94' }]
+  const data = { price_descriptors, shipping_options: null }
+  backend.faults.refuse('getTotal', { result: 0, data } as never)
+  await checkout.enter()
+  await checkout.place()
+  expect([checkout.notice, placed().length]).toEqual([expect.stringContaining('no way to ship'), 0])
+})
+
 test('times that could not be had can be asked for again', async () => {
   backend.faults.refuse('getPickupDays', { result: 3, description: 'The calendar is away.' })
   await checkout.enter()

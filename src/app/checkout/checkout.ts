@@ -15,11 +15,7 @@ import { messages } from '../../common/message-service'
 import type { Cart } from '../../models/cart'
 import { PLACEMENT_TEXTS, type PlacementState, placement } from '../../models/placement'
 import { orderedOptions } from '../../shopper/checkout/ordered-options'
-import {
-  firstComplaint,
-  missingAnswers,
-  type PaymentAnswers,
-} from '../../shopper/checkout/payment-answers'
+import { firstComplaint, type PaymentAnswers } from '../../shopper/checkout/payment-answers'
 import { Tip } from '../../shopper/checkout/tip'
 import { changed } from '../../tools/changes'
 import { isBlank } from '../../tools/is-blank'
@@ -36,6 +32,8 @@ import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
 const UNAPPLIED_CODE =
   'You have an unapplied Promo Code. In order to apply it, press the Apply button.'
+const NO_CARRIER =
+  'The store has no way to ship this order to you. Please choose another order type or address.'
 const HAS_CHANGED =
   'Your order or its total has changed. Please look at it again before you place it.'
 const LEFT_TOO_EARLY =
@@ -533,13 +531,17 @@ export class Checkout {
   }
 
   private isIncomplete(): boolean {
-    const complaint = firstComplaint(this.answers)
-    const { isCodeTyped } = this
-    if (complaint) tracker().trackException(complaint)
-    else if (isCodeTyped) {
-      this.notice = UNAPPLIED_CODE
-      tracker().trackException(UNAPPLIED_CODE)
-    }
-    return isCodeTyped || missingAnswers(this.answers).length > 0
+    const missing = firstComplaint(this.answers)
+    const reason =
+      missing || (this.isCodeTyped && UNAPPLIED_CODE) || (this.hasNoCarrier && NO_CARRIER)
+    if (!reason) return false
+    // What is missing is marked in its row.
+    if (!missing) this.notice = reason
+    tracker().trackException(reason)
+    return true
+  }
+
+  private get hasNoCarrier(): boolean {
+    return this.cart.isShipping() && this.isBilled && isBlank(this.cart.order.shippingOptions)
   }
 }

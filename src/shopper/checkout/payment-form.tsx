@@ -52,9 +52,9 @@ export class PaymentForm extends Component<PaymentFormProps> {
   }
 
   override componentDidUpdate() {
-    const { shippingOptions = [], shippingOption, onShippingOptionChange } = this.props
-    const isGone = !shippingOptions.some(({ code }) => code === shippingOption?.code)
-    if (shippingOption?.code && shippingOptions.length && isGone) onShippingOptionChange?.()
+    const { shippingOptions, shippingOption, onShippingOptionChange } = this.props
+    const isGone = shippingOptions?.every(({ code }) => code !== shippingOption?.code)
+    if (shippingOption?.code && shippingOptions?.length && isGone) onShippingOptionChange?.()
   }
 
   override componentWillUnmount() {
