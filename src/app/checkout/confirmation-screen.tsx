@@ -42,31 +42,34 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   private congratulate(earned: number) {
-    const { customers } = this.props.shell
-    const { merchant } = this
-    const missing = merchant && !customers.canUseStoreCredits(merchant)
     void openPopup({
       css: 'congrats-container',
-      message: () => (
-        <>
-          <h2 class="congrats-banner pm-primary-background">Congratulations!</h2>
-          <p>You've Just Earned Store Credit**</p>
-          <p class="congrats-emblem pm-figure" translate={false}>
-            {customers.formatStoreCredit(earned, merchant)}
-          </p>
-          {missing && (
-            <p>
-              Keep shopping you need {customers.missingStoreCreditsFormatted(merchant)} more store
-              credit!
-            </p>
-          )}
-          <p class="pm-note">
-            ** Store credit will only be applied after the store has accepted the order
-          </p>
-        </>
-      ),
+      message: () => this.credit(earned),
       buttons: [{ text: 'Done', type: 'button-pellmora-alt' }],
     })
+  }
+
+  private credit(earned: number) {
+    const { customers } = this.props.shell
+    const { merchant } = this
+    return (
+      <>
+        <h2 class="congrats-banner pm-primary-background">Congratulations!</h2>
+        <p>You've Just Earned Store Credit**</p>
+        <p class="congrats-emblem pm-figure" translate={false}>
+          {customers.formatStoreCredit(earned, merchant)}
+        </p>
+        {merchant && customers.missingStoreCredits(merchant) > 0 && (
+          <p>
+            Keep shopping you need {customers.missingStoreCreditsFormatted(merchant, true)} more
+            store credit!
+          </p>
+        )}
+        <p class="pm-note">
+          ** Store credit will only be applied after the store has accepted the order
+        </p>
+      </>
+    )
   }
 
   render({ order: { answer, lines, offerType } }: ConfirmationProps) {
