@@ -14,6 +14,8 @@ type Listener<Held> = (customer: Held) => void
 export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCredit {
   protected _customer = {} as Held
   private readonly onChangeCallBacks: Listener<Held>[] = []
+  /** What she has changed of herself here, as long as its answer is on the way. An order waits for it. */
+  readonly unsaved = new Set<Promise<unknown>>()
 
   getCustomer(): Held {
     return this._customer

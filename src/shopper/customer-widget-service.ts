@@ -44,33 +44,40 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
   // Addresses. As with the owner, what went wrong has been said by the time they fail.
 
   addDeliveryAddress(_customer: unknown, address: AddressRecord, params?: object) {
-    return said(call('Cart_addDeliveryAddress', { address, params }))
+    return this.save(call('Cart_addDeliveryAddress', { address, params }))
   }
 
   addBillingAddress(_customer: unknown, address: AddressRecord, params?: object) {
-    return said(call('Cart_addBillingAddress', { address, params }))
+    return this.save(call('Cart_addBillingAddress', { address, params }))
   }
 
   // The edited fields travel as `isDefault`, a name from the time when that was all there was.
 
   changeDeliveryAddress(_customer: unknown, address: AddressRecord, isDefault?: object) {
-    return said(call('Cart_editDeliveryAddress', { address, isDefault }))
+    return this.save(call('Cart_editDeliveryAddress', { address, isDefault }))
   }
 
   changeBillingAddress(_customer: unknown, address: AddressRecord, isDefault?: object) {
-    return said(call('Cart_editBillingAddress', { address, isDefault }))
+    return this.save(call('Cart_editBillingAddress', { address, isDefault }))
   }
 
   removeDeliveryAddress(_customer: unknown, address: AddressRecord) {
-    return said(call('Cart_removeDeliveryAddress', { address }))
+    return this.save(call('Cart_removeDeliveryAddress', { address }))
   }
 
   removeBillingAddress(_customer: unknown, address: AddressRecord) {
-    return said(call('Cart_removeBillingAddress', { address }))
+    return this.save(call('Cart_removeBillingAddress', { address }))
   }
 
   changePhoneNumber(_customer: unknown, number: string) {
-    return unheard(said(call('Cart_customerPhoneChange', { number })))
+    return unheard(this.save(call('Cart_customerPhoneChange', { number })))
+  }
+
+  private save<Answer>(change: Promise<Answer>): Promise<Answer> {
+    const end = () => this.unsaved.delete(change)
+    this.unsaved.add(change)
+    change.then(end, end)
+    return said(change)
   }
 
   logout() {

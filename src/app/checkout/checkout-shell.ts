@@ -10,7 +10,7 @@ import type { Checkout } from './checkout'
 
 /** Both services that know who shops. */
 type Customers = StoreCredit &
-  Pick<CustomerHolder<HeldCustomer>, 'getCustomer' | 'loggedIn' | 'whoIsIt'>
+  Pick<CustomerHolder<HeldCustomer>, 'getCustomer' | 'loggedIn' | 'whoIsIt' | 'unsaved'>
 
 /**
  * What a checkout needs of the page around it: the phone app, or the cart's page on a merchant's

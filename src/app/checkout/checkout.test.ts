@@ -5,6 +5,7 @@ import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { ADA, JUNES_HOME } from '../../../stand-ins/shoppers'
+import { register } from '../../bridge/remote-function'
 import { accepted } from '../../client/accepted'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
@@ -15,6 +16,7 @@ import { Placement } from '../../models/placement'
 import { payWithDefault } from '../../shopper/cards/card-texts'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { CustomerService } from '../../shopper/customer-service'
+import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { money } from '../../tools/money'
 import { Checkout } from './checkout'
 import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout-shell'
@@ -165,6 +167,30 @@ test('nobody is offered another way for an order that is out', async () => {
   expect(shell.isWarned).toBe(false)
   held.releaseAll()
   await order
+})
+
+test('an order never goes to the address before the one that she has just chosen', async () => {
+  const ada = { ...shell.customers.getCustomer()! }
+  const work = { ...ada.default_address, id: 'work', street_address: '1 Main Street' }
+  const customers = new CustomerWidgetService()
+  customers.updateCustomer(ada)
+  Object.assign(shell, { customers })
+  shell.setOfferType('delivery')
+  let isRefused = true
+  register('Cart_editDeliveryAddress', async () => {
+    if (isRefused) throw new Error('Not now.')
+    customers.updateCustomer({ ...ada, default_address: work })
+  })
+  await checkout.enter()
+  for (const said of ['not been saved', 'has changed']) {
+    void customers.changeDeliveryAddress(ada, work).catch(() => {})
+    await checkout.place()
+    expect([checkout.notice, placed().length]).toEqual([expect.stringContaining(said), 0])
+    isRefused = false
+  }
+  await checkout.place()
+  const [sent] = backend.requests.filter(({ operation }) => operation === 'placeOrder')
+  expect(sent?.parameters.customer).toMatchObject({ address: { street_address: '1 Main Street' } })
 })
 
 test('what comes into the cart while an order is under way stays there', async () => {

@@ -34,6 +34,8 @@ const UNAPPLIED_CODE =
   'You have an unapplied Promo Code. In order to apply it, press the Apply button.'
 const NO_CARRIER =
   'The store has no way to ship this order to you. Please choose another order type or address.'
+const NOT_SAVED =
+  'Your last change has not been saved. Please look at your order again before you place it.'
 const HAS_CHANGED =
   'Your order or its total has changed. Please look at it again before you place it.'
 const LEFT_TOO_EARLY =
@@ -42,6 +44,8 @@ const LEFT_TOO_EARLY =
 const OPTIONS_WITHIN = 3_000
 /** A refusal is told without what is new, when that is slow to come. */
 const NEWS_WITHIN = 5_000
+/** A change of address or phone that takes longer may never have arrived. */
+const SAVED_WITHIN = 10_000
 /** A page that was left open shows the times, prices and fees of another hour. */
 const FRESH_FOR = 5 * 60_000
 /** Whoever changes the order more often while it waits has to look at it again. */
@@ -501,6 +505,10 @@ export class Checkout {
   /** Waits for the newest bill. What has changed since the tap is for the shopper to see first. */
   private async isAsShown(): Promise<boolean> {
     const { shown, planned } = this
+    if (!(await this.isSaved())) {
+      this.notice = NOT_SAVED
+      return false
+    }
     if (planned && Date.now() - planned.at > FRESH_FOR) this.planned = undefined
     await this.settled()
     // The last bill was refused with a warning, which she may have closed.
@@ -512,6 +520,14 @@ export class Checkout {
     const isAsShown = this.isBilled && this.shown === shown
     if (!isAsShown) this.notice ||= HAS_CHANGED
     return isAsShown
+  }
+
+  /** Whoever has just chosen another address must not have her order sent to the last one. */
+  private async isSaved(): Promise<boolean> {
+    const { unsaved } = this.shell.customers
+    const saved = await within(SAVED_WITHIN, Promise.all(unsaved))
+    unsaved.clear() // She is told once.
+    return saved !== undefined
   }
 
   private get isBilled(): boolean {
