@@ -191,7 +191,8 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
             </Check>
           )}
         </div>
-        {!cart.hasGiftCards() && <PromoCode checkout={checkout} />}
+        {/* Gift cards take no code, but one that came with a merchant's link has to be cleared. */}
+        {(!cart.hasGiftCards() || checkout.couponApplied) && <PromoCode checkout={checkout} />}
         {!priceDescriptors.length && !checkout.checkoutError && <BillToCome />}
         <Bill lines={priceDescriptors}>
           {checkout.allowsTip && tip && priceDescriptors.length > 0 && (
