@@ -124,15 +124,18 @@ test.each(['{"told":["cut o', '{}', 'null'])(
   },
 )
 
-test('a success that names no order is looked up, too', async () => {
-  const { placeOrder } = orvix()
-  const send = vi.spyOn(orvix(), 'placeOrder')
-  send.mockImplementation((...order) => placeOrder(...order).then(() => ({ result: 0 })))
-  const answer = await placement.place(...bottles(2))
-  send.mockRestore()
-  expect(answer.data?.order.id).toBe(placed()[0]!.id)
-  expect(state()).toBe('ready')
-})
+test.each([{ result: 0 }, {}])(
+  'an order that is answered with %o is looked up, too',
+  async said => {
+    const { placeOrder } = orvix()
+    const send = vi.spyOn(orvix(), 'placeOrder')
+    send.mockImplementation((...order) => placeOrder(...order).then(() => said as never))
+    const answer = await placement.place(...bottles(2))
+    send.mockRestore()
+    expect(answer.data?.order.id).toBe(placed()[0]!.id)
+    expect(state()).toBe('ready')
+  },
+)
 
 test('the page that comes after a reload gets the answer', async () => {
   const held = backend.faults.hold('placeOrder')

@@ -222,8 +222,9 @@ async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer
     sentAt: Date.now(),
   }
   const answer = await within(ANSWERED_WITHIN, request)
-  // A success that names no order is no answer: only the history knows whether there is one.
-  if (!answer || (succeeded(answer) && !answer.data?.order?.id)) return find(memory, wish)
+  // What names neither an order nor a refusal is no answer: only the history knows of an order then.
+  if (answer?.result == null || (succeeded(answer) && !answer.data?.order?.id))
+    return find(memory, wish)
   if (!succeeded(answer)) {
     memory.open = last // Nobody knows more of that one than before.
     return answer
