@@ -17,6 +17,7 @@ import { PLACEMENT_TEXTS, type PlacementState, placement } from '../../models/pl
 import { orderedOptions } from '../../shopper/checkout/ordered-options'
 import { firstComplaint, type PaymentAnswers } from '../../shopper/checkout/payment-answers'
 import { Tip } from '../../shopper/checkout/tip'
+import { phoneDigits } from '../../shopper/field-rules'
 import { changed } from '../../tools/changes'
 import { isBlank } from '../../tools/is-blank'
 import { latest } from '../../tools/latest'
@@ -542,7 +543,8 @@ export class Checkout {
       subject,
       total?.value,
       chosenTime(cart),
-      [phone_number, cardChoice?.val, billing_address?.street_address],
+      // The account may write a number in another way than she has typed it.
+      [phoneDigits(phone_number ?? ''), cardChoice?.val, billing_address?.street_address],
     ])
   }
 
