@@ -23,6 +23,8 @@ interface Remembered {
 }
 
 const TOLD_AT_MOST = 20
+/** By so much no device's clock is wrong, whatever its zone. */
+const A_DAY = 24 * 60 * 60_000
 
 /** What this device knows of a shopper's last orders at a store, also after a reload. */
 export class OrderMemory {
@@ -54,15 +56,29 @@ export class OrderMemory {
     this.#write({ told: [...ids, ...this.#read().told].slice(0, TOLD_AT_MOST) })
   }
 
+  /** Whether the open order is surely none of these: they were there before it, or are told. */
+  isNoneOf(history: readonly PastOrder[]): boolean {
+    const known = this.#known
+    const longBefore = (this.open?.sentAt ?? 0) - A_DAY
+    return history.every(
+      ({ id, created_at = '' }) => known.has(id) || Date.parse(created_at) < longBefore,
+    )
+  }
+
+  get #known(): Set<string> {
+    const { open, told } = this.#read()
+    return new Set([...(open?.before ?? []), ...told])
+  }
+
   /**
    * The open order in the history, perhaps more than once. Only what was not there before can be it:
    * the shopper may have bought the same last week, and clocks are no help, because the device's may
    * be wrong.
    */
   findOpen(history: readonly PastOrder[] = []): PastOrder[] {
-    const { open, told } = this.#read()
+    const { open } = this
     if (!open?.before) return []
-    const known = new Set([...open.before, ...told])
+    const known = this.#known
     return history.filter(({ id, single_product_orders }) => {
       // A ticket lists no products, and one of an old order may be gone.
       const bought = (single_product_orders ?? []).map(({ product, quantity }) =>

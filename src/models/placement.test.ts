@@ -168,6 +168,24 @@ test('while nobody knows, only "order again" sends another one', async () => {
   expect([placed().length, state()]).toEqual([2, 'ready'])
 })
 
+test('the next day an order that never arrived is forgotten, and one that may have is not', async () => {
+  backend.faults.refuse('getOrderHistory', { result: 1 })
+  backend.faults.break('placeOrder', 503)
+  await placement.place(...bottles(2))
+  backend.faults.heal()
+  const { orders } = backend.shop.customers[0]!
+  const tomorrow = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 24 * 60 * 60_000)
+  for (const [found, then] of [
+    [[{ id: 'unknown' }], 'unanswered'],
+    [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
+  ] as const) {
+    orders.set(PROVIDENCE, found as never)
+    await placement.lookUp(ada.id!, PROVIDENCE)
+    expect(state()).toBe(then)
+  }
+  tomorrow.mockRestore()
+})
+
 test('whoever orders something else again hears first that the store has the last one after all', async () => {
   const held = backend.faults.hold('placeOrder')
   placement.place(...bottles(2))

@@ -144,7 +144,8 @@ export class Placement {
   ): Promise<Answer | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
     // Whoever is at it already tells of the order: a sale counts once.
-    if (this.#underWay || !memory.open || !isWished(memory.open)) return
+    if (this.#underWay || !memory.open) return
+    if (!isWished(memory.open)) return void (await forgetLost(memory))
     return this.#alone({ text: '', memory }, async () => {
       const answer = await find(memory)
       await storedCart?.()
@@ -240,6 +241,15 @@ async function find(memory: OrderMemory, wish?: Wish): Promise<Answer> {
     if (answer) return answer
   }
   return refusal(UNKNOWN)
+}
+
+/** An hour later the history has every order: what it lacks has never arrived. */
+async function forgetLost(memory: OrderMemory) {
+  const { open } = memory
+  const history = await newestOrders(memory.merchantId, 5)
+  // She may have ordered something else meanwhile.
+  const isSame = memory.open?.sentAt === open?.sentAt
+  if (history && isSame && memory.isNoneOf(history)) memory.open = undefined
 }
 
 function answerIn(
