@@ -156,6 +156,27 @@ journey.for([
   },
 )
 
+journey.for(['framed', 'inline'])(
+  'products, %s, that could not be loaded come when the shopper tries again',
+  async (form, { world, context, page }) => {
+    let isGone = true
+    await context.route(/\/(store_front(_inline)?|widget_mobile)\//, route =>
+      isGone ? route.abort() : route.continue(),
+    )
+    await context.addInitScript(() => {
+      if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
+    })
+    const address = form === 'inline' ? '/shop/newport.html' : '/shop/'
+    await page.goto(world.site.origin + address)
+    const again = page.getByRole('button', { name: 'Try again' })
+    await again.waitFor()
+    isGone = false
+    await again.click()
+    const products = form === 'inline' ? page : partsOf(page).shop
+    await products.locator('.name button').first().waitFor()
+  },
+)
+
 journey(
   'on a phone neither a notification nor the page itself ends where no thumb gets',
   async ({ world, context, page }) => {

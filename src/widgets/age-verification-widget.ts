@@ -39,6 +39,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       widget_url_hash: `#/widget/${encodeURIComponent(webId)}?age_params=${encodeURIComponent(question)}`,
       initialization_params: { ...rest, disable_location_hash_sync: true },
       on_ready: onReady,
+      is_question: true,
       inline_widget: isVerified,
     })
     if (isVerified) {

@@ -8,6 +8,7 @@ import { register } from '../bridge/remote-function'
 import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
 import { type Argument, type Operation, WidgetEnd } from '../bridge/widget-end'
 import { unheard } from '../tools/unheard'
+import { awaitPage } from './absent-page'
 import { floatingButtons } from './floating-buttons'
 import { asBrowsersWrite, OutsideRoutes } from './outside-routes'
 
@@ -29,6 +30,8 @@ export interface BaseWidgetParams<Name extends WidgetName> {
   inline_widget?: boolean
   /** The widget's own page runs there as well. */
   same_window?: boolean
+  /** The merchant's page does without it, as long as it can't be read. */
+  is_question?: boolean
 }
 
 type ActionCallback = (action: string, params?: unknown) => void
@@ -86,6 +89,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   private readonly callbacks = new Map<string, (argument: never) => unknown>()
   private readonly outsideRoutes = new OutsideRoutes()
   private hasStarted = false
+  private arrived?: () => void
   private isReady = false
 
   static getRegisteredWidgets(): readonly BaseWidget[] {
@@ -122,6 +126,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
 
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
+    if (this.iframe && !params.is_question) this.arrived = awaitPage(this.iframe.frame!)
     this.anyWidget.registerCall('innerReady', () => this.greet(params))
     this.anyWidget.registerCall('performAction', ({ action, params }) =>
       this._performAction(action, params),
@@ -284,6 +289,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     } else tellReady()
     if (this.hasStarted) return
     this.hasStarted = true
+    this.arrived?.()
     this.element?.removeAttribute('aria-busy')
     window.dispatchEvent(new Event(`PM_${this.commPrefix}Ready`))
   }

@@ -206,8 +206,9 @@ export class Container {
     const { element } = this
     const before = document.activeElement as HTMLElement
     if (!element.contains(before)) this.cameFrom = before
-    const place = element.querySelector('iframe') ?? element
-    place.focus({ preventScroll: true })
+    element.focus({ preventScroll: true })
+    // Stays where it is when that frame's page has not come.
+    element.querySelector('iframe')?.focus({ preventScroll: true })
   }
 }
 

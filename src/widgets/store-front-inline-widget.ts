@@ -2,6 +2,7 @@ import { addStyle, appendHead, buildURL } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
+import { absenceNotice } from './absent-page'
 import { BaseWidget } from './base-widget'
 import { OutsideRoutes } from './outside-routes'
 import type { StoreFrontParams } from './store-front-widget'
@@ -56,7 +57,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   private async load() {
     const [markup] = await fetchResources(['store_front_inline/'])
     const { element } = this
-    if (!element || !markup) return errorLog('The store front cannot be had at the moment.')
+    if (!element) return errorLog('There is no element for the store front.')
+    if (!markup) return element.replaceChildren(absenceNotice(() => void this.load()))
     element.innerHTML = markup
     const page = element.querySelector<HTMLElement>('#pellmora-store-front')!
     const { scripts = '', sheets = '' } = page.dataset
