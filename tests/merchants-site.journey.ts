@@ -178,6 +178,30 @@ journey.for(['framed', 'inline'])(
 )
 
 journey(
+  'on a phone the browser’s back button leaves the cart, and not the product behind it',
+  async ({ world, context, page }) => {
+    await context.addInitScript(() => {
+      if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
+    })
+    delete world.backend.shop.store(PROVIDENCE).app_notification
+    await page.setViewportSize({ width: 360, height: 640 })
+    await page.goto(`${world.site.origin}/shop/`)
+    const { shop, cart, openCart } = partsOf(page)
+    await shop.locator('.name button').first().click()
+    await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+    await openCart()
+    const proceed = cart.getByRole('button', { name: 'Proceed to Checkout' })
+    await proceed.click({ trial: true })
+
+    await page.evaluate('history.back()')
+    await proceed.waitFor({ state: 'hidden' })
+    await shop.locator('#product-cart-actions').click({ trial: true })
+    await page.evaluate('history.back()')
+    await shop.locator('#product-cart-actions').waitFor({ state: 'detached' })
+  },
+)
+
+journey(
   'on a phone neither a notification nor the page itself ends where no thumb gets',
   async ({ world, context, page }) => {
     await context.addInitScript(() => {

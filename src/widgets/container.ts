@@ -29,7 +29,11 @@ export class Container {
   ) {
     const { wrapper } = this
     const { id, classList } = element
-    if (!containers.length) document.addEventListener('keydown', closeTopmost)
+    if (!containers.length) {
+      document.addEventListener('keydown', closeTopmost)
+      // Older browsers, which don't know it, move the page behind the panel.
+      globalThis.navigation?.addEventListener('navigate', closeInPlaceOfStep)
+    }
     containers.push(this)
     if (id) {
       classList.add(id)
@@ -219,4 +223,12 @@ function swap({ classList }: Element, on: string, off: string, isOn: boolean) {
 
 function closeTopmost({ key, defaultPrevented }: KeyboardEvent) {
   if (key === 'Escape' && !defaultPrevented) openPanels.at(-1)?.close()
+}
+
+/** On a phone a panel is the whole screen: the browser's back button leaves that, and not what it covers. */
+function closeInPlaceOfStep(event: NavigateEvent) {
+  const panel = openPanels.at(-1)
+  if (!panel || !event.cancelable || event.navigationType !== 'traverse') return
+  event.preventDefault()
+  panel.close()
 }
