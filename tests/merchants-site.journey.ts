@@ -312,6 +312,8 @@ journey('a strict content policy lets the shop in', async ({ world, page }) => {
     `frame-src ${widgets.origin}`,
     `style-src 'self' ${widgets.origin}`,
     `img-src ${backend.origin}`,
+    // Not even the trackers' scripts may be added.
+    "require-trusted-types-for 'script'",
   ]
   const markup = await (await fetch(`${site.origin}/shop/`)).text()
   await page.goto(`${site.origin}/?product-id=vellorotta-barolo`)

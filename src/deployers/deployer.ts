@@ -1,7 +1,7 @@
 import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { call } from '../bridge/remote-function'
 import { unheard } from '../tools/unheard'
-import { BaseWidget } from '../widgets/base-widget'
+import { BaseWidget, tellIfEarly } from '../widgets/base-widget'
 import type { DeployerConfig, ProviderConfig } from './provider-config'
 import type { WebProvider } from './web-provider'
 
@@ -18,6 +18,7 @@ export abstract class Deployer {
     config: DeployerConfig,
     readonly provider: WebProvider,
   ) {
+    tellIfEarly(provider.widgetName)
     this.config = config as ProviderConfig
     this.merchantId = config.merchantId
   }

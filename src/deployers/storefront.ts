@@ -88,6 +88,8 @@ export class Storefront extends PageDeployer {
   }
 
   _deploy() {
+    if (!this.element?.replaceChildren)
+      return errorLog('Storefront needs an element of the page for its products.')
     this.sendOrigin()
     void this._deployBase()
   }

@@ -3,6 +3,7 @@ import { analytics } from '../bridge/analytics/analytics-facade'
 import { AnalyticsManager } from '../bridge/analytics/analytics-manager'
 import { ownAnalytics, performAnalytics } from '../bridge/analytics/analytics-owner'
 import { hasCookies } from '../bridge/page/cookie-approval'
+import { errorLog } from '../bridge/page/log'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
 import { getTimePassed } from '../bridge/page/time-passed'
@@ -52,7 +53,16 @@ export class WebProvider {
     'wineClubButton',
   ]
 
-  readonly analytics = { initAnalytics: () => this.initAnalytics() }
+  readonly analytics = {
+    initAnalytics: () => {
+      try {
+        this.startTrackers()
+      } catch (reason) {
+        // A page may have a tag of its own that fails, or a policy that keeps others' scripts away.
+        errorLog('The trackers of this page cannot be started:', reason)
+      }
+    },
+  }
 
   constructor({ config, widgetName }: { config: DeployerConfig; widgetName: string }) {
     this.origConfig = config
@@ -75,7 +85,7 @@ export class WebProvider {
   }
 
   /** Has the page's trackers hear what its widgets tell. */
-  private initAnalytics() {
+  private startTrackers() {
     ownAnalytics()
     const address = getCurrentURL()
     const dimensions = [
