@@ -64,10 +64,12 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     const { scripts = '', sheets = '' } = page.dataset
     // A merchant's router may build its page anew: what has run goes on.
     if (!pellmoraWidget.pageLoaded)
-      await Promise.all([
-        ...sheets.split(' ').map(name => new Promise<void>(done => addStyle(buildURL(name), done))),
-        ...scripts.split(' ').map(runInOrder),
-      ])
+      try {
+        await Promise.all([...sheets.split(' ').map(dress), ...scripts.split(' ').map(runInOrder)])
+      } catch {
+        // Those that have run must not run a second time.
+        return element.replaceChildren(absenceNotice(() => location.reload()))
+      }
     pellmoraWidget.pageLoaded?.(page)
   }
 }
@@ -80,10 +82,18 @@ function stayAtOwnStore() {
   if (route !== location.hash) history.replaceState(history.state, '', route)
 }
 
+/** Where a site's own policy keeps our sheets away, the shop is plain. */
+function dress(name: string) {
+  return new Promise<void>(done => addStyle(buildURL(name), done, done))
+}
+
 /** Fetched side by side, run one after the other. */
 function runInOrder(name: string) {
   const script = document.createElement('script')
   script.async = false
   script.src = buildURL(name)
-  return new Promise<void>(done => appendHead(script, done))
+  return new Promise<void>((done, fail) => {
+    script.onerror = fail
+    appendHead(script, done)
+  })
 }
