@@ -32,7 +32,6 @@ export function addSlots(blockId: string, names: readonly PanelName[]) {
     block.append(slot)
   }
   document.body.append(block)
-  return block
 }
 
 /** A merchant's router may have built the whole page anew, without the panels. */

@@ -92,3 +92,19 @@ export class AnalyticsManager {
     this.facebook.removeFromCart(item)
   }
 }
+
+/** A merchant's own code, too, finds the page's one on the global; whoever asks first has it made. */
+export function provideAnalytics() {
+  pellmoraWidget.AnalyticsManager ??= AnalyticsManager
+  if ('analyticsManager' in pellmoraWidget) return
+  let manager: AnalyticsManager | undefined
+  Object.defineProperty(pellmoraWidget, 'analyticsManager', {
+    get() {
+      manager ??= new AnalyticsManager()
+      return manager
+    },
+    set(given: AnalyticsManager) {
+      manager = given
+    },
+  })
+}
