@@ -46,7 +46,7 @@ test.each(['load', 'error'])('a panel is ready and closed after its sheetâ€™s â€
   )
 })
 
-test('the page stands still until the last panel has closed', () => {
+test('the page stands still until the last panel has closed, or is gone with its page', async () => {
   const [cart, profile, events] = ['cart', 'profile', 'events'].map(name => panel(name))
   for (const one of [cart, profile, events]) {
     one!.load()
@@ -65,6 +65,10 @@ test('the page stands still until the last panel has closed', () => {
   expect(isStill()).toEqual([true, true])
   events!.container.remove()
   expect(isStill()).toEqual([false, false])
+
+  cart!.container.open()
+  document.body.replaceChildren()
+  await vi.waitFor(() => expect(isStill()).toEqual([false, false]))
 })
 
 test('who opens a panel goes on in it, and then where she was', () => {

@@ -18,6 +18,10 @@ export class Container {
   closeCallback?: () => void
   private cameFrom?: HTMLElement
   private letScroll?: () => void
+  /** A merchant's router may show its next page, without the panel, while that is open. */
+  private readonly changes = new MutationObserver(() => {
+    if (!this.element.isConnected) this.close()
+  })
 
   static getRegisteredContainers(): readonly Container[] {
     return containers
@@ -130,6 +134,7 @@ export class Container {
     // Before its sheet is there, nobody would know why the page stands still.
     if (this.wrapper.isConnected) {
       this.letScroll = stopScrolling()
+      this.changes.observe(document, { childList: true, subtree: true })
       this.takeFocus()
     }
     this.openCallback?.()
@@ -203,6 +208,7 @@ export class Container {
     this.opened = false
     this.letScroll?.()
     this.letScroll = undefined
+    this.changes.disconnect()
   }
 
   /** Whoever opens a panel goes on in it. Our frames never take the focus from a page themselves. */
