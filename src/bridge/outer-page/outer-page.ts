@@ -68,6 +68,21 @@ function start() {
   // With the "/", to which static hosts would otherwise lead it at the cost of a request.
   iframe.inject(document.body, buildURL('widget_iframe/'))
   pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
+  insistOn(iframe.frame as HTMLIFrameElement)
+}
+
+/**
+ * Nothing of the shop comes without the SDK frame, and a phone's connection may drop just its page. One
+ * that was loaded and has not spoken is loaded again, ever more seldom.
+ */
+function insistOn(frame: HTMLIFrameElement) {
+  let pause = 1000
+  frame.addEventListener('load', () => {
+    pause *= 2
+    setTimeout(() => {
+      if (pellmoraWidget.loadedOnMainWindow === undefined) frame.parentElement?.append(frame)
+    }, pause)
+  })
 }
 
 /** Scripts that a frame wants in the merchant's page come from hosts that we answer for. */
