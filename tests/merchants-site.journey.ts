@@ -163,8 +163,9 @@ journey.for(['framed', 'inline'])(
     await context.route(/\/(store_front(_inline)?|widget_mobile)\//, route =>
       isGone ? route.abort() : route.continue(),
     )
-    // Without this one there would be nobody to try again.
-    await context.route('**/widget_iframe/', route => route.abort(), { times: 1 })
+    // Without these there would be nobody to try again.
+    for (const dropped of ['**/widget_iframe/', '**/web_data/**'])
+      await context.route(dropped, route => route.abort(), { times: 1 })
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })

@@ -11,6 +11,7 @@ import { call, register } from '../bridge/remote-function'
 import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
+import { afterwards } from '../tools/afterwards'
 import { unheard } from '../tools/unheard'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
@@ -228,7 +229,3 @@ async function scrollToTop() {
 }
 
 const FRAME = 'pellmora-store-front-iframe-container'
-
-function afterwards(ms: number) {
-  return new Promise<void>(resolve => setTimeout(resolve, ms))
-}

@@ -11,6 +11,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import { fetchWebConfig } from '../bridge/resource-storage'
 import { stats } from '../bridge/usage-stats'
+import { afterwards } from '../tools/afterwards'
 import { dashed } from '../tools/dashed'
 import { CartButton } from '../widgets/cart-button'
 import type { Container } from '../widgets/container'
@@ -25,6 +26,9 @@ import {
   type SideButton,
 } from './provider-config'
 import { togglePanel } from './toggle-panel'
+
+/** When the site's configuration is asked for again, in ms. */
+const SECOND_TRY = 2000
 
 /**
  * What every deployer begins with: the configuration of its page, the page's trackers, and the menu
@@ -140,7 +144,12 @@ export class WebProvider {
     }
     stats.sendEvent(widgetName, 'webId', counted)
     this.trackEvent(`${widgetName}webId_Request`, webId)
-    const site = await fetchWebConfig(webId)
+    let site = await fetchWebConfig(webId)
+    if (!site) {
+      // A phone's connection may have dropped just this one answer, and the whole shop with it.
+      await afterwards(SECOND_TRY)
+      site = await fetchWebConfig(webId)
+    }
     this.config = configOfSite(site, origConfig)
     this.trackEvent(`${widgetName}webId_Response`, webId)
     this.internalAnalyticsInit(this.config)
