@@ -1,3 +1,5 @@
+import { routesIn, withRoutes } from '../bridge/page/kept-routes'
+
 /** Where the shown state can be read, and where others may write another one. */
 export interface Address {
   here(): Entry
@@ -31,9 +33,12 @@ export function hashAddress(addsEntries = () => true): Address {
 
 export function writeHash(text: string, stateId: Entry['id'], adds: boolean) {
   const address = `${location.href.split('#')[0]}#${text}`
-  if (adds) history.pushState({ stateId }, '', address)
+  const { state } = history
+  const routes = routesIn(state)
+  if (adds) return history.pushState(withRoutes(routes, { stateId }), '', address)
   // Whoever made the entry may keep something with it as well.
-  else history.replaceState({ ...history.state, stateId }, '', address)
+  const others = typeof state === 'object' ? state : undefined
+  history.replaceState(withRoutes(routes, { ...others, stateId }), '', address)
 }
 
 /** For views in a page whose address belongs to somebody else. */

@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
+import { routesIn } from '../bridge/page/kept-routes'
+import { writeHash } from './address'
 import { sharedHash } from './shared-hash'
 import { States } from './states'
 
@@ -31,4 +33,14 @@ test('a merchant’s page keeps its links and the parameters of others', async (
   history.back()
   await vi.waitFor(() => expect(states.current?.route).toBe('/shelf'))
   expect(location.hash).toBe('#opening-hours&EventsLocationHash=5')
+})
+
+test('a framed widget finds its route again in the entries of others', () => {
+  history.pushState('#/widget/1/search?nav_path=wine', '')
+  const kept = routesIn(history.state)
+  for (const adds of [false, true]) {
+    writeHash('/shelf', 7, adds)
+    expect(history.state.stateId).toBe(7)
+    expect(routesIn(history.state)).toBe(kept)
+  }
 })

@@ -1,3 +1,4 @@
+import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 import { getCurrentURL, getSearchParams, setSearchParams } from '../bridge/page/page-address'
 import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
 import { BaseWidget, markOf } from './base-widget'
@@ -27,10 +28,9 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
     this.lastLocationHash = this.widget_url_hash
     this.lastQuery = ownQuery(this.number)
-    // So that the first entry can be gone back to like the others. A page's own state stays.
-    const isOwn = history.state === null || isOurs(history.state)
-    if (isOwn && !routeIn(history.state, this.number))
-      history.replaceState(this.stateWith(this.widget_url_hash), '')
+    // So that the first entry can be gone back to like the others.
+    if (!routeIn(history.state, this.number))
+      history.replaceState(withRoutes(this.routesWith(this.widget_url_hash), history.state), '')
     this.anyWidget.registerCall('widgetLocationChanged', place => this.keepPlace(place))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
@@ -55,14 +55,15 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     const mark = markOf(this.number)
     for (const name of this.ownParams()) params.delete(name + mark)
     for (const [name, value] of own) params.append(name + mark, value)
+    const state = withRoutes(this.routesWith(route), replaces && history.state)
     // In the hash other widgets keep their places.
-    setSearchParams(params.toString(), this.stateWith(route), { hash: location.hash, replaces })
+    setSearchParams(params.toString(), state, { hash: location.hash, replaces })
     this.lastQuery = ownQuery(this.number)
   }
 
   /** What others of its kind keep with the entry stays. */
-  private stateWith(route: string) {
-    const routes = isOurs(history.state) ? history.state.split(' ') : ['#/']
+  private routesWith(route: string) {
+    const routes = routesIn(history.state)?.split(' ') ?? ['#/']
     routes[this.number - 1] = route
     return routes.join(' ')
   }
@@ -101,10 +102,6 @@ function ownQuery(number: number) {
 
 /** An entry of the page's history has the route of each widget of a kind, parted by spaces. */
 export function routeIn(state: unknown, number: number): string | undefined {
-  const route = isOurs(state) ? state.split(' ')[number - 1] : undefined
+  const route = routesIn(state)?.split(' ')[number - 1]
   return route && route !== '#/' ? route : undefined
-}
-
-function isOurs(state: unknown): state is string {
-  return typeof state === 'string' && state.startsWith('#/')
 }
