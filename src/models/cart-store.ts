@@ -244,7 +244,7 @@ export class CartStore {
   }
 
   isCaseAvailable(product: Product): boolean {
-    if (!product?.option || !product.views?.some(view => this.CASE_VIEWS.includes(view)))
+    if (!product?.option || !this.CASE_VIEWS.some(view => product.views?.includes(view)))
       return false
     return Number(product.option.quantity) >= this.requiredCaseQuantity(product.option)
   }

@@ -4,6 +4,7 @@ import type { NavPathEntry } from '../bridge/store-site-url'
 import type { SearchParams } from '../client/records/search'
 import { titleCase } from '../tools/capitalize'
 import { sameContent } from '../tools/same-content'
+import { textOf } from '../tools/text-of'
 import { unheard } from '../tools/unheard'
 import { StoreProductsBrowsing } from './browser/store-products-browsing'
 import { FilterPanel } from './filter/filter-panel'
@@ -32,7 +33,7 @@ export class SearchPage extends Component<SearchPageProps> {
   private readonly visit = this.props.shop.places.here
   private readonly sectionText = this.props.section_text ?? (this.visit.shown as string | undefined)
   /** A merchant's link names the text only in the search itself. */
-  private readonly text = this.props.query ?? this.search.text
+  private readonly text = textOf(this.props.query ?? this.search.text) || undefined
   private typed = this.text
   private isFilterOpen = false
 
