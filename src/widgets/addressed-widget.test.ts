@@ -10,7 +10,28 @@ import { StoreFrontWidget } from './store-front-widget'
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
 // On a busy machine the frame would turn to another address when this page has gone already.
-vi.spyOn(StoreFrontWidget.prototype, 'updateUrl').mockImplementation(() => {})
+const sendFrame = vi.spyOn(StoreFrontWidget.prototype, 'updateUrl').mockImplementation(() => {})
+
+/** What the shop's page says once it shows a product; `isSent` when its address led it there. */
+function show(product_id: string, isSent = false) {
+  const hash = `#/widget/${STORE}/product/${product_id}`
+  const replacedHash = isSent ? hash : undefined
+  const locationObj = { hash } as Location
+  const place = { locationObj, stateName: 'widget.product', state: { product_id }, replacedHash }
+  return call('StoreFront_widgetLocationChanged', place, true)
+}
+
+test('a frame that the merchant’s page moves goes on where the shopper was', async () => {
+  history.pushState(null, '', '/?product-id=rioja')
+  document.body.innerHTML = '<div id="shop"></div>'
+  new StoreFrontWidget('shop', { merchant_id: STORE })
+  await show('rioja', true)
+  await show('port')
+  const { href } = location
+  await show('rioja', true)
+  expect(location.href).toBe(href)
+  expect(sendFrame.mock.lastCall?.[0]).toMatch(/port$/)
+})
 
 test.each([
   ['query', '/'],
@@ -19,14 +40,6 @@ test.each([
   history.pushState(null, '', address)
   document.body.innerHTML = '<div id="shop"></div>'
   new StoreFrontWidget('shop', { merchant_id: STORE })
-  /** What the shop's page says once it shows a product. */
-  const show = (product_id: string, isSent = false) => {
-    const hash = `#/widget/${STORE}/product/${product_id}`
-    const replacedHash = isSent ? hash : undefined
-    const locationObj = { hash } as Location
-    const place = { locationObj, stateName: 'widget.product', state: { product_id }, replacedHash }
-    return call('StoreFront_widgetLocationChanged', place, true)
-  }
   for (const product of ['rioja', 'port', 'sherry']) await show(product)
   const entries = history.length
   const go = (way: 'back' | 'forward') => {

@@ -91,6 +91,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected lastLocationHash?: string
   /** Where the browser's history had that page go, as long as it has not shown it. */
   private ahead: string[] = []
+  /** Where the merchant's page had it go, until it says that it is elsewhere. */
+  private sentTo?: string
   protected performActionCallback?: ActionCallback
   /** The merchant's page has moved the frame: the widget's page is new, and has forgotten everything. */
   onRestart?: () => void
@@ -178,6 +180,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
 
   updateLocationHash(route: string) {
     this.outsideRoutes.sent(route)
+    this.sentTo = route
     this.ahead = []
     this.updateUrl(this.widget_base_url + route)
   }
@@ -230,7 +233,13 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected isKept({ locationObj: { hash }, replacedHash }: WidgetLocationData): boolean {
     const place = replacedHash === undefined ? -1 : this.ahead.indexOf(hash)
     this.ahead.splice(0, place + 1)
-    return place >= 0 || hash === this.lastLocationHash
+    const isAtStart = hash === this.widget_url_hash
+    if (!isAtStart) this.sentTo = undefined
+    if (place >= 0 || hash === this.lastLocationHash) return true
+    // Moved in the page, a frame starts anew at its first address. The shopper goes on where she was.
+    const hasRestarted = isAtStart && replacedHash === hash && !this.sentTo
+    if (hasRestarted) this.showAgain(this.lastLocationHash!)
+    return hasRestarted
   }
 
   protected _getLocationHashKey() {
@@ -292,7 +301,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
           errorLog(`${this.widgetName} did not take its settings:`, reason),
         )
     } else tellReady()
-    if (this.hasStarted) return
+    if (this.hasStarted) {
+      if (this.sentTo) this.updateUrl(this.widget_base_url + this.sentTo)
+      return
+    }
     this.hasStarted = true
     this.arrived?.()
     this.element?.removeAttribute('aria-busy')
