@@ -15,6 +15,7 @@ const CARRIED: Record<string, Carrier> = {
   models: 'header',
   // The header script starts every frame, and has no use for these.
   'models/customer-store': 'library',
+  'models/favorites': 'library',
   'models/option-texts': 'library',
   'models/placeholder-class': 'library',
   'models/product-model': 'library',

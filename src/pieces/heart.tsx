@@ -1,4 +1,5 @@
 import type { ProductRecord } from '../client/records/product'
+import { isFavorite } from '../models/favorites'
 import { textOf } from '../tools/text-of'
 import { NamedButton } from './named-button'
 import { stopEvent } from './stop-event'
@@ -10,20 +11,20 @@ interface HeartProps {
 
 /** Whether a product is one of the shopper's favourites. */
 export function Heart({ product, onToggle }: HeartProps) {
-  const isFavorite = product.customer_favorite
+  const isOne = isFavorite(product)
   const name = textOf(product.name) || 'this'
   return (
     <NamedButton
       class="pm-icon-button"
-      label={isFavorite ? 'Remove from Favorites' : 'Add to Favorites'}
-      icon={isFavorite ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}
+      label={isOne ? 'Remove from Favorites' : 'Add to Favorites'}
+      icon={isOne ? 'fa-heart-full pm-primary-alt-color' : 'fa-heart'}
       iconOnly
       onClick={event => {
         stopEvent(event)
         onToggle()
       }}
     >
-      {isFavorite ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}
+      {isOne ? `Remove ${name} from your favorites` : `Add ${name} to your favorites`}
     </NamedButton>
   )
 }

@@ -5,6 +5,7 @@ import type { Backend } from '../../stand-ins/backend/backend'
 import { openBackend } from '../../stand-ins/open-backend'
 import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
+import { isFavorite } from '../models/favorites'
 import { mount } from '../view/refresh'
 import { optionMarks } from './option-marks'
 import { ProductRow } from './product-row'
@@ -62,14 +63,15 @@ test('a discount on one option is not promised for another', () => {
   expect(optionMarks(product).badge).toBe(magnum!.badge)
 })
 
-test('a heart that the backend refuses turns back, with the reason', async () => {
+test('a heart turns in older lists, too, and everywhere back when the backend refuses', async () => {
   const told = vi.spyOn(messages(), 'error').mockReturnValue(undefined)
   backend.faults.refuse('favorites.addFavorite', { result: 2, description: 'Sign in first.' })
   const product = productWith(1)
   const [first, second] = [toggleFavorite(product), toggleFavorite(product)]
-  expect(product.customer_favorite).toBe(true)
+  const before = productWith(1)
+  expect([product, before].map(isFavorite)).toEqual([true, true])
   await Promise.all([first, second])
-  expect(product.customer_favorite).toBe(false)
+  expect([product, before].map(isFavorite)).toEqual([false, false])
   expect(told).toHaveBeenCalledOnce()
   await toggleFavorite({ id: 'nowhere' })
   expect(told).toHaveBeenCalledTimes(2)

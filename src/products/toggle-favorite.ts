@@ -2,6 +2,7 @@ import { accepted } from '../client/accepted'
 import { orvix } from '../client/orvix'
 import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
+import { isFavorite, setFavorite } from '../models/favorites'
 
 const underWay = new WeakSet<ProductRecord>()
 
@@ -9,15 +10,15 @@ const underWay = new WeakSet<ProductRecord>()
 export async function toggleFavorite(product: ProductRecord): Promise<void> {
   if (underWay.has(product)) return
   underWay.add(product)
-  const isFavorite = !product.customer_favorite
-  product.customer_favorite = isFavorite
+  const wasFavorite = isFavorite(product)
+  setFavorite(product, !wasFavorite)
   const { addFavorite, removeFavorite } = orvix().favorites
   const merchantId = product.merchants?.[0]?.merchant_id
   try {
     if (!merchantId) throw new Error('No store sells this product at the moment.')
-    await accepted((isFavorite ? addFavorite : removeFavorite)(merchantId, product.id))
+    await accepted((wasFavorite ? removeFavorite : addFavorite)(merchantId, product.id))
   } catch (failure) {
-    product.customer_favorite = !isFavorite
+    setFavorite(product, wasFavorite)
     messages().error(failure)
   }
   underWay.delete(product)

@@ -11,6 +11,7 @@ import type { CustomerReviews, ExternalReviews } from '../../client/records/revi
 import type { SearchPreview } from '../../client/records/search'
 import type { RequestSettings } from '../../client/send-request'
 import { wordsFor } from '../../client/words-for'
+import { isFavorite, setFavorite } from '../../models/favorites'
 import { elementOperations } from './operations'
 
 /** Sent by the page's SDK frame, which knows the backend's host, the site's key and the shopper. */
@@ -133,10 +134,10 @@ export const orvixApi = {
 
   /** Answers whether the product is a favourite from now on, and notes it on the product. */
   async toggleFavorite(product: Product): Promise<boolean> {
-    const wasFavorite = Boolean(product.customer_favorite)
+    const wasFavorite = isFavorite(product)
     const send = wasFavorite ? page.removeFavorite : page.addFavorite
     await send(...storeAndId(product))
-    product.customer_favorite = !wasFavorite
+    setFavorite(product, !wasFavorite)
     return !wasFavorite
   },
   customerReviews: (product: Product) => page.customerReviews(...storeAndId(product)),
