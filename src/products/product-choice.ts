@@ -69,7 +69,7 @@ export class ProductChoice {
     const { option } = product
     const label = {
       product_id: product.id,
-      option_id: option?.option_id,
+      option_id: option?.id ?? option?.option_id,
       product_name: product.name,
       current_quantity: option?.quantity,
       merchant_id: option?.merchant_id,

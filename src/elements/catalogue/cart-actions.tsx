@@ -23,7 +23,7 @@ export class CartActions extends Component<CartActionsProps> {
     const { id, name, option } = product
     const label = JSON.stringify({
       product_id: id,
-      option_id: option?.option_id,
+      option_id: option?.id ?? option?.option_id,
       product_name: name,
       current_quantity: option?.quantity,
       merchant_id: option?.merchant_id,
