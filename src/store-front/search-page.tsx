@@ -7,7 +7,7 @@ import { sameContent } from '../tools/same-content'
 import { textOf } from '../tools/text-of'
 import { unheard } from '../tools/unheard'
 import { StoreProductsBrowsing } from './browser/store-products-browsing'
-import { FilterPanel } from './filter/filter-panel'
+import { coversPage, FilterPanel } from './filter/filter-panel'
 import type { FilterChange } from './filter/products-filter'
 import { type ItemStyle, readPath, readQuery } from './navigation'
 import type { StoreFrontController } from './store-front-controller'
@@ -22,9 +22,6 @@ interface SearchPageProps {
   section_text?: string
   style?: ItemStyle
 }
-
-/** The widest window in which the filter covers the list instead of standing beside it. */
-const PHONE = 700
 
 /** What a store has for a search: to narrow, to sort and to leaf through. */
 export class SearchPage extends Component<SearchPageProps> {
@@ -80,7 +77,7 @@ export class SearchPage extends Component<SearchPageProps> {
           }}
           toggleFilter={this.toggleFilter}
         />
-        {(innerWidth > PHONE || this.isFilterOpen) && (
+        {(this.isFilterOpen || !coversPage()) && (
           <div id="product-filter-desktop-container">
             <FilterPanel
               {...page}

@@ -9,10 +9,9 @@ import { ProductTile } from '../../products/product-tile'
 import { safeUrl } from '../../tools/safe-url'
 import { Markup } from '../../view/markup'
 import { KeptPlace, showStart } from '../kept-place'
+import type { ItemStyle } from '../navigation'
 import { PAGE, type ProductList, productLists } from './product-list'
 import { PromoBanners } from './promo-banners'
-
-export type ItemStyle = 'tile' | 'list'
 
 export interface ProductsBrowserProps {
   /** The store whose products are searched; without one, none are. */

@@ -1,15 +1,16 @@
 import { Component, Fragment } from 'preact'
 import { analytics } from '../../bridge/analytics/analytics-facade'
+import type { ItemStyle } from '../navigation'
 import { OpenList } from '../open-list'
-import { type ItemStyle, ProductsBrowser, type ProductsBrowserProps } from './products-browser'
+import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
 
 interface StoreProductsBrowsingProps
   extends Omit<
     ProductsBrowserProps,
     'itemStyle' | 'paging' | 'showNoMoreProducts' | 'bannersAmount'
   > {
-  /** Tiles, unless the address says otherwise. */
-  itemStyle?: ItemStyle
+  /** As the address has it: tiles, unless that asks for a list. */
+  itemStyle?: string
   /** Both lead to another address of the page. */
   onStyleChange(style: ItemStyle): void
   onSortParamChange(order: string): void
@@ -39,7 +40,8 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
   }
 
   render(props: StoreProductsBrowsingProps) {
-    const { itemStyle = 'tile', onStyleChange, onSortParamChange: _, ...list } = props
+    const { itemStyle: wanted, onStyleChange, onSortParamChange: _, ...list } = props
+    const itemStyle = wanted === 'list' ? 'list' : 'tile'
     const sorted = ORDERS.find(({ order }) => order === list.queryParams.order) ?? ORDERS[0]
     return (
       <div class="store-products-browsing">

@@ -21,8 +21,8 @@ interface FilterPanelProps {
   toggleFilter?(): void
 }
 
-/** The widest window in which it covers the page. */
-const PHONE = 700
+/** On a phone it covers the page, in place of standing beside the products. */
+export const coversPage = () => innerWidth <= 700
 
 /** The filter beside a list of products, or over it on a phone. */
 export class FilterPanel extends Component<FilterPanelProps> {
@@ -58,7 +58,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
   }
 
   render({ queryParams, storeUrl, toggleFilter }: FilterPanelProps) {
-    if (innerWidth <= PHONE)
+    if (coversPage())
       return <FilterCover queryParams={queryParams} onToggle={this.toggle} onClose={toggleFilter} />
     return (
       <aside class="products-filter-desktop" aria-label="Filter">

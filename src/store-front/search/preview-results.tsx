@@ -4,6 +4,7 @@ import { ProductModel } from '../../models/product-model'
 import { highlight } from '../../pieces/highlight'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
+import { propertiesOf } from '../../products/properties-of'
 import { productAddress } from '../../products/store-address'
 import { capitalize, titleCase } from '../../tools/capitalize'
 import { ChoiceLink } from '../choice-link'
@@ -58,10 +59,8 @@ export function PreviewResults(props: PreviewResultsProps) {
   )
 }
 
-function propertiesText({ additional_properties }: ProductRecord): string {
-  return Object.entries(additional_properties ?? {})
-    .map(pair => pair.map(titleCase))
-    .filter(pair => pair.every(Boolean))
-    .map(pair => pair.join(': '))
+function propertiesText(product: ProductRecord): string {
+  return propertiesOf(product)
+    .map(([name, value]) => `${titleCase(name)}: ${titleCase(value)}`)
     .join(', ')
 }
