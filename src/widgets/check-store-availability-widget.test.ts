@@ -37,9 +37,10 @@ test('the nearest five other stores that have the option are told, with what the
   answerWith(
     [7, 5, 0, 4, 2, 3, 1].map(place => entry(place, [0, 13, 12, undefined, 1, 1, 1, 1][place])),
   )
-  const widget = new CheckStoreAvailabilityWidget(product, '0', merchants)
   const onChange = vi.fn()
-  await widget.checkAvailability(onChange)
+  const ask = () =>
+    new CheckStoreAvailabilityWidget(product, '0', merchants).checkAvailability(onChange)
+  await Promise.all([ask(), ask()])
   expect(rows()).toEqual([
     'Store 1:$9.506.91 mi12+ left',
     'Store 2:$9.5013.82 mi12 left',

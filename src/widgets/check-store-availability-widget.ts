@@ -70,6 +70,8 @@ export class CheckStoreAvailabilityWidget {
   }
 
   private open(content: Element) {
+    // Of two quick taps the first one's answer would lie below the second one's.
+    document.querySelector('dialog.pellmora-product-availability')?.remove()
     // The phone app's page is the widget host's own, and stands in a folder there.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = make('button', { id: 'pm-close-button', className: 'button-stable' }, 'Close')
