@@ -6,10 +6,10 @@ import { badgeLabel, productOption } from '../models/option-texts'
 import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
-import { Stars } from '../pieces/stars'
 import { money } from '../tools/money'
 import { unheard } from '../tools/unheard'
 import { optionMarks } from './option-marks'
+import { ProductRating } from './product-rating'
 import { propertiesOf } from './properties-of'
 import { toggleFavorite } from './toggle-favorite'
 
@@ -31,7 +31,6 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
     const { option } = product
     const isForSale = cartStore().isForSale(product)
     const isInCart = Boolean(cartStore().isInCart(product))
-    const count = product.number_of_product_ratings ?? 0
     const properties = propertiesOf(product)
     return (
       <article class={`product-item-container product-row ${isInCart ? 'is-in-cart' : ''}`}>
@@ -54,12 +53,7 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
                 {badgeLabel(badge)}
               </span>
             )}
-            <Stars rating={product.product_rating} />
-            {count > 0 && (
-              <span class="pm-note">
-                {count.toLocaleString('en-US')} {count > 1 ? 'reviews' : 'review'}
-              </span>
-            )}
+            <ProductRating product={product} />
           </p>
         </div>
         {isForSale && (

@@ -8,25 +8,22 @@ import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
-import { ShareBar } from '../common/share-bar'
 import { cartStore } from '../models/cart-store'
 import { badgeLabel } from '../models/option-texts'
 import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { Spinner } from '../pieces/spinner'
-import { Stars } from '../pieces/stars'
-import { capitalize, titleCase } from '../tools/capitalize'
 import { latest } from '../tools/latest'
 import { sameId } from '../tools/same-id'
 import { unheard } from '../tools/unheard'
 import { ElementHost } from '../view/element-host'
-import { Markup } from '../view/markup'
 import { ContainerView } from './containers/container-view'
 import { DiscountInfo } from './discount-info'
 import { optionMarks } from './option-marks'
-import { ProductChoice, propertyQuery } from './product-choice'
-import { propertiesOf } from './properties-of'
+import { ProductAbout } from './product-about'
+import { ProductChoice } from './product-choice'
+import { ProductRating } from './product-rating'
 import { toggleFavorite } from './toggle-favorite'
 
 interface ProductViewProps {
@@ -109,11 +106,9 @@ export class ProductView extends Component<ProductViewProps> {
     this.props.onCurrentOptionChanged?.(option)
   }
 
-  render({ product, showRatings, showShare, shareUrl }: ProductViewProps) {
+  render({ product, showRatings, showShare, shareUrl, onPropertyClick }: ProductViewProps) {
     const { badge, isStaffPick, staffNotes } = optionMarks(product)
     const { option } = product
-    const count = product.number_of_product_ratings ?? 0
-    const properties = propertiesOf(product)
     return (
       <article class="product-view">
         <div class="product-title">
@@ -121,12 +116,7 @@ export class ProductView extends Component<ProductViewProps> {
           {showRatings && (
             <p class="product-rating">
               <span class="pm-unseen">Product Rating</span>
-              <Stars rating={product.product_rating} />
-              {count > 0 && (
-                <span class="pm-note">
-                  {count.toLocaleString('en-US')} {count > 1 ? 'reviews' : 'review'}
-                </span>
-              )}
+              <ProductRating product={product} />
             </p>
           )}
           <ElementHost
@@ -170,42 +160,11 @@ export class ProductView extends Component<ProductViewProps> {
             <p>{staffNotes}</p>
           </blockquote>
         )}
-        <section class="about">
-          <ElementHost
-            name="pm-elements.product-badge-icons"
-            inputs={{ product, isHorizontalView: true }}
-          />
-          {product.description && (
-            <>
-              <h2>Description:</h2>
-              <Markup class="product-description" text={product.description} />
-            </>
-          )}
-          {properties.length > 0 && (
-            <>
-              <h2>Properties</h2>
-              <table class="properties">
-                <tbody>
-                  {properties.map(([name, value]) => (
-                    <tr key={name}>
-                      <th scope="row">{capitalize(name)}</th>
-                      <td>
-                        <button
-                          type="button"
-                          class="pm-clear-button"
-                          onClick={() => this.props.onPropertyClick?.(propertyQuery(name, value))}
-                        >
-                          {titleCase(value)}
-                        </button>
-                      </td>
-                    </tr>
-                  ))}
-                </tbody>
-              </table>
-            </>
-          )}
-          {showShare && shareUrl && <ShareBar baseUrl={shareUrl} type="product" id={product.id} />}
-        </section>
+        <ProductAbout
+          product={product}
+          shareUrl={showShare ? shareUrl : undefined}
+          onPropertyClick={onPropertyClick}
+        />
         {showRatings && (
           <div class="product-reviews">
             <ElementHost name="pm-elements.customer-reviews-main" inputs={{ product }} />
