@@ -37,9 +37,9 @@ export class KeptPlace {
 }
 
 /** The store front may stand anywhere in a merchant's page, or fill a frame as high as itself. */
-export function showStart(element: Element | null) {
+function showStart(element: Element) {
   const page = document.getElementById('pm-store-front') ?? element
-  page?.scrollIntoView({ behavior: 'instant' })
+  page.scrollIntoView({ behavior: 'instant' })
 }
 
 function scrollerAround(element: Element): Element {

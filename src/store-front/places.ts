@@ -1,3 +1,4 @@
+import { isOutermost } from '../bridge/page/main-window'
 import { catchFocus } from '../pieces/catch-focus'
 import type { VisitOf } from '../view/state-params'
 import type { States } from '../view/states'
@@ -22,7 +23,7 @@ export class Places {
   here: Place = { top: 0 }
   private readonly left = new Map<string, Place>()
   private isReturning = false
-  private next?: { top: number; until: number }
+  private next?: { top: number; until: number; isNew: boolean }
 
   constructor(states: States<StoreFrontStates>) {
     // Heard before the states hear it, which change within this very event.
@@ -36,30 +37,46 @@ export class Places {
       if (!from) return
       this.here.top = scrollY
       this.left.set(keyOf(from), this.here)
-      this.here = (this.isReturning && this.left.get(keyOf(to))) || { top: 0 }
-      this.goTo(this.here.top)
+      const known = this.isReturning ? this.left.get(keyOf(to)) : undefined
+      this.here = known ?? { top: 0 }
+      this.goTo(this.here.top, !known)
     })
   }
 
   toTop() {
-    this.goTo(0)
+    this.goTo(0, true)
   }
 
   /** The page is drawn, or a part of it. */
   settle(page: Element) {
-    const { top, until } = this.next ?? {}
-    if (top === undefined || until === undefined) return
+    if (!this.next) return
+    const { top, until, isNew } = this.next
     // Whoever hears the page is told where it has led her, and goes on from there.
     catchFocus(page.querySelector<HTMLElement>('.breadcrumbs nav'))
     if (top) scrollTo({ top, behavior: 'instant' })
     // In a merchant's page there may be more above ours: what is in sight stays where it is.
     else if (page.getBoundingClientRect().top < 0) page.scrollIntoView({ behavior: 'instant' })
+    else if (isNew && !isOutermost() && document.hasFocus()) showInOuterPage(page)
     if (scrollY >= top - 1 || Date.now() > until) this.next = undefined
   }
 
-  private goTo(top: number) {
-    this.next = { top, until: Date.now() + GROWING }
+  private goTo(top: number, isNew: boolean) {
+    this.next = { top, until: Date.now() + GROWING, isNew }
   }
+}
+
+/**
+ * A frame as high as what it shows is never scrolled itself, and can only ask what is seen of it. It
+ * moves the page around it for whoever has tapped here, not when that page itself has led her on.
+ */
+function showInOuterPage(page: Element) {
+  const sight = new IntersectionObserver(([entry]) => {
+    sight.disconnect()
+    const { isIntersecting, intersectionRect, boundingClientRect } = entry!
+    if (!isIntersecting || intersectionRect.top > boundingClientRect.top)
+      page.scrollIntoView({ behavior: 'instant' })
+  })
+  sight.observe(page)
 }
 
 /** Who comes back by the page's address brings only what stands in it. */

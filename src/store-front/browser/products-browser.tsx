@@ -8,7 +8,7 @@ import { ProductRow } from '../../products/product-row'
 import { ProductTile } from '../../products/product-tile'
 import { safeUrl } from '../../tools/safe-url'
 import { Markup } from '../../view/markup'
-import { KeptPlace, showStart } from '../kept-place'
+import { KeptPlace } from '../kept-place'
 import type { ItemStyle } from '../navigation'
 import { PAGE, type ProductList, productLists } from './product-list'
 import { PromoBanners } from './promo-banners'
@@ -138,7 +138,8 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
   }
 
   private neighbours(list: ProductList) {
-    const skip = Number(this.props.queryParams.skip) || 0
+    const { queryParams, onPageChange } = this.props
+    const skip = Number(queryParams.skip) || 0
     const hasNext = list.pages.hasMoreResults() && !list.hasFailed
     return (
       <div class="back-next">
@@ -146,7 +147,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
           <button
             type="button"
             class="button-stable"
-            onClick={() => this.openPage(Math.max(0, skip - PAGE))}
+            onClick={() => onPageChange?.(Math.max(0, skip - PAGE))}
           >
             <i class="fa fa-arrow-left fa-small" />
             Back
@@ -156,7 +157,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
           <button
             type="button"
             class="button-pellmora-outline"
-            onClick={() => this.openPage(skip + PAGE)}
+            onClick={() => onPageChange?.(skip + PAGE)}
           >
             Next
             <i class="fa fa-arrow-right fa-small" />
@@ -164,11 +165,6 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
         )}
       </div>
     )
-  }
-
-  private openPage(skip: number) {
-    this.props.onPageChange?.(skip)
-    showStart(this.element.current)
   }
 }
 
