@@ -364,6 +364,7 @@ journey(
     const related = await names(card).first().textContent()
     await names(card).first().click()
     await expect.poll(() => title(card).last().textContent()).toBe(related)
+    expect(await card.locator('html').evaluate(html => html.scrollTop)).toBe(0)
     await card.getByRole('button', { name: 'Close' }).click()
     await expect.poll(() => page.evaluate('heard')).toEqual([['Piedmont'], 'closed'])
   },

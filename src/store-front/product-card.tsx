@@ -28,6 +28,11 @@ export class ProductCard extends Component<ProductCardProps> {
     void this.load()
   }
 
+  /** A related product may have been tapped far below. */
+  override componentDidMount() {
+    document.documentElement.scrollTop = 0
+  }
+
   override componentWillUnmount() {
     this.requests()
   }
