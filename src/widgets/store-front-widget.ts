@@ -46,7 +46,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   merchant_id?: string
   /** By route, how far the merchant's page was scrolled: a frame that grows has no place of its own. */
   private readonly places = new Map<string | undefined, number>()
-  private returning?: { top: number; until: number }
+  private returning?: { route: string; top: number; until: number }
 
   constructor(
     element: string | Element,
@@ -132,7 +132,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
 
   protected override goneBackTo(route: string) {
     const top = this.places.get(route)
-    this.returning = top ? { top, until: Date.now() + GROWING } : undefined
+    this.returning = top ? { route, top, until: Date.now() + GROWING } : undefined
   }
 
   protected override answer(message: Operation<'StoreFront'>, argument?: unknown) {
@@ -143,9 +143,12 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
 
   /** The browser has tried to, while the page was not yet high enough. */
   private settle() {
-    const { top = 0, until = 0 } = this.returning ?? {}
-    if (Date.now() < until) scrollTo({ top, behavior: 'instant' })
-    if (Date.now() > until || scrollY >= top - 1) this.returning = undefined
+    if (!this.returning) return
+    const { route, top, until } = this.returning
+    // She may have gone on meanwhile.
+    const isThere = Date.now() < until && route === this.lastLocationHash
+    if (isThere) scrollTo({ top, behavior: 'instant' })
+    if (!isThere || scrollY >= top - 1) this.returning = undefined
   }
 
   protected routeOfAddress() {
