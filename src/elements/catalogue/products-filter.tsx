@@ -59,10 +59,7 @@ export class ProductsFilter extends Component<ProductsFilterProps> {
           {currentParams && key === undefined && this.titles(Object.entries(currentParams))}
           {key !== undefined &&
             currentParams?.[key]?.map(value => (
-              <label
-                key={value.name}
-                class={`pm-item filter-value ${value.selected ? 'item-selected' : ''}`}
-              >
+              <label key={value.name} class={`pm-item ${value.selected ? 'item-selected' : ''}`}>
                 <input
                   type="checkbox"
                   class="pm-check"
