@@ -129,27 +129,29 @@ export class ProductView extends Component<ProductViewProps> {
           />
         </div>
         <div class="product-picture">
-          <div class="pm-stage">
-            <ProductImage product={product} size="large" preloadSize="medium" />
-            <div class="marks-left">
-              {badge && (
-                <span class="pm-badge" style={badge.badge_style}>
-                  {badgeLabel(badge)}
-                </span>
-              )}
-              <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
+          <div>
+            <div class="pm-stage">
+              <ProductImage product={product} size="large" preloadSize="medium" />
+              <div class="marks-left">
+                {badge && (
+                  <span class="pm-badge" style={badge.badge_style}>
+                    {badgeLabel(badge)}
+                  </span>
+                )}
+                <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
+              </div>
+              <div class="marks-right">
+                <Heart product={product} onToggle={() => toggleFavorite(product)} />
+                {isStaffPick && (
+                  <span class="staff-pick" title="Staff pick" role="img" aria-label="Staff pick">
+                    <i class={`fa ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
+                  </span>
+                )}
+                <ElementHost name="pm-elements.product-badge-icons" inputs={{ product }} />
+              </div>
             </div>
-            <div class="marks-right">
-              <Heart product={product} onToggle={() => toggleFavorite(product)} />
-              {isStaffPick && (
-                <span class="staff-pick" title="Staff pick" role="img" aria-label="Staff pick">
-                  <i class={`fa ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
-                </span>
-              )}
-              <ElementHost name="pm-elements.product-badge-icons" inputs={{ product }} />
-            </div>
+            <p class="pm-note">*Actual product may differ from image.</p>
           </div>
-          <p class="pm-note">*Actual product may differ from image.</p>
         </div>
         {cartStore().isForSale(product) && this.buying()}
         {staffNotes && (
