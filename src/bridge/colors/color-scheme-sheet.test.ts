@@ -42,7 +42,7 @@ test('whatever a store’s colours are, its texts and outlines can be seen on ev
         check(name, 4.5)
       check('edge', 3, [rgbOf(ground!)!, rgbOf(paper!)!])
     }
-    for (const button of ['.pm-view)', '.pm-btn,']) {
+    for (const button of ['.pm-view)', '(.pm-btn,']) {
       const { '--pm-fill': fill, '--pm-on-fill': text } = propertiesOf(sheet, button)
       if (contrast(rgbOf(fill!)!, rgbOf(text!)!) < 4.5) hidden.push(`${button} of ${fill}`)
     }

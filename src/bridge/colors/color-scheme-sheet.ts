@@ -24,9 +24,13 @@ const COLOR = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
 /** A rule that sets a background and the colour of the text on it. */
 const TEXT_ON_BACKGROUND = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!]+)/g
 
+/** In these a filled button has the alternative colour. */
+const ALT_FILLED = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
+
 /** What has each of the backgrounds. Later ones win, as their backgrounds do. */
 const SURFACES = {
-  pm_main_alt: '.pm-primary-alt-background:not(.pm-unfilled)',
+  // A button is filled on its own, and outlined on what it stands.
+  pm_main_alt: `.pm-primary-alt-background:not(.pm-unfilled, ${ALT_FILLED})`,
   pm_yellow: '.pm-primary-background, .chat-button',
   pm_black:
     '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup, .pellmora-container-background-color',
@@ -35,9 +39,6 @@ const SURFACES = {
   pm_white: ':is(.pm-white-background, .pm-white-background-important):not(.pm-view *)',
   pm_header: '.pm-header-background',
 }
-
-/** In these a filled button has the alternative colour. */
-const ALT_FILLED = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
 
 /**
  * The style sheet in a store's colours. Only colours get into it: any other text would reach beyond
