@@ -87,6 +87,7 @@ export class SearchPage extends Component<SearchPageProps> {
           </div>
         )}
         <div id="product-browser-container">
+          <h1 class="pm-unseen">{titleCase(this.path.at(-1)?.title) || 'Products'}</h1>
           <StoreProductsBrowsing
             {...page}
             visit={this.visit}

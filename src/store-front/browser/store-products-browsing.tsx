@@ -51,6 +51,7 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
             <button
               type="button"
               class="dropbtn"
+              aria-label={`Sort By ${sorted.name}`}
               aria-expanded={this.isSorting}
               onClick={() => {
                 this.isSorting = !this.isSorting

@@ -16,8 +16,13 @@ export class SearchPreview {
   failure?: string
   private readonly questions = latest()
 
+  get count(): number {
+    const { products = [], keywords = [] } = this.results ?? {}
+    return products.length + keywords.length
+  }
+
   get isEmpty(): boolean {
-    return Boolean(this.results) && !this.results?.products.length && !this.results?.keywords.length
+    return Boolean(this.results) && !this.count
   }
 
   reset() {

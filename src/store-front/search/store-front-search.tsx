@@ -71,6 +71,10 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
           onSearch={this.leaving(props.onSearch)}
           onInputClear={this.leaving(props.onInputClear)}
         />
+        {/* The list comes without a word to those who don't see it. */}
+        <span class="pm-unseen" role="status">
+          {this.isOpen && !preview.failure && `${preview.count} suggestions below`}
+        </span>
         {this.isOpen && (
           <OpenList
             class="search-results"
