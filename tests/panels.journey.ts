@@ -29,6 +29,13 @@ journey.for([360, 1200])(
     await expect
       .poll(() => page.locator(PROFILE).boundingBox())
       .toEqual({ x: width - panel.width, y: 0, ...panel })
+    // Nor out of an open one, into what it covers.
+    const isInSight = () =>
+      page.evaluate(`document.activeElement.matches('body, ${PROFILE}, [role="button"]')`)
+    for (let press = 0; press < 12; press++) {
+      await page.keyboard.press('Tab')
+      expect(await isInSight()).toBe(true)
+    }
 
     if (width < 768) await frame.getByRole('button', { name: 'Close' }).click()
     else {

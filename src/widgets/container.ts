@@ -17,6 +17,8 @@ export class Container {
   openCallback?: () => void
   closeCallback?: () => void
   private cameFrom?: HTMLElement
+  /** How far the page was scrolled when it opened. */
+  private scrolled = 0
   private letScroll?: () => void
   /** A merchant's router may show its next page, without the panel, while that is open. */
   private readonly changes = new MutationObserver(() => {
@@ -37,6 +39,9 @@ export class Container {
       document.addEventListener('keydown', closeTopmost)
       // Older browsers, which don't know it, move the page behind the panel.
       globalThis.navigation?.addEventListener('navigate', closeInPlaceOfStep)
+      document.addEventListener('focusin', keepFocus)
+      // All that a page hears of a focus that goes on into one of its frames.
+      addEventListener('blur', keepFocus)
     }
     containers.push(this)
     if (id) {
@@ -213,12 +218,33 @@ export class Container {
 
   /** Whoever opens a panel goes on in it. Our frames never take the focus from a page themselves. */
   private takeFocus() {
-    const { element } = this
     const before = document.activeElement as HTMLElement
-    if (!element.contains(before)) this.cameFrom = before
+    if (!this.element.contains(before)) this.cameFrom = before
+    this.scrolled = scrollY
+    this.focus()
+  }
+
+  private focus() {
+    const { element } = this
     element.focus({ preventScroll: true })
     // Stays where it is when that frame's page has not come.
     element.querySelector('iframe')?.focus({ preventScroll: true })
+  }
+
+  /** Tab goes on in the panel, instead of in what nobody sees behind it. */
+  keepFocus(focused: Element) {
+    if (this.element.contains(focused) || !this.covers(focused)) return
+    this.focus()
+    // The browser has brought into sight what had the focus.
+    scrollTo({ top: this.scrolled, behavior: 'instant' })
+  }
+
+  /** Whether an element lies under the panel, or in the dark around it, where only our buttons count. */
+  private covers(other: Element): boolean {
+    const { left, top, width, height } = other.getBoundingClientRect()
+    const seen = document.elementFromPoint(left + width / 2, top + height / 2)
+    if (seen === this.wrapper) return !other.matches('.pellmora-menu-buttons-container *')
+    return !seen || this.element.contains(seen)
   }
 }
 
@@ -237,4 +263,9 @@ function closeInPlaceOfStep(event: NavigateEvent) {
   if (!panel || !event.cancelable || event.navigationType !== 'traverse') return
   event.preventDefault()
   panel.close()
+}
+
+function keepFocus() {
+  const { activeElement, body } = document
+  if (activeElement && activeElement !== body) openPanels.at(-1)?.keepFocus(activeElement)
 }
