@@ -84,7 +84,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
         <ul class="pm-swipe">
           {this.hasFailed && (
             <li role="alert">
-              <button type="button" onClick={() => unheard(this.load())}>
+              <button type="button" class="pm-clear-button" onClick={() => unheard(this.load())}>
                 The menu didn’t load. Try again
               </button>
             </li>
