@@ -172,6 +172,11 @@ journey('the next page of a list keeps the way that led there', async ({ world, 
   expect(await wayOf(shop)()).toBe('Home > Wine > France > Italy > Spain > United States')
   await page.goBack()
   await expect.poll(placeOf).toBe(place)
+  // However long it is, a phone's page does not move sideways.
+  await page.setViewportSize({ width: 360, height: 740 })
+  const widest = () => shop.locator('html').evaluate(root => root.scrollWidth)
+  await expect.poll(widest).toBe(360)
+  await page.setViewportSize({ width: 1200, height: 800 })
   await way(shop).nth(1).click()
   await expect.poll(wayOf(shop)).toBe('Home > Wine')
   expect(await shop.getByRole('checkbox', { checked: true }).count()).toBe(0)
