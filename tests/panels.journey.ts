@@ -34,7 +34,7 @@ journey.for([360, 1200])(
       page.evaluate(`document.activeElement.matches('body, ${PROFILE}, [role="button"]')`)
     for (let press = 0; press < 12; press++) {
       await page.keyboard.press('Tab')
-      expect(await isInSight()).toBe(true)
+      await expect.poll(isInSight).toBe(true)
     }
 
     if (width < 768) await frame.getByRole('button', { name: 'Close' }).click()
