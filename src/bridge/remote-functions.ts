@@ -56,7 +56,7 @@ export interface SdkFrameFunctions {
   getWidgetInputData(pageUrl: string): unknown
 
   /** The text of a script or page, or a backend answer; null when it could not be fetched. */
-  retrieveSourceContent(source: SourceRequest): string | ApiResult | null | undefined
+  retrieveSourceContent(source: SourceRequest): string | ApiResult | Blob | null | undefined
 
   sendPingStat(stat: { user_agent: string; url_origin: string; metadata?: object }): ApiResult
   sendBuyStat(stat: {
@@ -71,7 +71,7 @@ export interface SdkFrameFunctions {
 /** The merchant's page; in the phone app, the app itself. */
 interface OuterPageFunctions {
   innerIsReady(): void
-  fetchAPIResource(resource: { url: string; data?: object }): ApiResult | null
+  fetchAPIResource(resource: ApiResource & MayBePacked): ApiResult | Blob | null
   SDK_performAjaxCall(settings: RequestSettings): unknown
 
   Storage_dispatchAction(action: StorageAction): string | null | undefined
@@ -153,8 +153,18 @@ export interface BackendRequest {
 }
 
 /** Something that the SDK frame keeps for all frames of the page. */
-export type SourceRequest =
-  { script: string } | { api: { url: string; data?: object; cache_key: string } }
+export type SourceRequest = MayBePacked &
+  ({ script: string } | { api: ApiResource & { cache_key: string } })
+
+interface ApiResource {
+  url: string
+  data?: object
+}
+
+interface MayBePacked {
+  /** Whether who asks can unpack the answer. Windows of an older build answer as ever. */
+  packed?: boolean
+}
 
 /** The addresses of a store's policy pages. */
 export interface MerchantPolicies {

@@ -1,5 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import type { WebConfig } from '../client/records/site-config'
+import { unpacked } from '../tools/packed'
 import { isInternetExplorerBrowser } from './page/browser'
 import { addRawScriptP, addScriptP } from './page/document-head'
 import { isMainWindow } from './page/main-window'
@@ -15,11 +16,16 @@ declare global {
 
 /** A backend answer that is fetched once for all windows of a page; null when that failed. */
 export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiResult<Data> | null> {
+  return unpacked((await fetchPackedAPI(url, data)) as ApiResult<Data> | Blob | null)
+}
+
+/** The same for whoever only hands it on, or asks so that it is there when another window does. */
+export async function fetchPackedAPI(url: string, data?: object): Promise<ApiResult | Blob | null> {
   const key = data ? `${url}|${JSON.stringify(data)}` : url
   const held = window.pellmoraWidgetAPIResourceStorage?.[key]
-  if (held) return { result: 0, data: held as Data }
-  const source = { api: { url, data, cache_key: key } }
-  const answer = call('retrieveSourceContent', source) as Promise<ApiResult<Data> | null>
+  if (held) return { result: 0, data: held }
+  const source = { api: { url, data, cache_key: key }, packed: true }
+  const answer = call('retrieveSourceContent', source) as Promise<ApiResult | Blob | null>
   // A refusal, too, is no answer: on a merchant's page nobody listens for failures.
   return answer.catch(() => null)
 }
@@ -31,7 +37,9 @@ export async function fetchWebConfig(webId: string): Promise<WebConfig | undefin
 
 /** The texts of files on the widget host, null for one that cannot be had. */
 export function fetchResources(resources: string[]): Promise<(string | null)[]> {
-  const texts = resources.map(script => call('retrieveSourceContent', { script }))
+  const texts = resources.map(script =>
+    call('retrieveSourceContent', { script, packed: true }).then(unpacked),
+  )
   return Promise.all(texts) as Promise<(string | null)[]>
 }
 

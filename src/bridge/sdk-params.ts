@@ -1,5 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import { type Orvix, orvix } from '../client/orvix'
+import { unpacked } from '../tools/packed'
 import { call } from './remote-function'
 
 /** The configuration of a store's pages, which the merchant's page keeps for all frames. */
@@ -23,8 +24,8 @@ export async function syncSDKParams() {
     const question = `${path}|${JSON.stringify(data)}`
     const isShared = method.toUpperCase() === 'GET' && !bypass_key && SHARED_PATHS.test(path)
     if (!isShared || refused.has(question)) return sendJSON(method, path, data, bypass_key)
-    const pending = call('fetchAPIResource', { url: path, data }) as Promise<ApiResult>
-    return pending.then(answer => {
+    const pending = call('fetchAPIResource', { url: path, data, packed: true }).then(unpacked)
+    return (pending as Promise<ApiResult>).then(answer => {
       if (!succeeded(answer)) refused.add(question)
       return answer
     })

@@ -1,4 +1,4 @@
-import type { Browser, Page } from 'playwright-core'
+import type { Browser, Frame, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
 const VISITS = 9
@@ -35,8 +35,9 @@ async function visitTo(browser: Browser, address: string, hasShop: boolean): Pro
   if (!hasShop) await page.route('**/pellmora-widget*', route => route.abort())
   const devTools = await context.newCDPSession(page)
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+  const shown = hasShop && firstProduct(page)
   await page.goto(address)
-  if (hasShop) await firstProduct(page)
+  await shown
   await page.waitForTimeout(2000)
   const visit = await page.evaluate(async () => {
     const [paint] = performance.getEntriesByName('first-contentful-paint')
@@ -61,17 +62,20 @@ export async function toFirstProduct(browser: Browser, world: World) {
     const asked = () => world.widgets.requests.length + world.backend.requests.length
     const before = asked()
     const start = performance.now()
+    const shown = firstProduct(page)
     await page.goto(`${world.site.origin}/shop/`, { waitUntil: 'commit' })
-    await firstProduct(page)
+    await shown
     visits.push({ ms: performance.now() - start, requests: asked() - before })
     await context.close()
   }
   return visits.sort((a, b) => a.ms - b.ms)[VISITS >> 1]!
 }
 
-function firstProduct(page: Page) {
-  const shop = page.frameLocator('#pellmora-store-front-iframe')
-  return shop.locator('.pm-product-wrapper').first().waitFor()
+/** Looked for in the shop's frame alone: a search from the merchant's page keeps that page busy. */
+async function firstProduct(page: Page) {
+  const isShop = (frame: Frame) => frame.url().includes('/store_front/')
+  const shop = await page.waitForEvent('framenavigated', isShop)
+  await shop.locator('.pm-product-wrapper').first().waitFor()
 }
 
 function median(visits: Visit[], what: keyof Visit) {

@@ -1,7 +1,7 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
 import { getQueryStringParam } from '../bridge/page/page-address'
-import { fetchAPI } from '../bridge/resource-storage'
+import { fetchPackedAPI } from '../bridge/resource-storage'
 import { ADDITIONAL_PROPERTIES, type NavPathEntry, translate } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-end'
@@ -57,8 +57,10 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     const route = keptRoute(number, merchant_id) ?? translate(merchant_id, addressFor(number))
     if (merchant_id) {
       // The page in the frame asks for the same, and finds it under way.
-      void fetchAPI(`merchants/${merchant_id}/web_categories.json`, { with_open_category_id: true })
-      void fetchAPI(`merchants/${merchant_id}/web_header_categories.json`)
+      void fetchPackedAPI(`merchants/${merchant_id}/web_categories.json`, {
+        with_open_category_id: true,
+      })
+      void fetchPackedAPI(`merchants/${merchant_id}/web_header_categories.json`)
     }
     super({
       name: 'StoreFront',

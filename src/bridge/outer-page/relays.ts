@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../pellmora-widget'
 import { defineForwarder, type RemoteName, register } from '../remote-function'
-import { fetchAPI } from '../resource-storage'
+import { fetchAPI, fetchPackedAPI } from '../resource-storage'
 import { sendFromPage } from './page-requests'
 
 /** Each group is set up once a page, however many scripts bring it. */
@@ -19,7 +19,9 @@ declare module '../pellmora-widget' {
 /** What frames may ask of other frames. Nothing else passes from one to another. */
 export function relayBetweenFrames() {
   once('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
-    register('fetchAPIResource', ({ url, data }) => fetchAPI(url, data)),
+    register('fetchAPIResource', ({ url, data, packed }) =>
+      packed ? fetchPackedAPI(url, data) : fetchAPI(url, data),
+    ),
   )
   once('__loadOuterStorageInitialized', ['Storage_dispatchAction'])
   once(

@@ -1,8 +1,10 @@
 import type { ApiResult } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import { buildName } from '../../tools/build-name'
+import { packed } from '../../tools/packed'
 import { isWellEmbedded } from '../embedding'
 import { register } from '../remote-function'
+import type { SourceRequest } from '../remote-functions'
 import { KeptAnswers } from './kept-answers'
 
 /**
@@ -23,13 +25,18 @@ const answers = new KeptAnswers<ApiResult>()
 /** Fetches files and shared backend answers once for all windows of a page. */
 export function provideSourceContent() {
   register('retrieveSourceContent', async source => {
-    if ('script' in source) return textOf(source.script)
-    if (!('api' in source)) return undefined
-    if (!(await isWellEmbedded())) throw new Error('This page may not ask the backend')
-    const { url, data, cache_key } = source.api
-    return answers.get(cache_key, () => orvix().getJSON(url, data))
+    const answer = await contentOf(source)
+    return source.packed && answer ? packed(answer) : answer
   })
   for (const path of PREFETCHED) textOf(path)
+}
+
+async function contentOf(source: SourceRequest) {
+  if ('script' in source) return textOf(source.script)
+  if (!('api' in source)) return undefined
+  if (!(await isWellEmbedded())) throw new Error('This page may not ask the backend')
+  const { url, data, cache_key } = source.api
+  return answers.get(cache_key, () => orvix().getJSON(url, data))
 }
 
 function textOf(path: string) {
