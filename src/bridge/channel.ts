@@ -52,14 +52,16 @@ export class Channel {
   /** `to` may be the element of a frame; anything else that is true keeps it in this window. */
   post(name: string, data?: unknown, to?: unknown) {
     const message = { type: PREFIX + name, data }
-    const { home, shared, frames } = this
+    const { home, shared } = this
+    const { iframes } = shared
     const place = shared.frameElements.indexOf(to as HTMLIFrameElement)
     if (to && place < 0) {
       send(home, message, '*')
-    } else if (frames.length) {
+    } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
       if (shared.sdkMail?.takes(message) || shared.cartMail?.takes(message)) return
-      for (const frame of to ? [frames[place]!] : frames) this.postToFrame(frame, message)
+      if (to) this.postToFrame(place, message)
+      else for (const place of iframes.keys()) this.postToFrame(place, message)
     } else {
       this.debug('Sent message to parent:', name)
       if (home.parent === home) send(home, message, '*')
@@ -78,16 +80,15 @@ export class Channel {
     send(asker, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
   }
 
-  /** The windows of this one's frames, as they are now. */
-  private get frames() {
+  /** The window of a frame, as it is now. */
+  private frameAt(place: number) {
     const { iframes, frameElements } = this.shared
-    iframes.forEach((known, place) => {
-      iframes[place] = frameElements[place]?.contentWindow ?? known
-    })
-    return iframes
+    iframes[place] = frameElements[place]?.contentWindow ?? iframes[place]!
+    return iframes[place]
   }
 
-  private postToFrame(frame: Window | null, message: RemoteMessage) {
+  private postToFrame(place: number, message: RemoteMessage) {
+    const frame = this.frameAt(place)
     // It was made for a part of the page that is still to come.
     if (!frame) return
     try {
@@ -134,8 +135,11 @@ export class Channel {
     const { source, origin } = event
     const { home, shared } = this
     if (source === home) return true
-    const { frames } = this
-    if (frames.length) return frames.includes(source as Window) && origin === this.widgetHost
+    const { iframes } = shared
+    if (iframes.length) {
+      const isOurs = iframes.some((_, place) => this.frameAt(place) === source)
+      return isOurs && origin === this.widgetHost
+    }
     if (source !== home.parent) return false
     if (origin !== shared.parentOrigin) {
       // A sandboxed page or a local file has no origin, and could not be answered.

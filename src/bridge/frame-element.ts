@@ -44,8 +44,12 @@ export function Iframe(id: string): FrameElement {
       parent.append(container)
       Object.assign(element, { frame, container, parent })
       const { iframes, frameElements } = pellmoraWidget
-      frameElements[iframes.length] = frame
-      iframes.push(frame.contentWindow as Window)
+      const place = iframes.push(null as never) - 1
+      frameElements[place] = frame
+      // A new frame that is asked for its window sets up a blank page first: in a turn of its own.
+      setTimeout(() => {
+        iframes[place] ??= frame.contentWindow as Window
+      })
       log(`iframe injected successfully to: ${parent.tagName} with source: ${src}`)
     },
     updateUrl(url) {

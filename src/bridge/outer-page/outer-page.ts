@@ -60,8 +60,6 @@ function start() {
     if (pellmoraWidget.loadedOnMainWindow === undefined) onInnerIsReady()
     pellmoraWidget.sdkMail?.deliver()
   })
-  addStyle('styles/widget_loader.css')
-  addStyle('styles/animations.css')
   const iframe = Iframe('pellmora-widget-iframe')
   pellmoraWidget.iframe = iframe
   iframe.name = newGuid()
@@ -69,6 +67,11 @@ function start() {
   iframe.inject(document.body, buildURL('widget_iframe/'))
   pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
   insistOn(iframe.frame as HTMLIFrameElement)
+  // In a turn of their own: a frame is much for one.
+  setTimeout(() => {
+    addStyle('styles/widget_loader.css')
+    addStyle('styles/animations.css')
+  })
 }
 
 /**
