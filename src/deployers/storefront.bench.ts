@@ -1,13 +1,14 @@
+import { setTimeout } from 'node:timers/promises'
 import type { Browser, Frame, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
 const VISITS = 9
-/** A phone's processor is so many times slower. */
-const SLOWER = 4
 
+/** How the merchant's own page fares, in ms. */
 interface Visit {
-  /** When the merchant's own page shows something, and the longest time it stands still, in ms. */
+  /** When it shows something. */
   paint: number
+  /** The processor's time for its longest task: so long it stands still. */
   longest: number
 }
 
@@ -22,35 +23,65 @@ export async function besideTheShop(browser: Browser, world: World) {
   const withShop: Visit[] = []
   const alone: Visit[] = []
   for (let visit = 0; visit < VISITS; visit++) {
-    withShop.push(await visitTo(browser, shop.href, true))
-    alone.push(await visitTo(browser, shop.href, false))
+    withShop.push(await visitTo(browser, world, shop.href))
+    const scripts = world.widgets.folders.splice(0)
+    alone.push(await visitTo(browser, world, shop.href))
+    world.widgets.folders.push(...scripts)
   }
-  const ratio = (what: keyof Visit) => median(withShop, what) / median(alone, what)
+  // Whatever else a machine does only adds to that: the calmest visit tells what the page itself takes.
+  const least = (visits: Visit[], what: keyof Visit) => Math.min(...visits.map(v => v[what]))
+  const ratio = (what: keyof Visit) => least(withShop, what) / least(alone, what)
   return { paint: ratio('paint'), longest: ratio('longest') }
 }
 
-async function visitTo(browser: Browser, address: string, hasShop: boolean): Promise<Visit> {
-  const context = await browser.newContext({ viewport: { width: 390, height: 800 } })
-  const page = await context.newPage()
-  if (!hasShop) await page.route('**/pellmora-widget*', route => route.abort())
-  const devTools = await context.newCDPSession(page)
-  await devTools.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
-  const shown = hasShop && firstProduct(page)
-  await page.goto(address)
-  await shown
-  await page.waitForTimeout(2000)
-  const visit = await page.evaluate(async () => {
-    const [paint] = performance.getEntriesByName('first-contentful-paint')
-    const tasks = await new Promise<number[]>(resolve => {
-      new PerformanceObserver(list =>
-        resolve(list.getEntries().map(({ duration }) => duration)),
-      ).observe({ type: 'longtask', buffered: true })
-      setTimeout(() => resolve([]), 300)
-    })
-    return { paint: paint?.startTime ?? 0, longest: Math.max(50, ...tasks) }
-  })
-  await context.close()
-  return visit
+interface TraceEvent {
+  name: string
+  pid: number
+  tid: number
+  /** When it began, its time and the processor's part of that, in µs. */
+  ts: number
+  dur?: number
+  tdur?: number
+  args: { data?: { url?: string } }
+}
+
+/**
+ * The browser's own record of a visit. The page is opened past Playwright, which sets up something in
+ * each new frame: that would be counted, too.
+ */
+async function visitTo(browser: Browser, world: World, url: string): Promise<Visit> {
+  const devTools = await browser.newBrowserCDPSession()
+  const events: TraceEvent[] = []
+  devTools.on('Tracing.dataCollected', ({ value }) =>
+    events.push(...(value as object[] as TraceEvent[])),
+  )
+  const traceConfig = { includedCategories: ['devtools.timeline', 'loading', 'toplevel'] }
+  await devTools.send('Tracing.start', { traceConfig })
+  const { browserContextId } = await devTools.send('Target.createBrowserContext')
+  const before = requestsOf(world)
+  await devTools.send('Target.createTarget', { url, browserContextId, width: 390, height: 800 })
+  // Everything has loaded when nobody is asked for anything any longer.
+  for (let asked = before; asked === before || asked !== requestsOf(world); ) {
+    asked = requestsOf(world)
+    await setTimeout(2000)
+  }
+  const isComplete = new Promise(resolve => devTools.once('Tracing.tracingComplete', resolve))
+  await devTools.send('Tracing.end')
+  await isComplete
+  await devTools.send('Target.disposeBrowserContext', { browserContextId })
+  await devTools.detach()
+
+  const start = events.find(({ name, args }) => name === 'CommitLoad' && args.data?.url === url)!
+  const own = events.filter(
+    ({ pid, tid, ts }) => [pid, tid].join() === [start.pid, start.tid].join() && ts > start.ts,
+  )
+  const paint = own.find(({ name }) => name === 'firstContentfulPaint')!
+  const tasks = own.filter(({ name }) => name.endsWith('RunTask')).map(({ tdur = 0 }) => tdur)
+  return { paint: (paint.ts - start.ts) / 1000, longest: Math.max(...tasks) / 1000 }
+}
+
+function requestsOf({ site, widgets, backend }: World) {
+  return site.requests.length + widgets.requests.length + backend.requests.length
 }
 
 /** From the page's start to the first bottle in the shop, and what was asked for until then. */
@@ -76,8 +107,4 @@ async function firstProduct(page: Page) {
   const isShop = (frame: Frame) => frame.url().includes('/store_front/')
   const shop = await page.waitForEvent('framenavigated', isShop)
   await shop.locator('.pm-product-wrapper').first().waitFor()
-}
-
-function median(visits: Visit[], what: keyof Visit) {
-  return visits.map(visit => visit[what]).sort((a, b) => a - b)[VISITS >> 1]!
 }
