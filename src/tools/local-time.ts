@@ -1,11 +1,10 @@
-import { lightFormat } from 'date-fns'
-
 /**
  * Order windows are times on the store's own clock: date and time without a zone. They are read
  * and written as they stand, so that 18:00 stays 18:00 wherever the shopper's device thinks it is.
  */
 export function writeLocalTime(time: Date): string {
-  return lightFormat(time, "yyyy-MM-dd'T'HH:mm:ss")
+  const zone = time.getTimezoneOffset() * 60_000
+  return new Date(time.getTime() - zone).toISOString().slice(0, 19)
 }
 
 export function readLocalTime(text: string): Date {
