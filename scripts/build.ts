@@ -6,6 +6,7 @@ import { fileURLToPath } from 'node:url'
 import { build as bundle, type CSSOptions, type Plugin } from 'vite'
 import { colorSheet, DEFAULT_COLORS } from '../src/bridge/colors/color-scheme-sheet'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
+import { settings as builtIn } from '../src/tools/settings'
 import { CarriedModules, globalOf } from './carried-modules'
 import { lightSanitiser } from './light-sanitiser'
 import { pageDocument } from './page-document'
@@ -28,7 +29,7 @@ export async function build({ embeddingOrigins, ...settings }: HostSettings) {
   const define = {
     __PELLMORA_BUILD__: JSON.stringify(BUILD),
     'process.env.NODE_ENV': '"production"',
-    __PELLMORA_SETTINGS__: JSON.stringify(settings),
+    __PELLMORA_SETTINGS__: JSON.stringify({ ...builtIn, ...settings }),
   }
   const modules = await CarriedModules.shared(SOURCE)
   const files = new Map<string, string | Uint8Array>()

@@ -54,10 +54,10 @@ export interface Settings {
   twitterShare: string
 }
 
-/** A build puts its own values here, any of them; what it leaves out keeps the value below. */
-declare const __PELLMORA_SETTINGS__: Partial<Settings> | undefined
+/** A build puts its own values here, laid over those below. */
+declare const __PELLMORA_SETTINGS__: Settings | undefined
 
-export const settings: Settings = {
+const BUILT_IN: Settings = {
   productionApiHost: 'https://api.pellmora.example',
   stagingApiHost: 'https://api-staging.pellmora.example',
   localApiHost: 'http://127.0.0.1:3001',
@@ -94,5 +94,7 @@ export const settings: Settings = {
   },
   facebookShare: 'https://www.facebook.com/sharer/sharer.php?u=',
   twitterShare: 'https://twitter.com/share?url=',
-  ...(typeof __PELLMORA_SETTINGS__ === 'undefined' ? {} : __PELLMORA_SETTINGS__),
 }
+
+export const settings =
+  typeof __PELLMORA_SETTINGS__ === 'undefined' ? BUILT_IN : __PELLMORA_SETTINGS__
