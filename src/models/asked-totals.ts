@@ -15,10 +15,10 @@ interface AskedOption {
 
 /** What the cart shall hold of each option, as far as it was asked for and does not show yet. */
 export class AskedTotals {
-  #options: AskedOption[] = []
+  private options: AskedOption[] = []
 
   latest(product: ProductRecord): number | undefined {
-    return this.#of(product)?.totals.at(-1)?.total
+    return this.of(product)?.totals.at(-1)?.total
   }
 
   /**
@@ -27,18 +27,18 @@ export class AskedTotals {
    */
   add(product: ProductRecord, total: number): (isDone: boolean) => void {
     const asked = { total }
-    const option = this.#of(product) ?? { product: { ...product }, totals: [] }
+    const option = this.of(product) ?? { product: { ...product }, totals: [] }
     option.totals.push(asked)
     if (option.totals.length === 1) {
-      this.#options.push(option)
-      this.#wait(option)
+      this.options.push(option)
+      this.wait(option)
     }
     return isDone => {
       const place = option.totals.indexOf(asked)
       if (place < 0) return
-      if (!isDone) return this.#wait(option, DONE_WITHIN)
+      if (!isDone) return this.wait(option, DONE_WITHIN)
       option.totals.splice(0, place + 1)
-      this.#wait(option)
+      this.wait(option)
     }
   }
 
@@ -47,26 +47,26 @@ export class AskedTotals {
    * chance, so it stands for the oldest one only.
    */
   shown(quantityOf: (product: ProductRecord) => number): void {
-    for (const option of this.#options) {
+    for (const option of this.options) {
       if (quantityOf(option.product) !== option.totals[0]?.total) continue
       option.totals.shift()
-      this.#wait(option)
+      this.wait(option)
     }
   }
 
   clear(): void {
-    this.#options = []
+    this.options = []
   }
 
-  #of(product: ProductRecord): AskedOption | undefined {
-    return this.#options.find(option => sameOption(option.product, product))
+  private of(product: ProductRecord): AskedOption | undefined {
+    return this.options.find(option => sameOption(option.product, product))
   }
 
   /** The owner may refuse a total or make less of it. After a while only the cart itself counts. */
-  #wait(option: AskedOption, ms = HEARD_WITHIN): void {
+  private wait(option: AskedOption, ms = HEARD_WITHIN): void {
     clearTimeout(option.timer)
     const forget = () => {
-      this.#options = this.#options.filter(other => other !== option)
+      this.options = this.options.filter(other => other !== option)
     }
     if (option.totals.length) option.timer = setTimeout(forget, ms)
     else forget()

@@ -28,36 +28,36 @@ export class CartStore {
   readonly changeCallbacks: ((content: CartContent) => void)[] = []
   cartContent: CartContent = {}
 
-  readonly #asked = new AskedTotals()
-  readonly #slow = new SlowChanges()
+  private readonly asked = new AskedTotals()
+  private readonly slow = new SlowChanges()
   /** Changes, while the cart is not known. */
-  #waiting?: (() => void)[] = []
-  #nextQuestion?: ReturnType<typeof setTimeout>
+  private waiting?: (() => void)[] = []
+  private nextQuestion?: ReturnType<typeof setTimeout>
 
   constructor(
     readonly widgetName = '',
     readonly applyChangesCallback?: () => void,
   ) {
-    register('Cart_cartContentChanged', content => this.#take(content))
-    this.#askForCart()
+    register('Cart_cartContentChanged', content => this.take(content))
+    this.askForCart()
   }
 
   /** The cart's own page may start much later than this view: who waits for it asks again. */
-  #askForCart(): void {
+  private askForCart(): void {
     const question = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
     call('Cart_dispatchAction', question, isOutermost()).then(
       // The answer takes a longer way than news of a change, and may be older.
-      content => this.#waiting && this.#take(content),
+      content => this.waiting && this.take(content),
       () => {}, // The next change brings the cart.
     )
-    clearTimeout(this.#nextQuestion)
-    const askAgain = () => this.#waiting?.length && this.#askForCart()
-    this.#nextQuestion = setTimeout(askAgain, ASKED_EVERY)
+    clearTimeout(this.nextQuestion)
+    const askAgain = () => this.waiting?.length && this.askForCart()
+    this.nextQuestion = setTimeout(askAgain, ASKED_EVERY)
   }
 
-  #take(content?: CartContent): void {
+  private take(content?: CartContent): void {
     this.__updateCart(content ?? {})
-    this.#asked.shown(product => this.quantityInCart(product))
+    this.asked.shown(product => this.quantityInCart(product))
     for (const callback of this.changeCallbacks) callback(this.cartContent)
     try {
       this.applyChangesCallback?.()
@@ -68,7 +68,7 @@ export class CartStore {
 
   __updateCart(content: CartContent): void {
     this.cartContent = content
-    this.#goOn()
+    this.goOn()
   }
 
   getCartContent(): CartContent {
@@ -86,41 +86,41 @@ export class CartStore {
     params?: CartAction['action_params'],
     whenAnswered?: (isDone: boolean) => void,
   ): void {
-    this.#onceKnown(params || {}, action_params => {
+    this.onceKnown(params || {}, action_params => {
       const label = (action_params as Partial<CartRequest>).product ?? action_params
       analytics.trackEvent(`${this.widgetName}_${func}`, func, label)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOutermost())
       // Some owners answer before they have changed anything, and then without the cart.
       unheard(answer.then(content => whenAnswered?.(Boolean(content))))
-      unheard(answer.finally(this.#slow.add(label)))
+      unheard(answer.finally(this.slow.add(label)))
     })
   }
 
   /** `quantity` is what the cart shall hold of the option, not what comes on top. */
   addToCart(product: ProductRecord, quantity?: number): void {
-    this.#onceKnown(product, chosen => {
-      const done = this.#expect(chosen, quantity ?? 1)
+    this.onceKnown(product, chosen => {
+      const done = this.expect(chosen, quantity ?? 1)
       this.performChange('addToCart', 'ADD_TO_CART', { product: chosen, quantity }, done)
     })
   }
 
   addOrRemove(product: ProductRecord, quantity?: number): void {
-    this.#onceKnown(product, chosen => {
-      const done = this.#expect(chosen, quantity ?? 0)
+    this.onceKnown(product, chosen => {
+      const done = this.expect(chosen, quantity ?? 0)
       this.performChange('addOrRemove', 'ADD_OR_REMOVE', { product: chosen, quantity }, done)
     })
   }
 
   removeFromCart(product: ProductRecord): void {
-    this.#onceKnown(product, chosen => {
-      const done = this.#expect(chosen, 0)
+    this.onceKnown(product, chosen => {
+      const done = this.expect(chosen, 0)
       this.performChange('removeFromCart', 'REMOVE_FROM_CART', chosen, done)
     })
   }
 
   addOrRemoveProduct(product: ProductRecord): void {
-    this.#onceKnown(product, chosen => {
+    this.onceKnown(product, chosen => {
       if (this.isInCart(chosen)) this.removeFromCart(chosen)
       else this.addToCart(chosen, 1)
     })
@@ -131,14 +131,14 @@ export class CartStore {
   }
 
   increaseQuantityBy(product: ProductRecord, units: number): void {
-    this.#onceKnown(product, chosen => {
-      this.addToCart(chosen, this.#expectedQuantity(chosen) + units)
+    this.onceKnown(product, chosen => {
+      this.addToCart(chosen, this.expectedQuantity(chosen) + units)
     })
   }
 
   decreaseQuantity(product: ProductRecord): void {
-    this.#onceKnown(product, chosen => {
-      const quantity = this.#expectedQuantity(chosen)
+    this.onceKnown(product, chosen => {
+      const quantity = this.expectedQuantity(chosen)
       if (quantity > 1) this.addToCart(chosen, quantity - 1)
       else this.removeFromCart(chosen)
     })
@@ -158,8 +158,8 @@ export class CartStore {
 
   /** Empties the cart, for another store's products. */
   setMerchant(merchantId: string): void {
-    this.#onceKnown(merchantId, id => {
-      this.#asked.clear()
+    this.onceKnown(merchantId, id => {
+      this.asked.clear()
       this.performChange('setMerchant', 'SET_MERCHANT', id)
     })
   }
@@ -168,38 +168,38 @@ export class CartStore {
    * "One more" in a cart that is not known yet would make one bottle of three, and what is asked
    * before its page has started is heard by nobody.
    */
-  #onceKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
-    if (!this.#waiting) return void change(subject)
+  private onceKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
+    if (!this.waiting) return void change(subject)
     const asItIs = copyOf(subject) as Subject // Views choose another option in the same record.
-    const isKnown = this.#slow.add(asItIs)
-    this.#waiting.push(() => {
+    const isKnown = this.slow.add(asItIs)
+    this.waiting.push(() => {
       change(asItIs)
       isKnown()
     })
-    if (this.#waiting.length === 1) this.#askForCart()
+    if (this.waiting.length === 1) this.askForCart()
   }
 
-  #goOn(): void {
-    const waiting = this.#waiting ?? []
-    this.#waiting = undefined
+  private goOn(): void {
+    const waiting = this.waiting ?? []
+    this.waiting = undefined
     for (const change of waiting) change()
   }
 
   /** Two quick taps on "+" are two bottles, though the cart still shows none of them. */
-  #expectedQuantity(product: ProductRecord): number {
-    return this.#asked.latest(product) ?? this.quantityInCart(product)
+  private expectedQuantity(product: ProductRecord): number {
+    return this.asked.latest(product) ?? this.quantityInCart(product)
   }
 
-  #expect(product: ProductRecord, quantity: number) {
+  private expect(product: ProductRecord, quantity: number) {
     // The cart refuses more than there is, and the next tap counts from what was there before.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
-    return this.#asked.add(product, Math.max(0, quantity))
+    return this.asked.add(product, Math.max(0, quantity))
   }
 
   /** Whether a change of the chosen option takes so long that its button should say so. */
   isBusyWith(product: ProductRecord): boolean {
-    return this.#slow.has(product)
+    return this.slow.has(product)
   }
 
   productsInCart(): CartItem[] {

@@ -44,7 +44,7 @@ export class PaymentMethod {
     this.cardholderName = this.cardholder_name = record.info?.cardholder_name
     this.currentBalance = record.info?.meta_data?.current_balance
     this.paymentGateway = record.payment_gateway
-    this.#describe(record.info ?? {})
+    this.describe(record.info ?? {})
   }
 
   /** Older customer records list cards only, without saying so. */
@@ -52,10 +52,10 @@ export class PaymentMethod {
     this.token = card.token
     this.currentBalance = null
     this.paymentGateway = 'braintree'
-    this.#describe(card)
+    this.describe(card)
   }
 
-  #describe(card: Omit<StoredCardRecord, 'token'>) {
+  private describe(card: Omit<StoredCardRecord, 'token'>) {
     this.cardType = this.card_type = card.card_type
     this.isDefault = this.default = card.default
     this.expirationMonth = this.expiration_month = card.expiration_month

@@ -12,10 +12,10 @@ const PATIENCE = 15_000
  * alone: what is asked for stays so, whatever shows.
  */
 export class SlowChanges {
-  readonly #open = new Set<{ product: ProductRecord; isSlow: boolean }>()
+  private readonly open = new Set<{ product: ProductRecord; isSlow: boolean }>()
 
   has(product: ProductRecord): boolean {
-    for (const change of this.#open)
+    for (const change of this.open)
       if (change.isSlow && sameOption(change.product, product)) return true
     return false
   }
@@ -25,10 +25,10 @@ export class SlowChanges {
     const product = { ...(subject as ProductRecord) }
     // What follows a slow change goes on with its sign.
     const change = { product, isSlow: this.has(product) }
-    this.#open.add(change)
+    this.open.add(change)
     const end = () => {
       clearTimeout(timer)
-      this.#open.delete(change)
+      this.open.delete(change)
       changed()
     }
     let timer = setTimeout(() => {
