@@ -1,28 +1,15 @@
 import path from 'node:path'
 import type { Plugin } from 'vite'
-import { type Carrier, SCRIPTS } from '../src/pages/served'
-import { sharedModules } from './shared-modules'
+import { type Carrier, SCRIPTS, type ServedScript } from '../src/pages/served'
+import { neededModules, sharedModules } from './shared-modules'
 
 /**
- * A window holds each module once: the header script carries the rooms without views, the library
- * script what draws, and page scripts read both from one global instead of their imports.
+ * A window holds each module once: the header script carries what every frame starts with, the library
+ * script what else several page scripts need of these rooms, and page scripts read both from one
+ * global instead of their imports.
  */
 const GLOBAL = 'pellmoraModules'
-const CARRIED: Record<string, Carrier> = {
-  tools: 'header',
-  client: 'header',
-  bridge: 'header',
-  models: 'header',
-  // The header script starts every frame, and has no use for these.
-  'models/customer-store': 'library',
-  'models/favorites': 'library',
-  'models/option-texts': 'library',
-  'models/placeholder-class': 'library',
-  'models/product-model': 'library',
-  outside: 'library',
-  view: 'library',
-  pieces: 'library',
-}
+const ROOMS = ['tools', 'client', 'bridge', 'models', 'outside', 'view', 'pieces']
 const CARRIED_PACKAGES: Record<string, Carrier> = {
   preact: 'library',
   'preact/jsx-runtime': 'library',
@@ -36,20 +23,29 @@ export const globalOf = (id: string) => `${GLOBAL}[${JSON.stringify(id.slice(PRE
 export class CarriedModules {
   private readonly read = { header: new Set<string>(), library: new Set<string>() }
 
-  /** What the library may carry: no page loads what only another page's script draws. */
+  /** What the two may carry: no page loads what only another page's script has a use for. */
   static async shared(source: string) {
-    const readers = SCRIPTS.filter(({ reads }) => reads?.includes('library'))
-    const entries = readers.map(({ entry }) => path.join('pages', path.parse(entry).name))
-    return new CarriedModules(await sharedModules(source, entries))
+    const entriesOf = (scripts: readonly ServedScript[]) =>
+      scripts.map(({ entry }) => path.join('pages', path.parse(entry).name))
+    const [header = ''] = entriesOf(SCRIPTS.filter(({ carries }) => carries === 'header'))
+    const readers = entriesOf(SCRIPTS.filter(({ reads }) => reads?.includes('library')))
+    return new CarriedModules(
+      await neededModules(source, header),
+      await sharedModules(source, readers),
+    )
   }
 
-  private constructor(private readonly inLibrary: ReadonlySet<string>) {}
+  private constructor(
+    private readonly inHeader: ReadonlySet<string>,
+    private readonly inLibrary: ReadonlySet<string>,
+  ) {}
 
   /** Turns imports of carried modules into reads of the global. */
   reader(source: string, reads: readonly Carrier[]): Plugin {
     const carrierOf = (key: string) => {
-      const carrier = CARRIED[key] ?? CARRIED[key.split(path.sep)[0] ?? '']
-      return carrier === 'library' && !this.inLibrary.has(key) ? undefined : carrier
+      if (!ROOMS.includes(key.split(path.sep)[0]!)) return undefined
+      if (this.inHeader.has(key)) return 'header'
+      return this.inLibrary.has(key) ? 'library' : undefined
     }
     const note = (key: string, carrier: Carrier | undefined) => {
       if (!carrier || !reads.includes(carrier)) return null
