@@ -1,7 +1,7 @@
 import type { ApiResult } from './api-result'
 import type { Client } from './client'
 import type { Operation } from './operation'
-import { type PagedCall, pagedCall } from './paged-call'
+import type { PagedCall, pagedCall } from './paged-call'
 import type { Pending } from './send-request'
 
 /** The functions that send the operations of a table, in the same groups. */
@@ -9,7 +9,7 @@ export type CallsOf<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? (
         ...args: Parameters<Call>
-      ) => Table[Name] extends { paged: true }
+      ) => Table[Name] extends { paged: typeof pagedCall }
         ? PagedCall<ReturnType<Call>>
         : Pending<ApiResult<ReturnType<Call>>>
     : CallsOf<Table[Name]>
@@ -30,7 +30,7 @@ export function bindOperations<Table extends object>(sender: Sender, table: Tabl
 function bind(sender: Sender, operation: Operation) {
   return (...values: unknown[]) => {
     const { path, data } = requestOf(operation, values)
-    if (operation.paged) return pagedCall(data, params => sender.getJSON(path, params))
+    if (operation.paged) return operation.paged(data, params => sender.getJSON(path, params))
     // A merchant's page keeps shared answers under what was asked; no parameters are no record.
     const given = Object.keys(data).length ? data : undefined
     return sender[VERBS[operation.method]](path, given, operation.unkeyed)

@@ -1,3 +1,5 @@
+import { pagedCall } from './paged-call'
+
 /**
  * One backend call as plain data.
  *
@@ -11,8 +13,8 @@ export interface Operation<Call extends AnyCall = AnyCall> {
   args: readonly string[]
   /** Fields that always go along. */
   fixed?: Fields
-  /** Answers one page after the other. */
-  paged?: true
+  /** Answers one page after the other. Scripts without such a call leave this out. */
+  paged?: typeof pagedCall
   /** Sent without the site's key, also before the client has one. */
   unkeyed?: true
   /** Never there: carries the types of the arguments and of the answer's data. */
@@ -57,6 +59,6 @@ export function paged<Call extends AnyCall>(
   path: string,
   args: readonly string[] = [],
   fixed?: Fields,
-): Operation<Call> & { paged: true } {
-  return { ...operation('GET', path, args, fixed), paged: true }
+): Operation<Call> & { paged: typeof pagedCall } {
+  return { ...operation('GET', path, args, fixed), paged: pagedCall }
 }

@@ -4,18 +4,26 @@
  * record inside counts as something even when it is empty itself.
  */
 export function isObjectBlank(value: unknown, oneLevel = false): boolean {
-  if (typeof value === 'function') return false
-  if (typeof value !== 'object' || value === null) return typeof value !== 'string' || value === ''
-  if (oneLevel && 'length' in value && typeof value.length === 'number') return value.length === 0
-  return !(oneLevel ? Object.values(value) : leaves(value)).some(Boolean)
+  return oneLevel ? isBlank(value) : hasNone(value, leaves)
 }
 
+/** The same with `oneLevel`. */
 export function isBlank(value: unknown): boolean {
-  return isObjectBlank(value, true)
+  return hasNone(value, record =>
+    'length' in record && typeof record.length === 'number'
+      ? [record.length]
+      : Object.values(record),
+  )
 }
 
 export function isPresent(value: unknown): boolean {
   return !isBlank(value)
+}
+
+function hasNone(value: unknown, partsOf: (record: object) => unknown[]) {
+  if (typeof value === 'function') return false
+  if (typeof value !== 'object' || value === null) return typeof value !== 'string' || value === ''
+  return !partsOf(value).some(Boolean)
 }
 
 function leaves(value: unknown): unknown[] {
