@@ -9,10 +9,8 @@ export function isObjectBlank(value: unknown, oneLevel = false): boolean {
 
 /** The same with `oneLevel`. */
 export function isBlank(value: unknown): boolean {
-  return hasNone(value, record =>
-    'length' in record && typeof record.length === 'number'
-      ? [record.length]
-      : Object.values(record),
+  return hasNone(value, (record: { length?: unknown }) =>
+    typeof record.length === 'number' ? [record.length] : Object.values(record),
   )
 }
 
