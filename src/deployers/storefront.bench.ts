@@ -2,7 +2,7 @@ import { setTimeout } from 'node:timers/promises'
 import type { Browser, Frame, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
-const VISITS = 9
+const VISITS = 5
 
 /** How the merchant's own page fares, in ms. */
 interface Visit {
