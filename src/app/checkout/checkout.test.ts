@@ -277,14 +277,18 @@ test('a tip of her own and what she has ticked stay with the cart, and go with t
   expect([checkout.tip?.isChosen('custom'), checkout.options]).toEqual([false, []])
 })
 
-test('a cart that is emptied and filled again at once begins with the usual tip', async () => {
+test('a cart that is emptied and filled again at once begins with the usual tip and extras', async () => {
+  shell.setOfferType('delivery')
   await checkout.enter()
+  const usual = [{ ...checkout.tip!.chosen }, shell.sdkCart.getTip(), checkout.options]
+  expect(checkout.options).toMatchObject([{ required: true }])
   checkout.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
   const [line] = shell.sdkCart.getProductsList()
   shell.sdkCart.clear()
   shell.sdkCart.addProduct(line!, 6)
-  checkout.follow()
-  expect([checkout.tip!.isChosen('custom'), shell.sdkCart.getTip()]).toEqual([false, 0])
+  await draw()
+  await checkout.getTotal()
+  expect([checkout.tip!.chosen, shell.sdkCart.getTip(), checkout.options]).toEqual(usual)
 })
 
 test('what is missing is marked, and told before anything is sent', async () => {

@@ -237,6 +237,7 @@ export class Checkout {
     cart.chosen_tip ??= { choice: this.defaultTip }
     if (this.tip?.chosen !== cart.chosen_tip) {
       this.tOptions = []
+      this.offeredFor = undefined
       this.tip = new Tip(cart.chosen_tip, amount => {
         this.cart.setTip(amount)
         this.follow()
