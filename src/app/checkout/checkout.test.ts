@@ -171,26 +171,35 @@ test('nobody is offered another way for an order that is out', async () => {
 
 test('an order never goes to the address before the one that she has just chosen', async () => {
   const ada = { ...shell.customers.getCustomer()! }
-  const work = { ...ada.default_address, id: 'work', street_address: '1 Main Street' }
+  const home = { ...ada.default_address, id: 'home' }
+  const work = { ...home, id: 'work', street_address: '1 Main Street' }
   const customers = new CustomerWidgetService()
   customers.updateCustomer(ada)
   Object.assign(shell, { customers })
   shell.setOfferType('delivery')
   let isRefused = true
-  register('Cart_editDeliveryAddress', async () => {
+  register('Cart_editDeliveryAddress', async ({ address }) => {
     if (isRefused) throw new Error('Not now.')
-    customers.updateCustomer({ ...ada, default_address: work })
+    if (address.id === 'home') await new Promise(resolve => setTimeout(resolve, 300))
+    customers.updateCustomer({ ...ada, default_address: address })
   })
+  const choose = (address: typeof home) =>
+    void customers.changeDeliveryAddress(ada, address).catch(() => {})
   await checkout.enter()
-  for (const said of ['not been saved', 'has changed']) {
-    void customers.changeDeliveryAddress(ada, work).catch(() => {})
-    await checkout.place()
+  for (const said of ['not been saved', 'has changed', 'has changed']) {
+    choose(work)
+    const order = checkout.place()
+    // At last she thinks of another one while the order waits for the first.
+    if (checkout.customer.default_address?.id === 'work') choose(home)
+    await order
     expect([checkout.notice, placed().length]).toEqual([expect.stringContaining(said), 0])
     isRefused = false
   }
   await checkout.place()
   const [sent] = backend.requests.filter(({ operation }) => operation === 'placeOrder')
-  expect(sent?.parameters.customer).toMatchObject({ address: { street_address: '1 Main Street' } })
+  expect(sent?.parameters.customer).toMatchObject({
+    address: { street_address: home.street_address },
+  })
 })
 
 test('what comes into the cart while an order is under way stays there', async () => {

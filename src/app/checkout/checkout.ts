@@ -527,9 +527,13 @@ export class Checkout {
   /** Whoever has just chosen another address must not have her order sent to the last one. */
   private async isSaved(): Promise<boolean> {
     const { unsaved } = this.shell.customers
-    const saved = await within(SAVED_WITHIN, Promise.all(unsaved))
-    unsaved.clear() // She is told once.
-    return saved !== undefined
+    // Another change may begin during the wait.
+    while (unsaved.size) {
+      if (await within(SAVED_WITHIN, Promise.all(unsaved))) continue
+      unsaved.clear() // She is told once.
+      return false
+    }
+    return true
   }
 
   private get isBilled(): boolean {
