@@ -169,6 +169,18 @@ test('nobody is offered another way for an order that is out', async () => {
   await order
 })
 
+test('whoever has left before the first bill is warned of nothing', async () => {
+  shell.setOfferType('delivery')
+  await shell.add('vellorotta-barbera', 1)
+  const times = backend.faults.hold('getDeliveryTimes')
+  const entered = checkout.enter()
+  await times.arrived()
+  checkout.leave()
+  times.releaseAll()
+  await entered
+  expect(shell.isWarned).toBe(false)
+})
+
 test('an order never goes to the address before the one that she has just chosen', async () => {
   const ada = { ...shell.customers.getCustomer()! }
   const home = { ...ada.default_address, id: 'home' }

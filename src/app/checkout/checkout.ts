@@ -318,6 +318,8 @@ export class Checkout {
   }
 
   private async bill() {
+    // Its warnings would lie over whatever she has gone to.
+    if (this.isOver) return
     const isLatest = this.bills()
     const { cart, subject, shell } = this
     this.asked = subject
