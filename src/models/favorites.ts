@@ -7,9 +7,9 @@ type Product = Pick<ProductRecord, 'id' | 'customer_favorite'>
 const turned = new Map<string, boolean>()
 const keyOf = ({ id }: Product) => `${customerStore().getCustomer()?.id} ${id}`
 
+/** Each heart asks when it is drawn, so the page knows its shopper by the time that she taps one. */
 export function isFavorite(product: Product): boolean {
-  const isTurned = turned.size ? turned.get(keyOf(product)) : undefined
-  return isTurned ?? Boolean(product.customer_favorite)
+  return turned.get(keyOf(product)) ?? Boolean(product.customer_favorite)
 }
 
 export function setFavorite(product: Product, isFavorite: boolean) {
