@@ -2,6 +2,7 @@
 import '../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
 import { call } from '../bridge/remote-function'
+import { cartStore } from '../models/cart-store'
 import { CartController } from './cart-controller'
 import type { ConfirmedOrder } from './checkout/checkout-shell'
 
@@ -39,4 +40,18 @@ test('nobody pays with her store credit because the last shopper did', async () 
   expect(pays()).toBe(true)
   await call('Cart_customerChanged', { id: 'ada', storeCredits: 30 } as never)
   expect(pays()).toBe(false)
+})
+
+test('a merchant’s page may give a promo code as a number, and take it back with none', async () => {
+  const page = new CartController('Cart')
+  page.start()
+  for (const [given, code] of [
+    [2027, '2027'],
+    ['', ''],
+    [' SPRING ', 'SPRING'],
+    [undefined, ''],
+  ] as const) {
+    cartStore().useCoupon(given as string)
+    await expect.poll(() => page.sdkCart.promo_code).toBe(code)
+  }
 })

@@ -186,9 +186,9 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
     unheard(storage().store(OFFER_TYPE, type))
   }
 
-  /** Merchants' pages may also give none, or a number. */
-  useCoupon(name?: string) {
-    this.temp_promo_code = String(name ?? '').trim()
+  /** Merchants' pages may also give a number, or none, which can come as an empty record. */
+  useCoupon(name?: string | object) {
+    this.temp_promo_code = typeof name === 'object' ? '' : String(name ?? '').trim()
     this.sdkCart.promo_code = this.temp_promo_code
   }
 
