@@ -23,7 +23,7 @@ interface Remembered {
 }
 
 const TOLD_AT_MOST = 20
-/** By so much no device's clock is wrong, whatever its zone. */
+/** By so much hardly any device's clock is wrong, whatever its zone. */
 const A_DAY = 24 * 60 * 60_000
 
 /** What this device knows of a shopper's last orders at a store, also after a reload. */
@@ -56,13 +56,15 @@ export class OrderMemory {
     this.#write({ told: [...ids, ...this.#read().told].slice(0, TOLD_AT_MOST) })
   }
 
-  /** Whether the open order is surely none of these: they were there before it, or are told. */
+  /**
+   * Whether the open order is surely none of these: each was there before it, or has been told. Only
+   * where the history did not say what was there before does the clock have to tell.
+   */
   isNoneOf(history: readonly PastOrder[]): boolean {
+    const { before, sentAt = 0 } = this.open ?? {}
     const known = this.#known
-    const longBefore = (this.open?.sentAt ?? 0) - A_DAY
-    return history.every(
-      ({ id, created_at = '' }) => known.has(id) || Date.parse(created_at) < longBefore,
-    )
+    const isOld = ({ created_at = '' }: PastOrder) => Date.parse(created_at) < sentAt - A_DAY
+    return history.every(order => known.has(order.id) || (!before && isOld(order)))
   }
 
   get #known(): Set<string> {

@@ -186,6 +186,20 @@ test('the next day an order that never arrived is forgotten, and one that may ha
   tomorrow.mockRestore()
 })
 
+test('an order that the store has is not forgotten by a device whose clock is days ahead', async () => {
+  const hour = 60 * 60_000
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 72 * hour)
+  const held = backend.faults.hold('placeOrder')
+  void placement.place(...bottles(2))
+  await held.arrived()
+  await expect.poll(() => placed().length).toBe(1)
+  clock.mockReturnValue(Date.now() + 2 * hour)
+  placement = new Placement()
+  await placement.lookUp(ada.id!, PROVIDENCE)
+  expect(state()).toBe('unanswered')
+  clock.mockRestore()
+})
+
 test('whoever orders something else again hears first that the store has the last one after all', async () => {
   const held = backend.faults.hold('placeOrder')
   placement.place(...bottles(2))
