@@ -21,6 +21,10 @@ export function copyOf(value: unknown): unknown {
   return copy
 }
 
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return isPlain(value) && !Array.isArray(value)
+}
+
 /** Records and lists, also those of another window; nothing that has methods of its own. */
 function isPlain(value: unknown): value is Record<string, unknown> {
   if (typeof value !== 'object' || value === null) return false

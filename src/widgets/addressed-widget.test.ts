@@ -65,6 +65,19 @@ test.each([
   expect(location.href).toContain('rioja')
 })
 
+test.each([[{ page: 'shop' }], [['shop', 2]], ['shop']])(
+  'what the page’s own router keeps with an entry stays: %j',
+  async own => {
+    history.pushState(own, '', '/?product-id=rioja')
+    document.body.innerHTML = '<div id="shop"></div>'
+    new StoreFrontWidget('shop', { merchant_id: STORE })
+    expect({ state: history.state }).toMatchObject({ state: own })
+    await show('port')
+    history.back()
+    await vi.waitFor(() => expect(sendFrame.mock.lastCall?.[0]).toMatch(/rioja$/))
+  },
+)
+
 test('a search stands in the page’s address, in plain words where they lead back to it', async () => {
   history.pushState(null, '', '/?utm=may')
   document.body.innerHTML = '<div id="shop"></div>'
