@@ -196,10 +196,24 @@ journey(
     const proceed = cart.getByRole('button', { name: 'Proceed to Checkout' })
     await proceed.click({ trial: true })
 
-    await page.evaluate('history.back()')
+    // Nothing is loaded where the panel takes the step.
+    const pressBack = () => void page.goBack().catch(() => {})
+    pressBack()
     await proceed.waitFor({ state: 'hidden' })
     await shop.locator('#product-cart-actions').click({ trial: true })
-    await page.evaluate('history.back()')
+
+    // A site's own menu takes away its entry when the cart is opened from it.
+    await page.evaluate(() => {
+      history.pushState({ menu: 'open' }, '')
+      document.getElementById('pellmora-cart-button')!.click()
+    })
+    await proceed.click({ trial: true })
+    await page.evaluate(() => history.back())
+    await page.waitForFunction(() => history.state?.menu !== 'open')
+    await proceed.click({ trial: true })
+    pressBack()
+    await proceed.waitFor({ state: 'hidden' })
+    pressBack()
     await shop.locator('#product-cart-actions').waitFor({ state: 'detached' })
   },
 )

@@ -257,10 +257,14 @@ function closeTopmost({ key, defaultPrevented }: KeyboardEvent) {
   if (key === 'Escape' && !defaultPrevented) openPanels.at(-1)?.close()
 }
 
-/** On a phone a panel is the whole screen: the browser's back button leaves that, and not what it covers. */
+/**
+ * On a phone a panel is the whole screen: the browser's back button leaves that, and not what it covers.
+ * A site's own scripts step back as they like: its menu may do so to close when the cart opens from it.
+ */
 function closeInPlaceOfStep(event: NavigateEvent) {
+  const { navigationType, userInitiated, cancelable } = event
   const panel = openPanels.at(-1)
-  if (!panel || !event.cancelable || event.navigationType !== 'traverse') return
+  if (!panel || !cancelable || !userInitiated || navigationType !== 'traverse') return
   event.preventDefault()
   panel.close()
 }
