@@ -2,6 +2,8 @@
 const PATIENCE = 8000
 /** One that is there has spoken before its frame is loaded, or so soon after that, in ms. */
 const SILENCE = 500
+/** A timer that comes later than this, in ms, tells of a phone that slept, or was too busy to load. */
+const SLEPT = 1000
 
 /**
  * In place of a part of the shop that does not come: what happened, and a way on. A browser says it in
@@ -47,7 +49,8 @@ export function awaitPage(frame: HTMLIFrameElement): () => void {
   }
   const wait = () => {
     clearTimeout(patience)
-    patience = setTimeout(explain, PATIENCE)
+    const end = Date.now() + PATIENCE
+    patience = setTimeout(() => (Date.now() - end > SLEPT ? wait() : explain()), PATIENCE)
   }
   const hear = ({ source }: MessageEvent) => {
     if (source !== frame.contentWindow) return

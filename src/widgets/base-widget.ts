@@ -30,7 +30,7 @@ export interface BaseWidgetParams<Name extends WidgetName> {
   inline_widget?: boolean
   /** The widget's own page runs there as well. */
   same_window?: boolean
-  /** The merchant's page does without it, as long as it can't be read. */
+  /** It only asks the visitor something: where its page does not come, nothing is shown in its place. */
   is_question?: boolean
 }
 
@@ -99,6 +99,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   private readonly callbacks = new Map<string, (argument: never) => unknown>()
   private readonly outsideRoutes = new OutsideRoutes()
   private hasStarted = false
+  /** Ends the wait for the frame's page, and takes away what was said of its absence. */
   private arrived?: () => void
   private isReady = false
 
