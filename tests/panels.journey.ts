@@ -29,12 +29,15 @@ journey.for([360, 1200])(
     await expect
       .poll(() => page.locator(PROFILE).boundingBox())
       .toEqual({ x: width - panel.width, y: 0, ...panel })
-    // Nor out of an open one, into what it covers.
-    const isInSight = () =>
-      page.evaluate(`document.activeElement.matches('body, ${PROFILE}, [role="button"]')`)
-    for (let press = 0; press < 12; press++) {
+    // Nor out of an open one: Tab begins in it again.
+    const first = frame.getByRole('button', { name: 'Back' })
+    const isFirst = () => first.evaluate(button => button.matches(':focus') && document.hasFocus())
+    for (let rounds = 0, press = 0; rounds < 2; press++) {
+      expect(press).toBeLessThan(25)
       await page.keyboard.press('Tab')
-      await expect.poll(isInSight).toBe(true)
+      const isInside = `document.activeElement.closest('[role="dialog"]') !== null`
+      expect(await page.evaluate(isInside)).toBe(true)
+      if (await isFirst()) rounds++
     }
 
     if (width < 768) await frame.getByRole('button', { name: 'Close' }).click()
@@ -49,6 +52,25 @@ journey.for([360, 1200])(
     await expect.poll(scroll).toBeGreaterThan(300)
   },
 )
+
+journey('a dialog of the page keeps the keyboard beside an open panel', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/panels.html`)
+  await page.frameLocator(PROFILE).getByText('Continue with Email').waitFor({ state: 'attached' })
+  await page.getByRole('button', { name: 'Profile', exact: true }).click()
+  // Its place is not its host's, and it takes back any focus that leaves it.
+  await page.evaluate(`{
+    const chat = document.createElement('div')
+    document.body.append(chat)
+    chat.attachShadow({ mode: 'open' }).innerHTML =
+      '<input aria-label="Ask" style="position: fixed; top: 0; left: 0; z-index: 2147483647">'
+    const field = chat.shadowRoot.firstChild
+    document.addEventListener('focusin', ({ target }) => target !== chat && field.focus())
+    field.focus()
+  }`)
+  const field = page.getByLabel('Ask')
+  await page.keyboard.type('Is it cold?')
+  expect(await field.inputValue()).toBe('Is it cold?')
+})
 
 journey('a phone gets out of a panel whose page never comes', async ({ world, context, page }) => {
   await page.setViewportSize({ width: 360, height: 700 })

@@ -17,8 +17,8 @@ export class Container {
   openCallback?: () => void
   closeCallback?: () => void
   private cameFrom?: HTMLElement
-  /** How far the page was scrolled when it opened. */
-  private scrolled = 0
+  /** Where Tab leaves the open panel, to begin in it again instead of in the page that it covers. */
+  private readonly edges = [edge(), edge()] as const
   private letScroll?: () => void
   /** A merchant's router may show its next page, without the panel, while that is open. */
   private readonly changes = new MutationObserver(() => {
@@ -39,9 +39,6 @@ export class Container {
       document.addEventListener('keydown', closeTopmost)
       // Older browsers, which don't know it, move the page behind the panel.
       globalThis.navigation?.addEventListener('navigate', closeInPlaceOfStep)
-      document.addEventListener('focusin', keepFocus)
-      // All that a page hears of a focus that goes on into one of its frames.
-      addEventListener('blur', keepFocus)
     }
     containers.push(this)
     if (id) {
@@ -60,6 +57,8 @@ export class Container {
       this.close()
     }
     wrapper.addEventListener('click', close)
+    const beginAgain = () => element.focus({ preventScroll: true })
+    for (const edge of this.edges) edge.addEventListener('focus', beginAgain)
 
     const place = () => {
       this.close()
@@ -140,6 +139,9 @@ export class Container {
     if (this.wrapper.isConnected) {
       this.letScroll = stopScrolling()
       this.changes.observe(document, { childList: true, subtree: true })
+      const [start, end] = this.edges
+      this.element.before(start)
+      this.element.append(end)
       this.takeFocus()
     }
     this.openCallback?.()
@@ -214,38 +216,27 @@ export class Container {
     this.letScroll?.()
     this.letScroll = undefined
     this.changes.disconnect()
+    for (const edge of this.edges) edge.remove()
   }
 
   /** Whoever opens a panel goes on in it. Our frames never take the focus from a page themselves. */
   private takeFocus() {
-    const before = document.activeElement as HTMLElement
-    if (!this.element.contains(before)) this.cameFrom = before
-    this.scrolled = scrollY
-    this.focus()
-  }
-
-  private focus() {
     const { element } = this
+    const before = document.activeElement as HTMLElement
+    if (!element.contains(before)) this.cameFrom = before
     element.focus({ preventScroll: true })
     // Stays where it is when that frame's page has not come.
     element.querySelector('iframe')?.focus({ preventScroll: true })
   }
+}
 
-  /** Tab goes on in the panel, instead of in what nobody sees behind it. */
-  keepFocus(focused: Element) {
-    if (this.element.contains(focused) || !this.covers(focused)) return
-    this.focus()
-    // The browser has brought into sight what had the focus.
-    scrollTo({ top: this.scrolled, behavior: 'instant' })
-  }
-
-  /** Whether an element lies under the panel, or in the dark around it, where only our buttons count. */
-  private covers(other: Element): boolean {
-    const { left, top, width, height } = other.getBoundingClientRect()
-    const seen = document.elementFromPoint(left + width / 2, top + height / 2)
-    if (seen === this.wrapper) return !other.matches('.pellmora-menu-buttons-container *')
-    return !seen || this.element.contains(seen)
-  }
+function edge() {
+  const element = createElement('span', 'pellmora-container-edge')
+  element.tabIndex = 0
+  // Takes no room and no taps, whatever a page's own sheet does to its spans.
+  element.style.cssText =
+    'all: initial !important; position: fixed !important; top: 0 !important; pointer-events: none !important'
+  return element
 }
 
 function swap({ classList }: Element, on: string, off: string, isOn: boolean) {
@@ -267,9 +258,4 @@ function closeInPlaceOfStep(event: NavigateEvent) {
   if (!panel || !cancelable || !userInitiated || navigationType !== 'traverse') return
   event.preventDefault()
   panel.close()
-}
-
-function keepFocus() {
-  const { activeElement, body } = document
-  if (activeElement && activeElement !== body) openPanels.at(-1)?.keepFocus(activeElement)
 }
