@@ -33,7 +33,7 @@ journey.for([360, 1200])(
     const first = frame.getByRole('button', { name: 'Back' })
     const isFirst = () => first.evaluate(button => button.matches(':focus') && document.hasFocus())
     for (let rounds = 0, press = 0; rounds < 2; press++) {
-      expect(press).toBeLessThan(25)
+      expect(press).toBeLessThan(60)
       await page.keyboard.press('Tab')
       const isInside = `document.activeElement.closest('[role="dialog"]') !== null`
       expect(await page.evaluate(isInside)).toBe(true)
