@@ -2,7 +2,7 @@ import { afterAll, vi } from 'vitest'
 
 /**
  * What the unit tests' document lacks because it lays nothing out: there, nothing is ever resized,
- * scrolled or in sight, and nobody has asked for anything of the screen.
+ * scrolled, painted or in sight, and nobody has asked for anything of the screen.
  */
 class NothingSeen {
   observe() {}
@@ -24,6 +24,8 @@ if (typeof document !== 'undefined') {
     matchMedia: () => ({ matches: false }),
   })
   Element.prototype.scrollTo = () => {}
+  // Only a real browser knows colours by name.
+  HTMLCanvasElement.prototype.getContext = () => null
   // Answers that a test has left on their way come before its window goes, and want to be drawn.
   afterAll(() => new Promise<void>(resolve => later(resolve, 30)))
 }

@@ -1,10 +1,7 @@
 // @vitest-environment jsdom
-import { beforeAll, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { colorSheet, DEFAULT_COLORS } from './color-scheme-sheet'
 import { contrast, rgbOf } from './rgb'
-
-// Only a real browser knows colours by name.
-beforeAll(() => void vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null))
 
 /** The custom properties of the first rule whose selector has the text. */
 function propertiesOf(sheet: string, selector: string) {

@@ -3,8 +3,6 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { color_scheme } from './color-scheme'
 
 beforeEach(() => {
-  // Only a real browser knows colours by name.
-  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(null)
   color_scheme.resetColorScheme()
   document.body.innerHTML = ''
 })
