@@ -1,5 +1,5 @@
 import { orvix } from '../client/orvix'
-import { analytics } from './analytics/analytics-facade'
+import { widgetAnalytics } from './analytics/widget-analytics'
 import type { Handler } from './remote-function'
 
 type StatName = 'sendPingStat' | 'sendBuyStat' | 'sendLocationStat' | 'sendEvent'
@@ -7,18 +7,18 @@ type StatName = 'sendPingStat' | 'sendBuyStat' | 'sendLocationStat' | 'sendEvent
 /** What the SDK frame does with the statistics of the page around it. */
 export const statHandlers: { [Name in StatName]: Handler<Name> } = {
   async sendPingStat({ user_agent, url_origin, metadata }) {
-    analytics.trackLocation(orvix()._sanitizeUrl(url_origin))
+    widgetAnalytics.trackLocation(orvix()._sanitizeUrl(url_origin))
     return orvix().widgetStat.ping(user_agent, url_origin, metadata)
   },
 
   async sendBuyStat({ click_time, button_location, window_size }) {
     const { x, y } = button_location
-    analytics.trackEvent('WidgetBuyStat', 'click', `${x}x${y}`)
+    widgetAnalytics.trackEvent('WidgetBuyStat', 'click', `${x}x${y}`)
     return orvix().widgetStat.buy(click_time, button_location, window_size)
   },
 
   async sendLocationStat({ lat, lng }) {
-    analytics.trackEvent('WidgetLocationStat', 'latlng', `${lat},${lng}`)
+    widgetAnalytics.trackEvent('WidgetLocationStat', 'latlng', `${lat},${lng}`)
     return orvix().widgetStat.location(lat, lng)
   },
 

@@ -1,5 +1,5 @@
 import type { ComponentChild } from 'preact'
-import { analytics } from '../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { color_scheme } from '../bridge/colors/color-scheme'
 import type { InitializationParams } from '../bridge/initialization-params'
 import { isOutermost } from '../bridge/page/main-window'
@@ -32,7 +32,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     this.anyWidget.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
-    this.states?.follow(replaced => this.reportRoute(replaced))
+    this.states?.onRoute(replaced => this.reportRoute(replaced))
   }
 
   view(): ComponentChild {
@@ -57,7 +57,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
   }
 
   performWidgetAction(action: string, params?: object) {
-    analytics.trackEvent('storefront', action, JSON.stringify(params))
+    widgetAnalytics.trackEvent('storefront', action, JSON.stringify(params))
     unheard(actions().performAction(action, params, this.widgetName))
   }
 

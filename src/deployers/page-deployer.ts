@@ -1,4 +1,4 @@
-import { analytics } from '../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { addStyle } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { createElement } from '../bridge/page/page-element'
@@ -53,7 +53,7 @@ export abstract class PageDeployer extends Deployer {
   }
 
   protected beginPage(title: string, sheet?: string) {
-    analytics.trackView(title, location.pathname, location.hostname)
+    widgetAnalytics.trackView(title, location.pathname, location.hostname)
     if (sheet) addStyle(`styles/manifests/${sheet}/${sheet}.css`)
   }
 
@@ -63,11 +63,11 @@ export abstract class PageDeployer extends Deployer {
   }
 
   protected trackEvent(name: string) {
-    analytics.trackEvent(this.getOrigin(), name, `${getTimePassed()} Ms`)
+    widgetAnalytics.trackEvent(this.getOrigin(), name, `${getTimePassed()} Ms`)
   }
 
   protected trackTiming(name: string) {
-    analytics.trackTiming(name, getTimePassed(), this.getOrigin())
+    widgetAnalytics.trackTiming(name, getTimePassed(), this.getOrigin())
   }
 
   private async checkCookies() {

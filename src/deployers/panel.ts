@@ -1,7 +1,7 @@
 import { createElement } from '../bridge/page/page-element'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import '../bridge/side-panel'
-import { Container } from '../widgets/container'
+import { Panel } from '../widgets/panel'
 
 /**
  * The panels of a merchant's page, by the names under which its code finds them on the global: the
@@ -49,10 +49,10 @@ export const standing: { [Name in PanelName]?: Promise<void> } = {}
 /** Puts a widget into its panel at the side of the page; it is ready once its own page listens. */
 export function placePanel<Widget>(name: PanelName, make: (onReady: () => void) => Widget) {
   const slot = document.getElementById(`${PANEL_IDS[name]}-container`) as HTMLElement
-  let panel!: Container
+  let panel!: Panel
   const ready = new Promise<Widget>(resolve => {
     standing[name] = new Promise(stands => {
-      panel = new Container(slot, () => {
+      panel = new Panel(slot, () => {
         const widget = make(() => resolve(widget))
         Object.assign(pellmoraWidget, { [name]: widget })
         stands()

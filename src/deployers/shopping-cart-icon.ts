@@ -32,13 +32,13 @@ export class ShoppingCartIcon extends PanelIcon {
     this.cartElement = this.draw('shopping_cart_icon', MARKUP)
     this.cartCounter = this.cartElement.querySelector<HTMLElement>('.pm-shopping-cart-counter')!
     let hasChanged = false
-    const follow = async ({ products }: CartContent) => {
+    const showCount = async ({ products }: CartContent) => {
       hasChanged = true
       this.handleItems(products)
     }
-    register('Cart_cartContentChanged', follow)
+    register('Cart_cartContentChanged', showCount)
     // The backend's answer is kept for as long as the page lives, and a header may be drawn again.
-    void pellmoraWidget.cart?.getCartContent().then(follow)
+    void pellmoraWidget.cart?.getCartContent().then(showCount)
     void fetchAPI<StoredCart>(`cart/customer/${this.currentMerchantId}.json`).then(answer => {
       const items = answer?.data?.cart?.items
       if (items && !hasChanged) this.handleItems(items)

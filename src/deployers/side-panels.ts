@@ -1,4 +1,4 @@
-import { analytics } from '../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import type { RemoteCustomer } from '../bridge/remote-functions'
@@ -143,7 +143,7 @@ class SidePanels {
     })
     panel.onOpen(() => {
       pellmoraWidget.cartContainer?.notifyOpen?.()
-      analytics.trackView('cart', 'cart')
+      widgetAnalytics.trackView('cart', 'cart')
       pellmoraWidget.cart?.opened()
     })
     panel.onClose(() => {
@@ -171,7 +171,7 @@ class SidePanels {
       const signIn = await account()
       clearTimeout(slow)
       await signIn.initiateLogin('cart')
-      analytics.trackView('checkout', 'checkout')
+      widgetAnalytics.trackView('checkout', 'checkout')
       open()
     })
     cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
@@ -190,7 +190,7 @@ class SidePanels {
     )
     panel.onOpen(() => {
       markButtons()
-      analytics.trackView('customerProfile', 'profile')
+      widgetAnalytics.trackView('customerProfile', 'profile')
       pellmoraWidget.customerProfile?.opened()
     })
     panel.onClose(() => {

@@ -1,4 +1,4 @@
-import { analytics } from '../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { TransactionSuccessData } from '../bridge/cart-calls'
 import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { addMetaTag } from '../bridge/page/document-head'
@@ -80,7 +80,7 @@ export class Storefront extends PageDeployer {
     super(settings, new StoreFrontProvider(settings))
     const { startUpTime = 0 } = pellmoraWidget
     const beforeUs = startUpTime - performance.timeOrigin
-    analytics.trackEvent(getCurrentURL(), 'StoreFrontInit', `${Math.round(beforeUs)} Ms`)
+    widgetAnalytics.trackEvent(getCurrentURL(), 'StoreFrontInit', `${Math.round(beforeUs)} Ms`)
     this.trackTiming('storeFrontInit')
   }
 
@@ -216,7 +216,7 @@ export class Storefront extends PageDeployer {
 
   /** Also since the page itself began, long before us. */
   protected override trackTiming(name: string) {
-    analytics.trackTiming(name, Math.round(performance.now()), this.getOrigin())
+    widgetAnalytics.trackTiming(name, Math.round(performance.now()), this.getOrigin())
     super.trackTiming(`${name}-relative`)
   }
 }

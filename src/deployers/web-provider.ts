@@ -1,7 +1,7 @@
 import type { AnalyticsAction } from '../bridge/analytics/analytics-action'
-import { analytics } from '../bridge/analytics/analytics-facade'
 import { AnalyticsManager } from '../bridge/analytics/analytics-manager'
 import { ownAnalytics, performAnalytics } from '../bridge/analytics/analytics-owner'
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { hasCookies } from '../bridge/page/cookie-approval'
 import { errorLog } from '../bridge/page/log'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
@@ -14,8 +14,8 @@ import { stats } from '../bridge/usage-stats'
 import { afterwards } from '../tools/afterwards'
 import { dashed } from '../tools/dashed'
 import { CartButton } from '../widgets/cart-button'
-import type { Container } from '../widgets/container'
 import { MenuButton } from '../widgets/menu-button'
+import type { Panel } from '../widgets/panel'
 import { isSidePanel } from './panel'
 import {
   configOfPage,
@@ -102,7 +102,7 @@ export class WebProvider {
     })
     this.analyticsManager.addGoogleTrackers(this.shouldUseGoogleAnalytics())
     const ids = this.shouldUseFacebookAnalytics()
-    if (ids) analytics.initFacebook({ ids })
+    if (ids) widgetAnalytics.initFacebook({ ids })
   }
 
   dispatchAction(action: AnalyticsAction) {
@@ -112,7 +112,7 @@ export class WebProvider {
   /** Tells how long after the page's start something happened. */
   trackEvent(name: string, origin?: string) {
     const category = `app://${this.google_group}.${origin || 'invalidId'}`
-    analytics.trackEvent(category, name, `${getTimePassed()} Ms`)
+    widgetAnalytics.trackEvent(category, name, `${getTimePassed()} Ms`)
   }
 
   cookieCheck() {
@@ -249,5 +249,5 @@ const SITE_PAGES: Readonly<Record<string, string>> = {
 const placed = pellmoraWidget as unknown as {
   cartButton?: CartButton
   [button: `${string}Button`]: MenuButton | undefined
-  [panel: `${string}Container`]: Pick<Container, 'opened' | 'toggle'> | undefined
+  [panel: `${string}Container`]: Pick<Panel, 'opened' | 'toggle'> | undefined
 }

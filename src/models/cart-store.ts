@@ -1,4 +1,4 @@
-import { analytics } from '../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { CartAction, CartContent, CartRequest } from '../bridge/cart-calls'
 import { isOutermost } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
@@ -88,7 +88,7 @@ export class CartStore {
   ): void {
     this.onceKnown(params || {}, action_params => {
       const label = (action_params as Partial<CartRequest>).product ?? action_params
-      analytics.trackEvent(`${this.widgetName}_${func}`, func, label)
+      widgetAnalytics.trackEvent(`${this.widgetName}_${func}`, func, label)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOutermost())
       // Some owners answer before they have changed anything, and then without the cart.

@@ -1,4 +1,4 @@
-import '../bridge/analytics/analytics-facade'
+import '../bridge/analytics/widget-analytics'
 import { Iframe } from '../bridge/frame-element'
 import { provideLocation } from '../bridge/location-provider'
 import { openOuterPage } from '../bridge/outer-page/outer-page'

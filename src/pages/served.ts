@@ -39,7 +39,7 @@ export const SCRIPTS: readonly ServedScript[] = [
   { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
   {
     name: 'scripts/pellmora-widget-header',
-    entry: 'widget-header.ts',
+    entry: 'page-start.ts',
     carries: 'header',
     hasCompactName: true,
   },

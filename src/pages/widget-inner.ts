@@ -1,4 +1,4 @@
-import '../bridge/analytics/analytics-facade'
+import '../bridge/analytics/widget-analytics'
 import { errorLog, log, setLogger } from '../bridge/page/log'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { startSdkFrame } from '../bridge/sdk-frame/sdk-frame'

@@ -1,4 +1,4 @@
-import '../bridge/analytics/analytics-facade'
+import '../bridge/analytics/widget-analytics'
 import { mayEmbed } from '../bridge/embedding'
 import { Iframe } from '../bridge/frame-element'
 import { forwardLocation } from '../bridge/location-provider'

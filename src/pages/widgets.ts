@@ -14,12 +14,12 @@ import { BuyButton } from '../widgets/buy-button'
 import { CartButton } from '../widgets/cart-button'
 import { CartWidget } from '../widgets/cart-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
-import { Container } from '../widgets/container'
 import { ContainersWidget } from '../widgets/containers-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
 import { Cube } from '../widgets/cube'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
 import { MenuButton } from '../widgets/menu-button'
+import { Panel } from '../widgets/panel'
 import { ProductCardWidget } from '../widgets/product-card-widget'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
@@ -31,7 +31,7 @@ export const WIDGETS = {
   BuyButton,
   MenuButton,
   CartButton,
-  Container,
+  Container: Panel,
   Cube,
   AgeVerificationWidget,
   CartWidget,

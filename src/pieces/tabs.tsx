@@ -28,15 +28,15 @@ export class Tabs<Value extends string> extends Component<TabsProps<Value>> {
   private readonly bar = createRef<HTMLDivElement>()
 
   override componentDidMount() {
-    this.follow()
+    this.showSelected()
   }
 
   override componentDidUpdate({ selected }: TabsProps<Value>) {
-    if (selected !== this.props.selected) this.follow()
+    if (selected !== this.props.selected) this.showSelected()
   }
 
   /** On a phone the bar may be wider than the screen: the selected tab is never out of sight. */
-  private follow() {
+  private showSelected() {
     const bar = this.bar.current!
     const tab = bar.querySelector<HTMLElement>('.tab-active')
     if (tab) bar.scrollLeft = tab.offsetLeft - (bar.clientWidth - tab.offsetWidth) / 2

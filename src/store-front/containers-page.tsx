@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { analytics } from '../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { setPageTitle } from '../bridge/page/document-head'
 import { accepted } from '../client/accepted'
 import { orvix } from '../client/orvix'
@@ -42,7 +42,7 @@ export class ContainersPage extends Component<ContainersPageProps> {
       this.container ??= { type: 'vertical_list' }
       this.place.shown = this.container
       if (!id && !query)
-        analytics.trackTiming('getWebContainer', Math.round(performance.now()), merchant_id)
+        widgetAnalytics.trackTiming('getWebContainer', Math.round(performance.now()), merchant_id)
     } catch (failure) {
       this.failure = wordsFor(failure)
     }

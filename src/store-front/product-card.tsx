@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import { analytics } from '../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { ProductRecord } from '../client/records/product'
 import { wordsFor } from '../client/words-for'
 import { Skeleton } from '../pieces/skeleton'
@@ -53,7 +53,7 @@ export class ProductCard extends Component<ProductCardProps> {
       this.product = product
       card.merchantName = product.merchants?.[0]?.merchant_name
       const { id, name = '' } = product
-      analytics.trackEvent('showProduct', name)
+      widgetAnalytics.trackEvent('showProduct', name)
       tracker().trackView(`Product ${name}`, `product/${id}`)
     } catch (failure) {
       this.failure = wordsFor(failure)

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import { analytics } from '../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { setPageDescription, setPageTitle } from '../bridge/page/document-head'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { wordsFor } from '../client/words-for'
@@ -62,7 +62,7 @@ export class ProductPage extends Component<ProductPageProps> {
       const description = withoutMarkup(textOf(product.description))
       tracker().trackView(`Product: ${name}`, `/${location.hash}`, location.origin)
       tracker().trackEvent('engagement', 'view_item', name)
-      analytics.trackEvent('showProduct', name)
+      widgetAnalytics.trackEvent('showProduct', name)
       setPageTitle(name)
       if (description.length > 10) setPageDescription(description)
     } catch (failure) {

@@ -26,14 +26,14 @@ export class Route {
 
   /** The parameters in an address, or nothing when it is another state's. */
   read(address: string): Params | undefined {
-    const { params, isWhole } = this.follow(address)
+    const { params, isWhole } = this.match(address)
     const query = address.slice(`${address}?`.indexOf('?') + 1)
     return isWhole ? { ...this.readQuery(query), ...params } : undefined
   }
 
   /** The parameters up to where an address leads elsewhere: the store, when only a page is unknown. */
   readStart(address: string): Params {
-    return this.follow(address).params
+    return this.match(address).params
   }
 
   write(params: Params): string {
@@ -49,7 +49,7 @@ export class Route {
     return [`/${path.join('/')}`, query.join('&')].filter(Boolean).join('?')
   }
 
-  private follow(address: string) {
+  private match(address: string) {
     const given = steps(address.split('?', 1)[0] ?? '')
     const params: Params = {}
     for (const [position, step] of this.path.entries()) {

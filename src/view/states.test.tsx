@@ -88,7 +88,7 @@ test('a view stays while the states inside it change, and so do its parameters',
   expect(gone).toEqual([2, 1, 3])
 
   const routes: string[] = []
-  states.follow(() => routes.push(states.current!.route))
+  states.onRoute(() => routes.push(states.current!.route))
   states.amend({ style: 'tile' })
   expect(await shown()).toBe('store 8 #4, Rioja #5')
   expect(routes).toEqual(['/store/8/wine?style=tile'])

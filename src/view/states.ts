@@ -20,7 +20,7 @@ export type Guard<Own = AnyStates> = (
 ) => Verdict<Own> | Promise<Verdict<Own>>
 type Verdict<Own> = Target<Own> | false | undefined
 /** Learns which route has given its place to the new one: the same where the address led there. */
-type Follower = (replaced?: string) => void
+type RouteListener = (replaced?: string) => void
 type Listener<Own = AnyStates> = (to: VisitOf<Own>, from?: VisitOf<Own>) => void
 
 export interface Move {
@@ -54,7 +54,7 @@ export class States<Own = AnyStates> {
   private readonly declared: Map<string, DeclaredState<keyof Own & string>>
   private readonly guards: Guard[] = []
   private readonly listeners: Listener[] = []
-  private readonly followers: Follower[] = []
+  private readonly routeListeners: RouteListener[] = []
   private readonly changes = latest()
   private address: Address = memoryAddress()
   private readonly fallback?: StatesOptions['fallback']
@@ -95,8 +95,8 @@ export class States<Own = AnyStates> {
   }
 
   /** Has a listener told of every new address, also where only parameters changed in place. */
-  follow(follower: Follower) {
-    this.followers.push(follower)
+  onRoute(listener: RouteListener) {
+    this.routeListeners.push(listener)
   }
 
   /**
@@ -123,7 +123,7 @@ export class States<Own = AnyStates> {
     this.record(amended, true)
     this.screens.amend(amended.steps)
     refresh()
-    for (const follower of this.followers) follower(current.route)
+    for (const listener of this.routeListeners) listener(current.route)
   }
 
   private arrive(): Promise<boolean> {
@@ -180,7 +180,7 @@ export class States<Own = AnyStates> {
     this.screens.show(to.steps, move.reload)
     refresh()
     for (const listener of this.listeners) listener(to, from)
-    for (const follower of this.followers) follower(move.replace ? route : undefined)
+    for (const listener of this.routeListeners) listener(move.replace ? route : undefined)
     return true
   }
 

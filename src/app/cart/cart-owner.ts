@@ -1,5 +1,5 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
-import { analytics } from '../../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import type { CartAction, CartContent, CartRequest } from '../../bridge/cart-calls'
 import { isOutermost } from '../../bridge/page/main-window'
 import { call, register } from '../../bridge/remote-function'
@@ -47,7 +47,7 @@ export class CartOwner {
    */
   private readonly tellOtherTabs = betweenTabs<Change>(
     'pellmora-cart',
-    change => void this.follow(change),
+    change => void this.takeOver(change),
   )
   /** The store whose cart this is, also while nothing is in it. */
   storeId = ''
@@ -152,7 +152,7 @@ export class CartOwner {
     return this.content
   }
 
-  private async follow({ product, quantity }: Change) {
+  private async takeOver({ product, quantity }: Change) {
     await this.loading
     const { cart, storeId } = this
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
@@ -163,7 +163,7 @@ export class CartOwner {
 
   private tell(change: Told, product: ProductRecord, quantity = 1) {
     this.tellOtherTabs({ product, quantity: change === 'addToCart' ? quantity : 0 })
-    analytics.trackEvent('Product', change, product.name)
+    widgetAnalytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
     this.tellPage(change, product)
@@ -194,7 +194,7 @@ export class CartOwner {
   /** What the shopper left in the cart of a store. */
   private load(merchantId: string) {
     this.storeId = merchantId
-    analytics.trackEvent('Cart', 'loadFromRemote', merchantId)
+    widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
     this.screens.storeChanged(merchantId)
     const stored = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
     const loading = stored.then(() => {

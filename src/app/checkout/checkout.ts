@@ -210,7 +210,7 @@ export class Checkout {
       this.planned = { cart, addressId, at: Date.now() }
       this.pending = this.plan(cart).catch(() => this.refused())
     } else if (this.asked !== undefined) {
-      this.tip?.follow(cart.getSubTotal())
+      this.tip?.setTotal(cart.getSubTotal())
       if (this.asked !== this.subject) this.getTotal()
     }
   }
@@ -243,7 +243,7 @@ export class Checkout {
         this.follow()
       })
     }
-    this.tip?.follow(cart.getSubTotal())
+    this.tip?.setTotal(cart.getSubTotal())
     await Promise.all([this.loadTimes(), within(OPTIONS_WITHIN, this.loadOptions(cart))])
     if (!isLatest()) return
     chooseFirstTime(cart, this.merchant?.allow_future_orders)

@@ -2,9 +2,9 @@
 import '../../../stand-ins/own-messages'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { AnalyticsDispatcher } from './analytics-dispatcher'
-import { analytics } from './analytics-facade'
 import { AnalyticsManager } from './analytics-manager'
 import { ownAnalytics } from './analytics-owner'
+import { widgetAnalytics } from './widget-analytics'
 
 const dispatcher = new AnalyticsDispatcher()
 const wine = { id: 'w1', name: 'Red', quantity: 2, option: { price: 12 } }
@@ -22,7 +22,7 @@ beforeAll(async () => {
   AnalyticsManager.getInstance().addGoogleTrackers(['G-1'])
   AnalyticsManager.getInstance().addGoogleTrackers(['G-1', 'G-2'])
   AnalyticsManager.getInstance().addFacebookPixel('P-1')
-  analytics.initFacebook({ ids: ['P-1', 'P-2'] })
+  widgetAnalytics.initFacebook({ ids: ['P-1', 'P-2'] })
   await received()
 })
 
@@ -106,7 +106,7 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
   ],
   [
     'a view',
-    () => analytics.trackView('Wines', '/wines', 'https://shop.example'),
+    () => widgetAnalytics.trackView('Wines', '/wines', 'https://shop.example'),
     ['G-1', 'G-2'].map(id => [
       'config',
       id,
@@ -116,13 +116,13 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
   ],
   [
     'an event',
-    () => analytics.trackEvent('Menu', 'open', 'Reds'),
+    () => widgetAnalytics.trackEvent('Menu', 'open', 'Reds'),
     [['event', 'open', { event_category: 'Menu', event_label: 'Reds', send_to }]],
     ['P-1', 'P-2'].map(id => ['trackSingle', id, 'open', { category: 'Menu', label: 'Reds' }]),
   ],
   [
     'the event beside a filled cart, which pixels know already',
-    () => analytics.trackEvent('Product', 'addToCart', 'Red'),
+    () => widgetAnalytics.trackEvent('Product', 'addToCart', 'Red'),
     [['event', 'addToCart', { event_category: 'Product', event_label: 'Red', send_to }]],
     [],
   ],
@@ -132,7 +132,7 @@ test.each<[what: string, report: () => void, tag: unknown[][], pixel: unknown[][
     [['event', 'exception', { description: 'No stores', fatal: false, send_to }]],
     [],
   ],
-  ['a dimension', () => analytics.setDimension(1, 'M'), [['set', 'dimension1', 'M']], []],
+  ['a dimension', () => widgetAnalytics.setDimension(1, 'M'), [['set', 'dimension1', 'M']], []],
 ])('%s is told to the services', async (_, report, tag, pixel) => {
   report()
   expect(await received()).toEqual({ tag, pixel })
@@ -165,7 +165,7 @@ test('a purchase is told even when one of its products cannot be', async () => {
 
 test('on the phone app’s page only its views report', async () => {
   document.body.innerHTML = '<div id="mobile_client"></div>'
-  analytics.trackEvent('Menu', 'open')
+  widgetAnalytics.trackEvent('Menu', 'open')
   dispatcher.trackEvent('Menu', 'close')
   expect((await received()).tag?.map(([, name]) => name)).toEqual(['close'])
 })

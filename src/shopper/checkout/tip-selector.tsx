@@ -17,11 +17,11 @@ interface TipSelectorProps {
 /** What the shopper gives on top, as a line of the bill. */
 export class TipSelector extends Component<TipSelectorProps> {
   override componentDidMount() {
-    this.props.tip.follow(this.props.total)
+    this.props.tip.setTotal(this.props.total)
   }
 
   override componentDidUpdate() {
-    this.props.tip.follow(this.props.total)
+    this.props.tip.setTotal(this.props.total)
   }
 
   private readonly askForCustom = async () => {

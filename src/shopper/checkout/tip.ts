@@ -31,7 +31,7 @@ export class Tip {
 
   choose(choice: TipChoice, total: number) {
     this.chosen.choice = choice
-    this.follow(total)
+    this.setTotal(total)
   }
 
   /** An amount of her own. Nothing, and less than nothing, changes nothing. */
@@ -43,7 +43,7 @@ export class Tip {
   }
 
   /** To be told whenever the bill may have changed. */
-  follow(total: number) {
+  setTotal(total: number) {
     const amount = amountText(this.amountOf(this.chosen.choice, total))
     if (amount === this.told) return
     this.told = amount

@@ -1,5 +1,5 @@
 import { Component, Fragment } from 'preact'
-import { analytics } from '../../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import type { ItemStyle } from '../navigation'
 import { OpenList } from '../open-list'
 import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
@@ -35,7 +35,7 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
 
   private sort(order: string) {
     this.isSorting = false
-    analytics.trackEvent('StoreProductsBrowser', 'sortParamChanged', order)
+    widgetAnalytics.trackEvent('StoreProductsBrowser', 'sortParamChanged', order)
     this.props.onSortParamChange(order)
   }
 

@@ -133,7 +133,7 @@ class FilterCover extends Component<FilterCoverProps> {
           queryParams,
           currentParams,
           paramsChanged: (value: FilterValue) => {
-            productsFilter().follow(value)
+            productsFilter().takeTick(value)
             onToggle(value)
           },
           onClose,

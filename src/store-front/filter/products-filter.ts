@@ -1,4 +1,4 @@
-import { analytics } from '../../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { SearchParams } from '../../client/records/search'
@@ -95,14 +95,14 @@ export class ProductsFilter {
   }
 
   /** Takes over a tick from an element: it may have been given these values before the last counts. */
-  follow({ key, name, selected }: FilterValue) {
+  takeTick({ key, name, selected }: FilterValue) {
     const own = this.all.find(value => value.key === key && value.name === name)
     if (own) own.selected = selected
   }
 
   clear() {
     for (const value of this.all) value.selected = false
-    analytics.trackEvent('ProductFilter', 'clearParams')
+    widgetAnalytics.trackEvent('ProductFilter', 'clearParams')
   }
 
   private get all(): FilterValue[] {

@@ -1,11 +1,11 @@
-import { analytics } from '../../bridge/analytics/analytics-facade'
+import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import type { SearchParams } from '../../client/records/search'
 import { type FilterChange, type FilterValue, productsFilter } from './products-filter'
 
 /** What the filter makes of the search now; merchants learn how shoppers narrow their searches. */
 export function reportedQuery(): SearchParams {
   const { query } = productsFilter()
-  analytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query))
+  widgetAnalytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query))
   return query
 }
 

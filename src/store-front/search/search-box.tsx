@@ -25,7 +25,7 @@ export class SearchBox extends Component<SearchBoxProps> {
     this.typed.stop()
   }
 
-  private follow() {
+  private takeGiven() {
     const { searchInput = '' } = this.props
     if (searchInput === this.given) return
     this.given = searchInput
@@ -50,7 +50,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   }
 
   render({ searchFinished, onClose }: SearchBoxProps) {
-    this.follow()
+    this.takeGiven()
     const { typed } = this
     return (
       // biome-ignore lint/a11y/useSemanticElements: browsers of 2022 do not know <search>

@@ -2,12 +2,15 @@ import { addStyle } from '../bridge/page/document-head'
 import { createElement } from '../bridge/page/page-element'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
-const containers: Container[] = []
+const panels: Panel[] = []
 /** What lies open over the page, the topmost last. */
-const openPanels: Container[] = []
+const openPanels: Panel[] = []
 
-/** Makes an element of the merchant's page a panel that opens over it, or a part of it. */
-export class Container {
+/**
+ * Makes an element of the merchant's page a panel that opens over it, or a part of it. Merchants know
+ * it as `Container`.
+ */
+export class Panel {
   /** Darkens the page behind the panel, and closes it. */
   readonly wrapper = createElement('div', 'pellmora-container-wrapper')
   mode: 'modal' | 'sideMenu' | 'inline' = 'modal'
@@ -25,22 +28,22 @@ export class Container {
     if (!this.element.isConnected) this.close()
   })
 
-  static getRegisteredContainers(): readonly Container[] {
-    return containers
+  static getRegisteredContainers(): readonly Panel[] {
+    return panels
   }
 
   constructor(
     readonly element: HTMLElement,
-    onReady?: (container: Container) => void,
+    onReady?: (panel: Panel) => void,
   ) {
     const { wrapper } = this
     const { id, classList } = element
-    if (!containers.length) {
+    if (!panels.length) {
       document.addEventListener('keydown', closeTopmost)
       // Older browsers, which don't know it, move the page behind the panel.
       globalThis.navigation?.addEventListener('navigate', closeInPlaceOfStep)
     }
-    containers.push(this)
+    panels.push(this)
     if (id) {
       classList.add(id)
       wrapper.classList.add(`${id}-wrapper`)
@@ -125,7 +128,7 @@ export class Container {
 
   open(closeOthers?: boolean) {
     if (this.isInInlineMode()) return
-    if (closeOthers) for (const container of containers) container.close()
+    if (closeOthers) for (const panel of panels) panel.close()
     this.leavePage()
     this.opened = true
     openPanels.push(this)

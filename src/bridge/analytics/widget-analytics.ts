@@ -7,12 +7,12 @@ import { type AnalyticsActionName, type AnalyticsActions, sendAnalytics } from '
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
-    analytics?: typeof analytics
+    analytics?: typeof widgetAnalytics
   }
 }
 
-/** What the SDK itself and the widgets report. Shopping is told through `AnalyticsDispatcher`. */
-export const analytics = {
+/** What the SDK itself and the widgets report. What shoppers do is told through `tracker()`. */
+export const widgetAnalytics = {
   /** The phone app tells its views' own story: there this sends nothing. */
   makeCall<Name extends AnalyticsActionName>(
     action_name: Name,
@@ -65,4 +65,4 @@ export const analytics = {
   },
 }
 
-pellmoraWidget.analytics ??= analytics
+pellmoraWidget.analytics ??= widgetAnalytics

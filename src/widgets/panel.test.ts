@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { Container } from './container'
+import { Panel } from './panel'
 
 beforeEach(() => {
-  for (const container of Container.getRegisteredContainers()) container.remove(true)
+  for (const container of Panel.getRegisteredContainers()) container.remove(true)
   document.head.replaceChildren()
   document.body.innerHTML = '<button id="opener">Cart</button>'
 })
@@ -14,7 +14,7 @@ function panel(name: string, event = 'load') {
   element.innerHTML = '<iframe></iframe>'
   document.body.append(element)
   const calls: string[] = []
-  const container = new Container(element, () => calls.push('ready'))
+  const container = new Panel(element, () => calls.push('ready'))
   container.onOpen(() => calls.push('open'))
   container.onClose(() => calls.push('close'))
   const sheet = document.head.lastElementChild!
