@@ -1,5 +1,5 @@
 import { Field } from '../pieces/field'
-import { plainCode } from './field-rules'
+import { plainCode } from '../pieces/field-rules'
 
 interface CodeFieldProps {
   code: string

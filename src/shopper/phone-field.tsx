@@ -1,5 +1,5 @@
 import { Field } from '../pieces/field'
-import { plainPhone, US_PHONE } from './field-rules'
+import { plainPhone, US_PHONE } from '../pieces/field-rules'
 
 interface PhoneFieldProps {
   label?: string

@@ -2,9 +2,9 @@ import { Component, type ComponentChild } from 'preact'
 import type { Cart } from '../../models/cart'
 import { Check } from '../../pieces/check'
 import { Field } from '../../pieces/field'
+import { plainPhone, US_PHONE } from '../../pieces/field-rules'
 import { Form } from '../../pieces/form'
 import { openPopup } from '../../pieces/popup'
-import { plainPhone, US_PHONE } from '../../shopper/field-rules'
 
 const LONGEST_NOTE = 250
 

@@ -1,7 +1,4 @@
 import { Component, createRef } from 'preact'
-import { call } from '../../bridge/remote-function'
-import type { MerchantPolicies } from '../../bridge/remote-functions'
-import { AuthorizationFooter } from '../../common/authorization-footer'
 import { Alert } from '../../pieces/alert'
 import { Check } from '../../pieces/check'
 import { ScreenFooter } from '../../pieces/screen-footer'
@@ -11,15 +8,15 @@ import { OfferTypeSelector } from '../../shopper/checkout/offer-type-selector'
 import { OrderOptions } from '../../shopper/checkout/order-options'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { leadTo, MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
+import { showAddresses, showCreditCards } from '../../shopper/checkout/shopper-lists'
+import { SmallPrint } from '../../shopper/checkout/small-print'
 import { TipSelector } from '../../shopper/checkout/tip-selector'
 import { isSure } from '../../shopper/is-sure'
-import { safeUrl } from '../../tools/safe-url'
 import { unheard } from '../../tools/unheard'
 import type { CartController } from '../cart-controller'
 import { Checkout } from './checkout'
 import { GiftRows } from './gift-rows'
 import { PromoCode } from './promo-code'
-import { showAddresses, showCreditCards } from './shopper-lists'
 
 const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 
@@ -27,17 +24,10 @@ const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 export class PaymentScreen extends Component<{ shell: CartController }> {
   private readonly checkout = new Checkout(this.props.shell)
   private readonly content = createRef<HTMLDivElement>()
-  private policies?: MerchantPolicies | null
   private lastProblem = ''
 
   override componentDidMount() {
     void this.checkout.enter()
-    const { merchantId } = this.checkout.cart
-    unheard(
-      call('SDK_getMerchantPolicies', merchantId).then(policies => {
-        this.policies = policies
-      }),
-    )
   }
 
   override componentDidUpdate() {
@@ -199,32 +189,8 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
             <TipSelector tip={tip} settings={merchant?.tip_config} total={cart.getSubTotal()} />
           )}
         </Bill>
-        {this.smallPrint()}
+        <SmallPrint merchantId={cart.merchantId} />
       </>
     )
   }
-
-  private smallPrint() {
-    const { termsAndConditions, privacyPolicy } = this.policies ?? {}
-    return (
-      <div class="pm-form pm-note">
-        <p>
-          By placing my order I agree to the{' '}
-          <PolicyLink url={termsAndConditions}>terms and conditions</PolicyLink> and the{' '}
-          <PolicyLink url={privacyPolicy}>privacy policy</PolicyLink>.
-        </p>
-        <AuthorizationFooter />
-      </div>
-    )
-  }
-}
-
-/** In a window of its own: nobody loses what she has filled in here. */
-function PolicyLink({ url, children }: { url?: string | null; children: string }) {
-  if (!url) return <>{children}</>
-  return (
-    <a href={safeUrl(url)} target="_blank" rel="noopener">
-      {children}
-    </a>
-  )
 }

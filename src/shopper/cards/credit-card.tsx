@@ -1,7 +1,7 @@
+import { cardExpiry, cardLine, cardNumber, type StoredCard } from '../../models/card-texts'
 import { PaymentMethod } from '../../models/payment-method'
 import { DefaultSwitch } from '../default-switch'
 import { isSure } from '../is-sure'
-import { cardExpiry, cardLine, cardNumber, type StoredCard } from './card-texts'
 
 export interface CreditCardProps {
   card: StoredCard

@@ -1,4 +1,5 @@
 import { Component, createRef } from 'preact'
+import type { PayingCustomer, StoredCard } from '../../models/card-texts'
 import { catchFocus } from '../../pieces/catch-focus'
 import { openModal } from '../../pieces/modal'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
@@ -8,7 +9,6 @@ import { unheard } from '../../tools/unheard'
 import type { NewCard } from '../payment-service'
 import { said } from '../said'
 import type { ScannedCard } from './card-form'
-import type { PayingCustomer, StoredCard } from './card-texts'
 import { CreditCard } from './credit-card'
 import { NewCardScreen } from './new-card-screen'
 

@@ -1,8 +1,8 @@
 import { accepted } from '../../client/accepted'
 import { orvix } from '../../client/orvix'
 import { wordsFor } from '../../client/words-for'
+import type { PayingCustomer } from '../../models/card-texts'
 import { type CardData, cardNonce } from '../../outside/payments/card-nonce'
-import type { PayingCustomer } from './card-texts'
 
 /** Hands a shopper's card to the processor. What opens its door may have got lost as she came in. */
 export async function nonceOfCard({ client_token }: PayingCustomer, card: CardData) {

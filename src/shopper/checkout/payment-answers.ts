@@ -1,9 +1,9 @@
 import type { AddressRecord } from '../../client/records/address'
 import type { ShippingOption } from '../../client/records/order'
+import { chosenPayment, type PayingCustomer } from '../../models/card-texts'
 import { isBlank } from '../../tools/is-blank'
 import { money } from '../../tools/money'
 import { addressService } from '../address-service'
-import { chosenPayment, type PayingCustomer } from '../cards/card-texts'
 
 /** Who orders, and where that goes. */
 export type OrderingCustomer = PayingCustomer & {

@@ -2,8 +2,8 @@ import { Component } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { AddressRecord } from '../../client/records/address'
 import type { ShippingOption } from '../../client/records/order'
+import { chosenPayment, payWithDefault } from '../../models/card-texts'
 import { type ModalProps, openModal } from '../../pieces/modal'
-import { chosenPayment, payWithDefault } from '../cards/card-texts'
 import { OrderNotes } from './order-notes'
 import {
   asksForShipping,

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
+import { phoneDigits } from '../../pieces/field-rules'
 import { phoneFormat } from '../../tools/phone-format'
-import { phoneDigits } from '../field-rules'
 import type { OrderingCustomer } from './payment-answers'
 import { RowBox, RowMark, RowTitle } from './payment-row'
 

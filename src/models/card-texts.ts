@@ -1,6 +1,6 @@
-import type { CustomerCopy } from '../../models/customer-account'
-import type { PaymentMethodCopy } from '../../models/payment-method'
-import { money } from '../../tools/money'
+import { money } from '../tools/money'
+import type { CustomerCopy } from './customer-account'
+import type { PaymentMethodCopy } from './payment-method'
 
 // How ways to pay are written. Besides cards a store may take an invoice ("OutOfBand") or the balance
 // of the shopper's gift cards ("PaymentCredit").

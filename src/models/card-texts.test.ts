@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { PaymentMethod } from '../../models/payment-method'
 import { cardExpiry, cardLine, cardNumber, chosenPayment, payWithDefault } from './card-texts'
+import { PaymentMethod } from './payment-method'
 
 const stored = (token: string, card_type: string, more = {}) =>
   new PaymentMethod({ token, card_type, last_4: '1111', ...more })

@@ -1,10 +1,10 @@
 import { modals } from '../../common/modal-service'
 import type { Customer } from '../../models/customer'
-import type { AddressUse } from '../../shopper/addresses/address-form'
-import { CustomerAddress } from '../../shopper/addresses/customer-address'
-import { CustomerCreditCards } from '../../shopper/cards/customer-credit-cards'
-import type { CustomerWidgetService } from '../../shopper/customer-widget-service'
-import { PaymentWidgetService } from '../../shopper/payment-widget-service'
+import type { AddressUse } from '../addresses/address-form'
+import { CustomerAddress } from '../addresses/customer-address'
+import { CustomerCreditCards } from '../cards/customer-credit-cards'
+import type { CustomerWidgetService } from '../customer-widget-service'
+import { PaymentWidgetService } from '../payment-widget-service'
 
 // What the shopper has in her account, to choose from for an order. Another window makes the changes.
 

@@ -3,7 +3,7 @@ import '../../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { JUNES_HOME } from '../../../stand-ins/shoppers'
 import { register } from '../../bridge/remote-function'
-import { CustomerWidgetService } from '../../shopper/customer-widget-service'
+import { CustomerWidgetService } from '../customer-widget-service'
 import { showAddresses } from './shopper-lists'
 
 test('a billing address that is corrected on the way to an order is the one on its bill', async () => {

@@ -1,0 +1,44 @@
+import { Component } from 'preact'
+import { call } from '../../bridge/remote-function'
+import type { MerchantPolicies } from '../../bridge/remote-functions'
+import { AuthorizationFooter } from '../../common/authorization-footer'
+import { safeUrl } from '../../tools/safe-url'
+import { unheard } from '../../tools/unheard'
+
+/** What a shopper agrees to with her order, below everything that it costs. */
+export class SmallPrint extends Component<{ merchantId: string }> {
+  private policies?: MerchantPolicies | null
+
+  override componentDidMount() {
+    const policies = call('SDK_getMerchantPolicies', this.props.merchantId)
+    unheard(
+      policies.then(answer => {
+        this.policies = answer
+      }),
+    )
+  }
+
+  render() {
+    const { termsAndConditions, privacyPolicy } = this.policies ?? {}
+    return (
+      <div class="pm-form pm-note">
+        <p>
+          By placing my order I agree to the{' '}
+          <PolicyLink url={termsAndConditions}>terms and conditions</PolicyLink> and the{' '}
+          <PolicyLink url={privacyPolicy}>privacy policy</PolicyLink>.
+        </p>
+        <AuthorizationFooter />
+      </div>
+    )
+  }
+}
+
+/** In a window of its own: nobody loses what she has filled in here. */
+function PolicyLink({ url, children }: { url?: string | null; children: string }) {
+  if (!url) return <>{children}</>
+  return (
+    <a href={safeUrl(url)} target="_blank" rel="noopener">
+      {children}
+    </a>
+  )
+}
