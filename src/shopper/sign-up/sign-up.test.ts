@@ -43,6 +43,16 @@ test('whoever tried an unknown phone is asked for the rest, and gets in with a c
   expect(signUp).toMatchObject({ code: '', phone: '401 555 0164' })
 })
 
+test('a phone number that was tried in vain is in no account that is opened by e-mail', async () => {
+  rememberNewcomer({ reason: 'phone_login', phone: '401 555 0164' })
+  rememberNewcomer({ reason: 'signup' })
+  const { name, email, password } = ADA
+  const signUp = await opened()
+  signUp.set({ name, email, password, repetition: password })
+  await signUp.register()
+  expect(customerService().getCustomer()).toMatchObject({ name, phone_number: '' })
+})
+
 test('a refused sign-up keeps what was typed; one that worked keeps no password', async () => {
   await customerService().createUser(ADA, PROVIDENCE)
   const signUp = await opened()

@@ -60,8 +60,9 @@ export class SignUp {
   }
 
   async register() {
-    const { name, email, password, repetition: password_confirmation, phone: phone_number } = this
-    const user = { name, email, password, password_confirmation, phone_number }
+    // A phone number that she once tried to sign in with does not show here, and may be another's.
+    const { name, email, password, repetition: password_confirmation } = this
+    const user = { name, email, password, password_confirmation }
     await this.finish('Password', 'register with password failed', () =>
       customerService().createUser(user, this.merchantId),
     )
