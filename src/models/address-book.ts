@@ -22,7 +22,7 @@ const pays = (address: AddressRecord) => address.default_billing_address
 /** Takes over the delivery list. */
 export function addressHandler<Answer extends AddressAnswer>(book: AddressBook, answer: Answer) {
   if (!succeeded(answer)) return answer
-  const addresses = answer.data?.addresses ?? []
+  const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
   book.deliveryAddresses = addresses
   book.default_address = copyOfAddress(addresses.find(isDefault))
   book.billing_address = copyOfAddress(
@@ -38,7 +38,7 @@ export function billingAddressHandler<Answer extends AddressAnswer>(
   answer: Answer,
 ) {
   if (!succeeded(answer)) return answer
-  const addresses = answer.data?.addresses ?? []
+  const addresses = (answer.data?.addresses ?? []).map(copyOfAddress)
   book.billingAddresses = addresses
   book.billing_address = copyOfAddress(
     addresses.find(isDefault) ?? book.deliveryAddresses.find(pays),

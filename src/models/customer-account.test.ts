@@ -3,6 +3,7 @@ import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { ADA } from '../../stand-ins/shoppers'
+import type { CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
 import { Customer } from './customer'
 import { PaymentMethod } from './payment-method'
@@ -36,6 +37,15 @@ test('the defaults follow the list that changed last, and the other one where th
   expect(customer).toMatchObject({ default_address: {}, deliveryAddresses: [] })
   expect(customer.billing_address).toMatchObject(oakStreet)
   expect(streets(customer.allAddresses)).toEqual(['2 Oak St'])
+})
+
+test('an account that has the street under its older name has it under today’s, too', () => {
+  const home = { id: '7', street: '1 Elm St', default: true }
+  customer.setUserInClient({
+    customer_info: { addresses: [home], billing_addresses: [home], default_address: home },
+  } as CustomerRecord)
+  expect(streets(customer.allAddresses)).toEqual(['1 Elm St', '1 Elm St'])
+  expect(customer.default_address?.street_address).toBe('1 Elm St')
 })
 
 test('a refused change of an address changes nothing and says why', async () => {

@@ -75,11 +75,11 @@ export class CustomerAccount {
       this.phone_number = info.phone_number
       this.date_of_birth = info.date_of_birth
       this.customer_id = info.id
-      this.deliveryAddresses = info.addresses ?? []
-      this.billingAddresses = info.billing_addresses ?? []
+      this.deliveryAddresses = (info.addresses ?? []).map(copyOfAddress)
+      this.billingAddresses = (info.billing_addresses ?? []).map(copyOfAddress)
       this.allAddresses = [...this.deliveryAddresses, ...this.billingAddresses]
-      this.default_address = info.default_address
-      this.billing_address = info.billing_address
+      this.default_address = copyOfAddress(info.default_address)
+      this.billing_address = copyOfAddress(info.billing_address)
     }
     if (cards) this.creditCards = cards
     this.error = undefined
