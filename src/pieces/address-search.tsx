@@ -31,6 +31,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   private text = this.props.value ?? ''
   private offered: PlacePrediction[] = []
   private marked = -1
+  private hasFocus = false
   private failure?: string
   private stopTyping = () => {}
 
@@ -92,6 +93,8 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   render({ label, value, onPlace, onLost, ...attributes }: AddressSearchProps) {
     const { id, offered, marked, failure } = this
+    // What comes after she has gone on would cover the next fields.
+    const isOpen = this.hasFocus && offered.length > 0
     return (
       <div class="pm-field address-search">
         <input
@@ -100,7 +103,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
           class="pm-input"
           type="text"
           role="combobox"
-          aria-expanded={offered.length > 0}
+          aria-expanded={isOpen}
           aria-controls={id}
           aria-activedescendant={marked < 0 ? undefined : `${id}-${marked}`}
           aria-autocomplete="list"
@@ -110,15 +113,15 @@ export class AddressSearch extends Component<AddressSearchProps> {
           value={this.text}
           onInput={event => this.type(event.currentTarget.value)}
           onKeyDown={event => this.onKey(event)}
-          onBlur={() => this.show([], failure)}
+          onFocus={() => {
+            this.hasFocus = true
+          }}
+          onBlur={() => {
+            this.hasFocus = false
+            this.marked = -1
+          }}
         />
-        <div
-          id={id}
-          class="address-list"
-          role="listbox"
-          aria-label={label}
-          hidden={!offered.length}
-        >
+        <div id={id} class="address-list" role="listbox" aria-label={label} hidden={!isOpen}>
           {offered.map((prediction, position) => (
             <button
               key={prediction.place_id}
