@@ -26,6 +26,8 @@ test.each([
     { city: 'New York', street_address: null },
   ],
   [{ route: '350 Fifth Avenue' }, { street_address: '350 Fifth Avenue', street_number: '350' }],
+  [{ route: '12A Benefit Street' }, { street_number: '12A' }],
+  [{ premise: '37-12 82nd Street' }, { street_number: '37-12' }],
   [{ route: '5th Avenue' }, { street_address: '5th Avenue', street_number: null }],
   [{ street_number: '12' }, { street_address: '12' }],
   [

@@ -52,9 +52,14 @@ export function addressOfPlace(place?: PlaceRecord | null, zipcode?: string) {
   const { street_number, street_address } = address
   if (street_number)
     address.street_address = [street_number, street_address].filter(Boolean).join(' ')
-  else address.street_number = /^\d+\b/.exec(street_address ?? '')?.[0] ?? null
+  else address.street_number = houseNumberIn(street_address) ?? null
   address.zipcode ||= zipcode ?? null
   return address
+}
+
+/** "12A" of "12A Benefit Street"; nothing of "5th Avenue", which names no house. */
+export function houseNumberIn(street?: string | null): string | undefined {
+  return /^\d+(-\d+)?[a-z]?\b/i.exec(street ?? '')?.[0]
 }
 
 /** Fails for a place without any geometry: it is nowhere. */

@@ -164,7 +164,8 @@ function Fields({ form }: { form: AddressForm }) {
         {...field('zipcode', 'Zip', 'Zip is invalid')}
         name="zipcode"
         label="Your zip code"
-        inputmode="numeric"
+        // Other countries' codes have letters.
+        autocapitalize="characters"
       />
       <Field {...field('apt', 'Apt/suite')} name="apartment" label="Your apt/suite" />
       <Field

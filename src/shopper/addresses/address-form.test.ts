@@ -43,6 +43,18 @@ test('another street is looked up again, and what is her own survives that', asy
   expect(sent).toEqual([expect.objectContaining({ title: 'Studio', apt: '3B', ...street })])
 })
 
+test('a town that the map does not name is hers to say', async () => {
+  const place = await findPlace({ address: '12 Benefit Street' })
+  const isNamed = ({ types }: { types: string[] }) => !types.includes('locality')
+  const address_components = place.address_components!.filter(isNamed)
+  const form = opened()
+  form.take({ ...place, address_components })
+  expect(form.isLocked('city')).toBe(false)
+  form.set({ city: 'Fox Point' })
+  expect(await form.save()).toBe(true)
+  expect(sent).toEqual([expect.objectContaining({ city: 'Fox Point', street_number: '12' })])
+})
+
 test.each([
   ['a street without a house', 'Benefit Street', 'must contain street number'],
   ['a street that is nowhere', '9 Nowhere Alley', 'make sure that the street and the zipcode'],
@@ -75,9 +87,18 @@ test('without the map an address is taken as she types it, if it has a house', a
   form.typeIt()
   form.set({ street_address: 'Benefit Street', city: 'Providence', state: 'RI', zipcode: '02903' })
   expect(await form.save()).toBe(false)
-  form.set({ street_address: '12 Benefit Street' })
+  form.set({ street_address: '12A Benefit Street' })
   expect(await form.save()).toBe(true)
-  expect(sent).toEqual([expect.objectContaining({ street_number: '12', zipcode: '02903' })])
+  expect(sent).toEqual([expect.objectContaining({ street_number: '12A', zipcode: '02903' })])
+})
+
+test('another street typed without the map does not keep the first one’s place', async () => {
+  const form = await found()
+  outsideFaults.set('addressSearch', 'refused')
+  form.set({ street_address: '7 Elm Street' })
+  expect(await form.save()).toBe(true)
+  const [{ street_number, place_id, location }] = sent as [AddressRecord]
+  expect([street_number, place_id, location]).toEqual(['7', undefined, undefined])
 })
 
 test('a change tells what may be changed; refused, it stays with the backend’s reason', async () => {

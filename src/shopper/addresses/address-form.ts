@@ -2,7 +2,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { AddressRecord } from '../../client/records/address'
 import { wordsFor } from '../../client/words-for'
 import { messages } from '../../common/message-service'
-import type { PlaceRecord } from '../../outside/address-of-place'
+import { houseNumberIn, type PlaceRecord } from '../../outside/address-of-place'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { isUnknownPlace } from '../../outside/maps/places'
 import { addressService } from '../address-service'
@@ -13,9 +13,6 @@ const NO_HOUSE =
 const NOT_FOUND =
   "Can't add your address. Please make sure that the street and the zipcode are valid"
 const NO_POSITION = "Can't add your address. Please type it in the field below."
-
-/** What makes a place of an address; the rest is the shopper's own. */
-const PLACE = ['street_address', 'city', 'state', 'street_number'] as const
 
 /** Changes of these are kept, and no others: where the address is on the map is the backend's to say. */
 const EDITED = [
@@ -131,16 +128,19 @@ export class AddressForm {
   /** Whether a courier can find it. What she typed over the map's words is looked up again. */
   private async isReady(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
-    const isAsFound = PLACE.every(field => this.address[field] === this.found[field])
+    // City and state can't differ: where the map has said them, they are not for typing.
+    const isAsFound = this.address.street_address === this.found.street_address
     if (!isAsFound && !(await this.lookUp())) return false
     if (this.isMapLost || addressService.isAddressValid(this.address, true)) return true
-    this.fail(addressService.formatKeys(this.found))
+    const asked = Object.keys(this.found) as (keyof AddressRecord)[]
+    const answers = asked.map(field => [field, this.address[field]])
+    this.fail(addressService.formatKeys(Object.fromEntries(answers)))
     return false
   }
 
   private async lookUp(): Promise<boolean> {
     if (this.isMapLost) return this.takeAsTyped()
-    const { title, apt, recipient_name } = this.address
+    const { title, apt, recipient_name, city, state } = this.address
     try {
       const line = addressService.toFullAddress(this.address)
       const place = await waiting(() => geolocation().geocodeAddress(line))
@@ -151,14 +151,17 @@ export class AddressForm {
       this.fail(NOT_FOUND)
       return false
     }
-    this.set({ title, apt, recipient_name })
+    const found = this.address
+    this.set({ title, apt, recipient_name, city: found.city || city, state: found.state || state })
     return true
   }
 
   private takeAsTyped(): boolean {
     this.isMapLost = true
-    const [street_number] = /^\d+\b/.exec(this.address.street_address ?? '') ?? []
-    if (street_number) this.set({ street_number })
+    // Where the map put another street would send the courier there.
+    const { place_id, location, ...typed } = this.address
+    const street_number = houseNumberIn(typed.street_address)
+    if (street_number) this.address = { ...typed, street_number }
     else this.fail(NO_HOUSE)
     return Boolean(street_number)
   }

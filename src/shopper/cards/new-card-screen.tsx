@@ -100,7 +100,8 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
                 {...this.field('zipcode', 'Invalid zip code')}
                 name="zipCode"
                 placeholder="Zip Code"
-                inputMode="numeric"
+                // Cards from abroad have letters in it.
+                autocapitalize="characters"
                 autocomplete="billing postal-code"
               />
               <Field
