@@ -77,7 +77,9 @@ export class OrderMemory {
    * the shopper may have bought the same last week, and clocks are no help, because the device's may
    * be wrong.
    */
-  findOpen(history: readonly PastOrder[] = []): PastOrder[] {
+  findOpen<Order extends Pick<PastOrder, 'id' | 'single_product_orders'>>(
+    history: readonly Order[] = [],
+  ): Order[] {
     const { open } = this
     if (!open?.before) return []
     const known = this.#known

@@ -8,19 +8,15 @@ import { copyOf } from '../tools/same-content'
 import { service } from '../tools/service'
 import { within } from '../tools/within'
 import { cartPosts } from './cart-posts'
+import { inOneTab, LeftOrders } from './one-tab'
 import { HISTORY_WITHIN, newestOrders } from './order-history'
 import { linesOf, type OpenOrder, OrderMemory } from './order-memory'
+import { anotherOf, PLACEMENT_TEXTS, type PlacementState, refusal, TWICE } from './placement-texts'
+
+export { PLACEMENT_TEXTS, type PlacementState }
 
 type Order = Parameters<Orvix['placeOrder']>
 type Answer = ApiResult<PlacedOrderAnswer>
-
-/**
- * - `ready`: an order can be placed.
- * - `under way`: one waits for its answer.
- * - `elsewhere`: another tab waits for one.
- * - `unanswered`: the last one got none. Only the shopper can say whether to order again.
- */
-export type PlacementState = 'ready' | 'under way' | 'elsewhere' | 'unanswered'
 
 /** A shopper waits for two minutes at most: this, the history and its pauses take less. */
 const ANSWERED_WITHIN = 90_000
@@ -29,22 +25,6 @@ const PATIENTLY = [0, 1_000, 2_000, 4_000]
 
 /** Whoever orders the same after this time wants more of it, not the answer to the last order. */
 const SAME_WISH_FOR = 60 * 60_000
-
-const WAIT =
-  'Your last order is still on its way to the store. Please wait for its answer before you place another one.'
-const ELSEWHERE =
-  'Your order is on its way to the store from another window. Please wait for its answer before you place another one.'
-const UNKNOWN =
-  'The store did not answer, so we do not know whether it has your order. Please look into your order history before you order again.'
-/** What the shopper is told of the last order while another one can't simply be placed. */
-export const PLACEMENT_TEXTS: Record<PlacementState, string> = {
-  ready: '',
-  'under way': WAIT,
-  elsewhere: ELSEWHERE,
-  unanswered: UNKNOWN,
-}
-const TWICE =
-  'The store has this order more than once. Please call the store if you want it only once.'
 
 /**
  * From the tap on "Place order" to an answer that holds, and no order placed twice.
@@ -59,8 +39,7 @@ export class Placement {
   /** The newest order of which this tab knows, by the key of its memory. */
   readonly #known = new Map<string, string | undefined>()
 
-  /** Whether no tab waits any more for an order without an answer, by when it was sent. */
-  readonly #left = new Map<number, boolean>()
+  readonly #left = new LeftOrders()
 
   /** For a screen to read whenever it is drawn. */
   state(customerId: string, merchantId: string): PlacementState {
@@ -69,22 +48,7 @@ export class Placement {
     this.#knownOf(memory)
     const { open } = memory
     if (!open) return 'ready'
-    return this.#isLeft(memory.key, open) ? 'unanswered' : 'elsewhere'
-  }
-
-  /** A tab holds its lock for as long as it waits, and loses it when it is closed. */
-  #isLeft(key: string, { sentAt }: OpenOrder): boolean {
-    const { locks } = globalThis.navigator ?? {}
-    if (!locks) return true
-    if (!this.#left.has(sentAt)) {
-      this.#left.set(sentAt, false)
-      const leave = () => {
-        this.#left.set(sentAt, true)
-        changed()
-      }
-      locks.request(key, () => {}).then(leave, leave)
-    }
-    return this.#left.get(sentAt) === true
+    return this.#left.has(memory.key, open.sentAt) ? 'unanswered' : 'elsewhere'
   }
 
   /** What other tabs have ordered is no longer in the cart of this one. */
@@ -159,13 +123,18 @@ export class Placement {
     work: () => Promise<Answer>,
   ): Promise<Answer> {
     const { what, answer: pending } = this.#underWay ?? {}
-    if (pending) return what === text ? pending : Promise.resolve(refusal(WAIT))
+    if (pending)
+      return what === text ? pending : Promise.resolve(refusal(PLACEMENT_TEXTS['under way']))
     const answer = this.#settled(
-      inOneTab(memory, async () => {
-        const outcome = await work()
-        if (memory.open) this.#left.set(memory.open.sentAt, true)
-        return outcome
-      }),
+      inOneTab(
+        memory.key,
+        async () => {
+          const outcome = await work()
+          if (memory.open) this.#left.add(memory.open.sentAt)
+          return outcome
+        },
+        refusal(PLACEMENT_TEXTS.elsewhere),
+      ),
     )
     this.#underWay = { what: text, answer }
     return answer
@@ -199,19 +168,6 @@ function wishOf(given: Order): Wish {
   return { order, text: textOf(order), memory: new OrderMemory(customerId, merchantId) }
 }
 
-/** The same cart may stand in another tab, where somebody has just tapped as well. */
-async function inOneTab({ key }: OrderMemory, work: () => Promise<Answer>): Promise<Answer> {
-  let answer: Promise<Answer> | undefined
-  const begin = (lock: Lock | null) => {
-    answer = lock ? work() : Promise.resolve(refusal(ELSEWHERE))
-    return answer
-  }
-  // Browsers that refuse storage to a frame refuse this, too: there each tab is alone.
-  const locks = globalThis.navigator?.locks
-  await locks?.request(key, { ifAvailable: true }, begin).catch(() => {})
-  return answer ?? work()
-}
-
 async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer> {
   const { order, text, memory } = wish
   const request = orvix().placeOrder(...order)
@@ -240,7 +196,7 @@ async function find(memory: OrderMemory, wish?: Wish): Promise<Answer> {
     const answer = answerIn(await newestOrders(memory.merchantId, 5), memory, wish)
     if (answer) return answer
   }
-  return refusal(UNKNOWN)
+  return refusal(PLACEMENT_TEXTS.unanswered)
 }
 
 /** An hour later the history has every order: what it lacks has never arrived. */
@@ -301,12 +257,4 @@ function textOf([customerId, customer, order]: Order): string {
 function placeOf(address: AddressRecord = {}) {
   const { street_address, apt, city, state, zipcode } = address
   return [street_address, apt, city, state, zipcode]
-}
-
-function refusal(description: string): Answer {
-  return { result: API_ERROR.invalidTransaction, description }
-}
-
-function anotherOf({ id, short_id = id.slice(0, 8) }: PastOrder): string {
-  return `The store has your last order, number ${short_id}. Order again only if you want this one as well.`
 }
