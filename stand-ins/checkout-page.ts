@@ -4,6 +4,7 @@ import type {
   ConfirmedOrder,
 } from '../src/app/checkout/checkout-shell'
 import { orvix } from '../src/client/orvix'
+import type { AddressRecord } from '../src/client/records/address'
 import type { MerchantRecord } from '../src/client/records/merchant'
 import type { OfferType } from '../src/client/records/search'
 import { Cart } from '../src/models/cart'
@@ -26,6 +27,17 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
   signOut() {
     this._customer = null
   }
+
+  async logout() {
+    this.signOut()
+  }
+
+  protected async sendAddress(_change: unknown, _customer: unknown, { id }: AddressRecord) {
+    await new Promise(resolve => setTimeout(resolve, 700))
+    this.moveTo(homes.findIndex(home => home.id === id))
+  }
+
+  protected async sendPhoneNumber() {}
 
   /** As another window sends her: a new record each time. */
   moveTo(place: number) {

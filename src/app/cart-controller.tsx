@@ -16,6 +16,7 @@ import { openScheduler } from '../shopper/checkout/order-scheduler'
 import { openPaymentWarning } from '../shopper/checkout/payment-warning'
 import type { HeldCustomer } from '../shopper/customer-holder'
 import { CustomerWidgetService } from '../shopper/customer-widget-service'
+import { PaymentWidgetService } from '../shopper/payment-widget-service'
 import { changed } from '../tools/changes'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
@@ -65,6 +66,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Chec
   )
 
   readonly customers = new CustomerWidgetService()
+  readonly payments = new PaymentWidgetService()
   readonly owner: CartOwner
   private readonly otherTabs = new OtherTabs(this)
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())

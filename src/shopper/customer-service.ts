@@ -13,7 +13,7 @@ import { isBlank, isPresent } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
-import { CustomerHolder } from './customer-holder'
+import { type AddressChange, CustomerHolder } from './customer-holder'
 import { editDateOfBirth, editProfileData, type ProfileFieldName } from './profile/edit-profile'
 import { isRefusal } from './refusal'
 import { said } from './said'
@@ -23,7 +23,6 @@ import { waiting } from './waiting'
 export type EntryKind = SignInKind | 'cookie' | 'password' | 'register'
 
 type Store = Pick<MerchantRecord, 'id'>
-type AddressOperation = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
 
 const NEW_NAME = 'asked_for_new_name'
 
@@ -161,75 +160,38 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     return this.customerLoggedIn(customer, kind)
   }
 
-  // Addresses. What went wrong has been said by the time they fail.
-
-  async addDeliveryAddress(customer: Customer, address: AddressRecord, params?: object) {
-    const answer = await this.change('addDeliveryAddress', customer, address, () =>
-      customer.addDeliveryAddress(address, params),
-    )
-    unheard(call('Customer_CustomerAddressAdded', answer as never))
-  }
-
-  async addBillingAddress(customer: Customer, address: AddressRecord, params?: object) {
-    const send = () => customer.addBillingAddress(address, params)
-    await this.change('addBillingAddress', customer, address, send)
-  }
-
-  async changeDeliveryAddress(customer: Customer, address: AddressRecord, params: object = {}) {
-    const send = () => customer.editDeliveryAddress(address.id!, params)
-    await this.change('changeDeliveryAddress', customer, address, send)
-  }
-
-  /** A delivery address can pay, too: then the change is its own, with that said beside it. */
-  async changeBillingAddress(
+  protected async sendAddress(
+    change: AddressChange,
     customer: Customer,
     address: AddressRecord,
-    params: AddressRecord = {},
-  ) {
-    if (customer.deliveryAddresses.some(({ id }) => sameId(id, address.id))) {
+    params?: object,
+  ): Promise<void> {
+    // A delivery address can pay, too: then the change is its own, with that said beside it.
+    const isDeliverys = customer.deliveryAddresses.some(({ id }) => sameId(id, address.id))
+    if (change === 'changeBillingAddress' && isDeliverys) {
       // The billing list's default pays. Where orders go is another question.
-      const { default: pays, ...fields } = params
+      const { default: pays, ...fields } = (params ?? {}) as AddressRecord
       const changes = { ...fields, default_billing_address: true }
-      return this.changeDeliveryAddress(customer, address, changes)
+      return this.sendAddress('changeDeliveryAddress', customer, address, changes)
     }
-    const send = () => customer.editBillingAddress(address.id!, params)
-    await this.change('changeBillingAddress', customer, address, send)
-  }
-
-  async removeDeliveryAddress(customer: Customer, address: AddressRecord) {
-    const send = () => customer.deleteDeliveryAddress(address.id!)
-    await this.change('removeDeliveryAddress', customer, address, send)
-  }
-
-  async removeBillingAddress(customer: Customer, address: AddressRecord) {
-    const send = () => customer.deleteBillingAddress(address.id!)
-    await this.change('removeBillingAddress', customer, address, send)
-  }
-
-  private async change<Answer extends ApiResult>(
-    operation: AddressOperation,
-    customer: Customer,
-    address: AddressRecord,
-    send: () => Promise<Answer>,
-  ): Promise<Answer> {
     try {
-      const answer = await waiting(send)
+      const answer = await waiting(() => ADDRESS_REQUESTS[change](customer, address, params))
       if (!succeeded(answer)) throw answer
       // Its id will do: where she lives is no business of those who count visits.
-      tracker().trackEvent('Customer', operation, address.id)
+      tracker().trackEvent('Customer', change, address.id)
       this.updateCustomer(customer)
-      return answer
+      if (change === 'addDeliveryAddress')
+        unheard(call('Customer_CustomerAddressAdded', answer as never))
     } catch (failure) {
-      const isEdit = operation.startsWith('change') && isRefusal(failure)
+      const isEdit = change.startsWith('change') && isRefusal(failure)
       messages().error(isEdit ? 'Failed to update the address' : failure)
       throw failure
     }
   }
 
-  /** A form need not wait for it: she is told what went wrong. */
-  changePhoneNumber(customer: Customer, number: string) {
-    const saved = customer.updateCustomer('phone_number', number)
-    return unheard(said(saved.then(() => this.updateCustomer(customer))))
+  protected async sendPhoneNumber(customer: Customer, number: string) {
+    await said(customer.updateCustomer('phone_number', number))
+    this.updateCustomer(customer)
   }
 
   /** A sign-out that got lost leaves her signed in, and the caller has to say so. */
@@ -238,6 +200,19 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     await this._customer?.logOut()
     this.updateCustomer(null)
   }
+}
+
+const ADDRESS_REQUESTS: Record<
+  AddressChange,
+  (customer: Customer, address: AddressRecord, params?: object) => Promise<ApiResult>
+> = {
+  addDeliveryAddress: (customer, address, params) => customer.addDeliveryAddress(address, params),
+  addBillingAddress: (customer, address, params) => customer.addBillingAddress(address, params),
+  changeDeliveryAddress: (customer, { id }, params = {}) =>
+    customer.editDeliveryAddress(id!, params),
+  changeBillingAddress: (customer, { id }, params = {}) => customer.editBillingAddress(id!, params),
+  removeDeliveryAddress: (customer, { id }) => customer.deleteDeliveryAddress(id!),
+  removeBillingAddress: (customer, { id }) => customer.deleteBillingAddress(id!),
 }
 
 export const customerService = service(() => new CustomerService())

@@ -1,8 +1,7 @@
 import { call } from '../bridge/remote-function'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerCopy } from '../models/customer-account'
-import { unheard } from '../tools/unheard'
-import { CustomerHolder, type HeldCustomer } from './customer-holder'
+import { type AddressChange, CustomerHolder, type HeldCustomer } from './customer-holder'
 import { said } from './said'
 
 /**
@@ -41,46 +40,35 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
     this.initCustomer(customer)
   }
 
-  // Addresses. As with the owner, what went wrong has been said by the time they fail.
-
-  addDeliveryAddress(_customer: unknown, address: AddressRecord, params?: object) {
-    return this.save(call('Cart_addDeliveryAddress', { address, params }))
+  protected sendAddress(
+    change: AddressChange,
+    _customer: unknown,
+    address: AddressRecord,
+    params?: object,
+  ) {
+    return said(ADDRESS_CALLS[change](address, params))
   }
 
-  addBillingAddress(_customer: unknown, address: AddressRecord, params?: object) {
-    return this.save(call('Cart_addBillingAddress', { address, params }))
-  }
-
-  // The edited fields travel as `isDefault`, a name from the time when that was all there was.
-
-  changeDeliveryAddress(_customer: unknown, address: AddressRecord, isDefault?: object) {
-    return this.save(call('Cart_editDeliveryAddress', { address, isDefault }))
-  }
-
-  changeBillingAddress(_customer: unknown, address: AddressRecord, isDefault?: object) {
-    return this.save(call('Cart_editBillingAddress', { address, isDefault }))
-  }
-
-  removeDeliveryAddress(_customer: unknown, address: AddressRecord) {
-    return this.save(call('Cart_removeDeliveryAddress', { address }))
-  }
-
-  removeBillingAddress(_customer: unknown, address: AddressRecord) {
-    return this.save(call('Cart_removeBillingAddress', { address }))
-  }
-
-  changePhoneNumber(_customer: unknown, number: string) {
-    return unheard(this.save(call('Cart_customerPhoneChange', { number })))
-  }
-
-  private save<Answer>(change: Promise<Answer>): Promise<Answer> {
-    const end = () => this.unsaved.delete(change)
-    this.unsaved.add(change)
-    change.then(end, end)
-    return said(change)
+  protected sendPhoneNumber(_customer: unknown, number: string) {
+    return said(call('Cart_customerPhoneChange', { number }))
   }
 
   logout() {
     return call('Cart_customerLogout')
   }
+}
+
+/** The edited fields travel as `isDefault`, a name from the time when that was all there was. */
+const ADDRESS_CALLS: Record<
+  AddressChange,
+  (address: AddressRecord, params?: object) => Promise<unknown>
+> = {
+  addDeliveryAddress: (address, params) => call('Cart_addDeliveryAddress', { address, params }),
+  addBillingAddress: (address, params) => call('Cart_addBillingAddress', { address, params }),
+  changeDeliveryAddress: (address, isDefault) =>
+    call('Cart_editDeliveryAddress', { address, isDefault }),
+  changeBillingAddress: (address, isDefault) =>
+    call('Cart_editBillingAddress', { address, isDefault }),
+  removeDeliveryAddress: address => call('Cart_removeDeliveryAddress', { address }),
+  removeBillingAddress: address => call('Cart_removeBillingAddress', { address }),
 }

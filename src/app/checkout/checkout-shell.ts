@@ -4,13 +4,8 @@ import type { OfferType } from '../../client/records/search'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import type { PaymentWay } from '../../shopper/checkout/payment-warning'
-import type { CustomerHolder, HeldCustomer } from '../../shopper/customer-holder'
-import type { StoreCredit } from '../../shopper/store-credit'
+import type { Customers, HeldCustomer } from '../../shopper/customer-holder'
 import type { Checkout } from './checkout'
-
-/** Both services that know who shops. */
-type Customers = StoreCredit &
-  Pick<CustomerHolder<HeldCustomer>, 'getCustomer' | 'loggedIn' | 'whoIsIt' | 'unsaved'>
 
 /**
  * What a checkout needs of the page around it: the phone app, or the cart's page on a merchant's

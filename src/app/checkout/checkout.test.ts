@@ -214,6 +214,21 @@ test('an order never goes to the address before the one that she has just chosen
   })
 })
 
+test('an order waits for an address that the same window is still saving', async () => {
+  shell.setOfferType('delivery')
+  await checkout.enter()
+  const held = backend.faults.hold('editDeliveryAddress')
+  const ada = shell.customers.getCustomer()!
+  void shell.customers.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
+  await held.arrived()
+  const order = checkout.place()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(placed()).toHaveLength(0)
+  held.releaseAll()
+  await order
+  expect([checkout.notice, placed().length]).toEqual([expect.stringContaining('has changed'), 0])
+})
+
 test('what comes into the cart while an order is under way stays there', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')

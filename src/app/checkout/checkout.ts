@@ -45,8 +45,6 @@ const LEFT_TOO_EARLY =
 const OPTIONS_WITHIN = 3_000
 /** A refusal is told without what is new, when that is slow to come. */
 const NEWS_WITHIN = 5_000
-/** A change of address or phone that takes longer may never have arrived. */
-const SAVED_WITHIN = 10_000
 /** A page that was left open shows the times, prices and fees of another hour. */
 const FRESH_FOR = 5 * 60_000
 /** Whoever changes the order more often while it waits has to look at it again. */
@@ -509,7 +507,7 @@ export class Checkout {
   /** Waits for the newest bill. What has changed since the tap is for the shopper to see first. */
   private async isAsShown(): Promise<boolean> {
     const { shown, planned } = this
-    if (!(await this.isSaved())) {
+    if (!(await this.shell.customers.isSaved())) {
       this.notice = NOT_SAVED
       return false
     }
@@ -524,18 +522,6 @@ export class Checkout {
     const isAsShown = this.isBilled && this.shown === shown
     if (!isAsShown) this.notice ||= HAS_CHANGED
     return isAsShown
-  }
-
-  /** Whoever has just chosen another address must not have her order sent to the last one. */
-  private async isSaved(): Promise<boolean> {
-    const { unsaved } = this.shell.customers
-    // Another change may begin during the wait.
-    while (unsaved.size) {
-      if (await within(SAVED_WITHIN, Promise.all(unsaved))) continue
-      unsaved.clear() // She is told once.
-      return false
-    }
-    return true
   }
 
   private get isBilled(): boolean {

@@ -156,8 +156,8 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
           isFormSubmitted={checkout.marksMissing}
           onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
           onShippingOptionChange={option => checkout.shippingOptionChanged(option)}
-          onPhoneChange={number => customers.changePhoneNumber(customers.getCustomer(), number)}
-          onCreditCardClick={() => showCreditCards(customers)}
+          onPhoneChange={number => customers.changePhoneNumber(checkout.customer, number)}
+          onCreditCardClick={() => showCreditCards(customers, shell.payments)}
           onAddressClick={() => showAddresses(customers, 'Payment')}
           onBillingAddressClick={() => showAddresses(customers, 'Billing')}
           onSchedulerClick={() => checkout.openScheduler()}

@@ -1,18 +1,15 @@
 import { modals } from '../../common/modal-service'
-import type { Customer } from '../../models/customer'
 import type { AddressUse } from '../addresses/address-form'
 import { CustomerAddress } from '../addresses/customer-address'
 import { CustomerCreditCards } from '../cards/customer-credit-cards'
-import type { CustomerWidgetService } from '../customer-widget-service'
-import { PaymentWidgetService } from '../payment-widget-service'
+import type { Customers } from '../customer-holder'
+import type { NewCard } from '../payment-service'
 
-// What the shopper has in her account, to choose from for an order. Another window makes the changes.
+// What the shopper has in her account, to choose from for an order.
 
-const payments = new PaymentWidgetService()
-
-export function showAddresses(customers: CustomerWidgetService, use: AddressUse) {
+export function showAddresses(customers: Customers, use: AddressUse) {
   modals().showModal(({ hide }) => {
-    const customer = customers.getCustomer() as Customer
+    const customer = customers.getCustomer() ?? {}
     return (
       <CustomerAddress
         customer={customer}
@@ -33,9 +30,14 @@ export function showAddresses(customers: CustomerWidgetService, use: AddressUse)
   }, `${use}_Address`)
 }
 
-export function showCreditCards(customers: CustomerWidgetService) {
+/** Cards where the window that shows them keeps them, or has them kept by another one. */
+export interface Payments {
+  createCreditCardToken(customer: object, card: NewCard): Promise<unknown>
+}
+
+export function showCreditCards(customers: Customers, payments: Payments) {
   modals().showModal(({ hide }) => {
-    const customer = customers.getCustomer() as Customer
+    const customer = customers.getCustomer() ?? {}
     return (
       <CustomerCreditCards
         customer={customer}
