@@ -20,7 +20,7 @@ import './build-world'
 const rows: Row[] = await sizes()
 rows.push({ what: encode.name, measured: ratio(await encode.default()), wanted: 'at most 3' })
 rows.push({ what: cart.name, measured: ratio(await cart.default()), wanted: 'at most 10' })
-rows.push(await badDays())
+rows.push(...(await badDays()))
 
 const browser = await chromium.launch({ executablePath: ensureBrowser() })
 await measureRedraw(browser)

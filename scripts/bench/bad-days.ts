@@ -1,9 +1,24 @@
 import { startVitest } from 'vitest/node'
 import type { Row } from './row'
 
-/** A seeded run of checkouts in which everything goes wrong that can; its test keeps the figures. */
-export async function badDays(): Promise<Row> {
-  const vitest = await startVitest('test', ['src/app/checkout/bad-days.test.ts'], {
+const WRONG = 'double orders, others than shown'
+
+/** Seeded runs of orders in which everything goes wrong that can; their tests keep the figures. */
+export async function badDays(): Promise<Row[]> {
+  return [
+    await row('src/app/checkout/bad-days.test.ts', {
+      what: `500 checkouts on bad days: ${WRONG}, buttons without a word, no way`,
+      wanted: '0, 0, 0, 0',
+    }),
+    await row('src/models/purchase/bad-days.test.ts', {
+      what: `200 purchases of one thing on bad days: ${WRONG}, no way`,
+      wanted: '0, 0, 0',
+    }),
+  ]
+}
+
+async function row(file: string, { what, wanted }: Omit<Row, 'measured'>): Promise<Row> {
+  const vitest = await startVitest('test', [file], {
     watch: false,
     project: ['unit'],
     reporters: [{}],
@@ -12,9 +27,5 @@ export async function badDays(): Promise<Row> {
   const [test] = [...(module?.children.allTests() ?? [])]
   const { wrong } = (test?.meta() ?? {}) as { wrong?: Record<string, number> }
   await vitest.close()
-  return {
-    what: '500 checkouts on bad days: double orders, others than shown, buttons without a word, no way',
-    measured: wrong ? Object.values(wrong).join(', ') : 'failed',
-    wanted: '0, 0, 0, 0',
-  }
+  return { what, measured: wrong ? Object.values(wrong).join(', ') : 'failed', wanted }
 }

@@ -1,0 +1,185 @@
+import { afterAll, expect, test, vi } from 'vitest'
+import { Chance } from '../../../stand-ins/chance'
+import { QuickClock } from '../../../stand-ins/quick-clock'
+import type { ApiResult } from '../../client/api-result'
+import type { Orvix } from '../../client/orvix'
+import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
+import { itemCounter } from './item-counter'
+import { Purchase } from './purchase'
+
+const PURCHASES = 200
+/** After this time every call has its answer. */
+const LONG = 400_000
+
+const clock = new QuickClock()
+// A page that is loaded anew lets go of its locks, which Node would keep.
+vi.stubGlobal('navigator', undefined)
+vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
+afterAll(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+/** What nobody wants to see, and how often it was. The benchmark shows it, too. */
+const wrong = { doubleOrders: 0, otherThanShown: 0, noWay: 0 }
+type Wrong = keyof typeof wrong
+
+interface StoredOrder extends SentOrderRecord {
+  card: string
+  listedAt: number
+}
+
+/** A store that sells one thing, on a bad day: what it hears or says gets lost or late. */
+class Store {
+  readonly orders: StoredOrder[] = []
+  /** Ids of orders that their shopper has been told of. */
+  readonly told = new Set<string>()
+  isWell = false
+  price = 20
+  /** What the screen said when she tapped, and whether she wants it in any case. */
+  shown = ''
+  isWantedAgain = false
+  readonly wrong = new Set<Wrong>()
+
+  constructor(private readonly chance: Chance) {}
+
+  readonly payments = {
+    previewOrder: (_: string, items: OrderItemRecord[]) =>
+      this.#answer(() => ({ payment_details: this.#bill(items) })),
+    getSentOrders: async () => {
+      const listed = () => this.orders.filter(({ listedAt }) => listedAt <= clock.now)
+      return (await this.#answer(listed)).data
+    },
+    placeOrder: async (_: string, card: string, items: OrderItemRecord[]) => {
+      await this.#wait()
+      return this.#take(card, items)
+    },
+  } as unknown as Orvix['payments']
+
+  #wait() {
+    const isSlow = !this.isWell && this.chance.below(10) < 1
+    return new Promise(resolve => setTimeout(resolve, isSlow ? 20_000 : this.chance.below(800)))
+  }
+
+  async #answer<Data>(data: () => Data): Promise<ApiResult<Data>> {
+    await this.#wait()
+    const fate = this.isWell ? 'well' : this.chance.one('well', 'well', 'well', 'refused', 'lost')
+    if (fate === 'lost') throw { status: 0, statusText: 'error' }
+    if (fate === 'refused') return { result: 1, description: 'Not now.' }
+    const answer = { result: 0, data: data() }
+    await this.#wait()
+    return answer
+  }
+
+  #bill([item]: OrderItemRecord[]) {
+    const value = `$${this.price * item!.item_quantity}`
+    return { price_descriptors: [{ key: 'total_amount', title: 'Total', value }] }
+  }
+
+  async #take(card: string, items: OrderItemRecord[]) {
+    const { chance, isWell } = this
+    const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
+    const fate = isWell ? 'taken' : chance.one(...fates)
+    if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
+    if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
+    const id = Math.floor(chance.below(2 ** 32)).toString(16)
+    const payment_details = this.#bill(items)
+    const order_items = items.map(({ item_quantity }) => ({ number_of_units: item_quantity }))
+    const listedAt = clock.now + (isWell ? 0 : chance.one(0, chance.below(8_000)))
+    const isUntold = this.orders.some(order => order.card === card && !this.told.has(order.id))
+    if (isUntold && !this.isWantedAgain) this.wrong.add('doubleOrders')
+    this.orders.unshift({ id, order_items, payment_details, card, listedAt })
+    const { value } = payment_details.price_descriptors[0]!
+    if (`${value} by ${card}` !== this.shown) this.wrong.add('otherThanShown')
+    if (fate === 'taken') return { result: 0, data: { id, order_items, payment_details } }
+    if (fate === 'silence') return new Promise(() => {})
+    throw { status: 0, statusText: 'error' }
+  }
+}
+
+/** One shopper's way to her tickets, or to a gift card, in spite of everything. */
+async function shop(seed: number): Promise<Wrong[]> {
+  const chance = new Chance(seed)
+  const store = new Store(chance)
+  const isTicket = chance.one(true, false)
+  const item: OrderItemRecord = {
+    item_type: isTicket ? 'event_ticket' : 'gift_card',
+    item_id: `thing ${seed}`,
+    item_description: 'Loire by the glass',
+    item_quantity: 1,
+  }
+  const ada = `ada ${seed}`
+  let buyer: { id: string; card?: string } | undefined = { id: ada, card: 'visa of ada' }
+  const open = () => {
+    const reference = isTicket ? 'loire' : undefined
+    const counter = itemCounter(store.payments, 'store', [item], reference)
+    const opened = new Purchase(counter, [item], () => buyer)
+    void opened.preview()
+    return opened
+  }
+  let purchase = open()
+  const listen = () => {
+    if (purchase.order) store.told.add(purchase.order.id)
+    const number = purchase.problem.match(/number (\w+)/)?.[1]
+    const order = number && store.orders.find(({ id }) => id.startsWith(number))
+    if (order) store.told.add(order.id)
+  }
+  const tap = () => {
+    const isAgain = purchase.state === 'unanswered'
+    if (purchase.canConfirm) {
+      store.shown = `${purchase.prices?.at(-1)?.value} by ${buyer?.card}`
+      store.isWantedAgain = isAgain
+    }
+    void purchase.confirm(isAgain)
+  }
+  const actions: (() => unknown)[] = [
+    tap,
+    tap,
+    () => [tap(), tap()],
+    () => isTicket && purchase.change([{ ...item, item_quantity: chance.one(1, 2, 3) }]),
+    () => purchase.preview(),
+    () => {
+      if (!purchase.isPlacing) store.price++
+    },
+    () => {
+      buyer = chance.one(undefined, { id: ada }, { id: ada, card: 'visa of ada' })
+    },
+    () => {
+      buyer = { id: `ben ${seed}`, card: 'visa of ben' }
+    },
+    () => {
+      clock.forget()
+      purchase = open()
+    },
+  ]
+  for (let step = 0; step < 12 && !purchase.order; step++) {
+    chance.one(...actions)()
+    await clock.pass(chance.one(0, 300, 1_500, 10_000, LONG))
+    listen()
+  }
+
+  await clock.pass(LONG)
+  listen()
+  store.isWell = true
+  buyer = { id: ada, card: 'visa of ada' }
+  for (let count = 0; count < 4 && !purchase.order; count++) {
+    if (!purchase.isPriced) void purchase.preview()
+    await clock.pass(LONG)
+    tap()
+    await clock.pass(LONG)
+    listen()
+  }
+  if (!purchase.order) store.wrong.add('noWay')
+  return [...store.wrong]
+}
+
+test('200 purchases on bad days', async ({ task }) => {
+  const patterns: Record<string, Wrong[]> = {}
+  for (let seed = 1; seed <= PURCHASES; seed++) {
+    const found = await shop(seed)
+    if (found.length) patterns[`purchase ${seed}`] = found
+    for (const fault of found) wrong[fault]++
+  }
+  Object.assign(task.meta, { wrong })
+  expect(patterns).toEqual({})
+})

@@ -1,0 +1,24 @@
+import type { ApiResult } from '../../client/api-result'
+import type { OrderPreviewRecord } from '../../client/records/item-order'
+
+/** Who buys. Without a card she can't pay yet. */
+export interface Buyer {
+  id: string
+  /** A stored card's token; empty for what needs none. */
+  card?: string
+}
+
+/**
+ * Where one thing is sold by itself: tickets for an event, a gift card, a place in a club. Its calls
+ * are those of whoever sells, because a merchant's own page has no backend client.
+ */
+export interface Counter<Wish, Order extends { id: string }> {
+  /** By which all tabs of the browser know the thing, with its store. */
+  thing: string
+  preview(wish: Wish): Promise<ApiResult<OrderPreviewRecord>>
+  place(wish: Wish, buyer: Buyer): Promise<ApiResult<Order>>
+  /** What she has bought of the thing so far; left out where nobody can say. */
+  orders?(): Promise<Order[] | undefined>
+  /** Whether one of these can be what she wished for; by itself, each can. */
+  fits?(order: Order, wish: Wish): boolean
+}

@@ -1,0 +1,132 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { ADA } from '../../../stand-ins/shoppers'
+import { orvix } from '../../client/orvix'
+import type { OrderItemRecord } from '../../client/records/item-order'
+import { Customer } from '../customer'
+import { cardToPay, itemCounter, quantitiesOf } from './item-counter'
+import { Purchase } from './purchase'
+
+const TICKET: OrderItemRecord = {
+  item_type: 'event_ticket',
+  item_id: 'loire-tasting',
+  item_description: 'Loire by the glass',
+  item_quantity: 1,
+}
+const GIFT_CARD: OrderItemRecord = { ...TICKET, item_type: 'gift_card', item_id: 'gift-50' }
+
+let backend: Backend
+let ada: Customer | undefined
+beforeEach(async () => {
+  backend = await openBackend()
+  ada = await Customer.createUser(ADA, PROVIDENCE)
+  await ada.addCreditCard('visa-4242-12-2041')
+})
+afterEach(() => backend.close())
+
+function purchaseOf(item: OrderItemRecord) {
+  const reference = item.item_type === 'event_ticket' ? `event-${item.item_id}` : undefined
+  const counter = itemCounter(orvix().payments, PROVIDENCE, [item], reference)
+  return new Purchase(counter, [item], () => ada && { id: ada.id!, card: cardToPay(ada)?.token })
+}
+
+async function priced(item: OrderItemRecord) {
+  const purchase = purchaseOf(item)
+  await purchase.preview()
+  return purchase
+}
+
+const total = (purchase: ReturnType<typeof purchaseOf>) => purchase.prices?.at(-1)?.value
+const placed = () => backend.shop.customers[0]!.itemOrders
+
+test('the prices are those of the newest quantity, and only with them it can be confirmed', async () => {
+  const previews = backend.faults.hold('payments.previewOrder')
+  const purchase = purchaseOf(TICKET)
+  const asked = [1, 2, 3].map(item_quantity => purchase.change([{ ...TICKET, item_quantity }]))
+  await previews.arrived(3)
+  previews.release(2)
+  await asked[2]
+  expect([total(purchase), purchase.canConfirm]).toEqual(['$112.35', true])
+  previews.releaseAll()
+  await Promise.all(asked)
+  expect(total(purchase)).toBe('$112.35')
+
+  const soldOut = purchase.change([{ ...TICKET, item_quantity: 25 }])
+  expect([total(purchase), purchase.canConfirm]).toEqual(['$112.35', false])
+  await soldOut
+  expect([total(purchase), purchase.canConfirm]).toEqual([undefined, false])
+  expect(purchase.problem).toBe('Only 12 tickets are left.')
+
+  await purchase.change([{ ...TICKET, item_quantity: 2 }])
+  await purchase.confirm()
+  expect(purchase.order).toMatchObject({ order_items: [{ number_of_units: 2 }] })
+  const sent = backend.requests.flatMap(({ parameters }) => parameters.order_items ?? [])
+  expect(JSON.stringify(sent)).not.toContain('description')
+})
+
+test('another price than the one on the screen is shown before anything is ordered', async () => {
+  const purchase = await priced(TICKET)
+  backend.shop.event(TICKET.item_id).tickets!.price = 40
+  await purchase.confirm()
+  expect([placed().length, total(purchase)]).toEqual([0, '$42.80'])
+  expect(purchase.problem).toContain('price has changed')
+  await purchase.confirm()
+  expect([placed().length, purchase.problem]).toEqual([1, ''])
+})
+
+test('tickets whose answer is lost are found again; of a gift card only the shopper can tell', async () => {
+  backend.faults.break('payments.placeOrder', 'dropped')
+  const tickets = await priced(TICKET)
+  await tickets.confirm()
+  expect(tickets.order?.id).toBe(placed()[0]!.order.id)
+
+  const card = await priced(GIFT_CARD)
+  await card.confirm()
+  backend.faults.heal()
+  expect([card.order, card.state]).toEqual([undefined, 'unanswered'])
+  expect(card.problem).toContain('receipt')
+  const afterReload = await priced(GIFT_CARD)
+  await afterReload.confirm()
+  expect([placed().length, afterReload.state]).toEqual([2, 'unanswered'])
+  await afterReload.confirm(true)
+  expect([placed().length, afterReload.order?.id]).toEqual([3, placed()[0]!.order.id])
+})
+
+test('two taps, and a tap in each of two tabs, are one order', async () => {
+  const [purchase, other] = await Promise.all([priced(TICKET), priced(TICKET)])
+  expect([purchase.canConfirm, other.canConfirm]).toEqual([true, true])
+  await Promise.all([purchase.confirm(), purchase.confirm()])
+  await other.confirm()
+  expect(other.problem).toContain('has your last order')
+  expect(placed()).toHaveLength(1)
+  await other.confirm()
+  expect(placed()).toHaveLength(2)
+})
+
+test('a refused card says so, and whoever signs out takes her order and her card along', async () => {
+  const purchase = await priced(TICKET)
+  backend.faults.refuse('payments.placeOrder', { result: 20, description: 'Declined.' })
+  await purchase.confirm()
+  expect([purchase.problem, purchase.canConfirm]).toEqual(['Declined.', true])
+  backend.faults.heal()
+  await purchase.confirm()
+  expect(purchase.order).toBeDefined()
+  ada = undefined
+  expect([purchase.order, purchase.problem, purchase.canConfirm]).toEqual([undefined, '', false])
+})
+
+test('a gift card is one; tickets are up to 25', () => {
+  expect(quantitiesOf([GIFT_CARD, TICKET])).toEqual([1])
+  expect(quantitiesOf([TICKET, GIFT_CARD])).toHaveLength(25)
+})
+
+test.each([
+  ['the one picked last', 'visa', 'visa'],
+  ['the default one, where a wallet was picked', 'applePay', 'amex'],
+])('the card is %s', (_, val, token) => {
+  const creditCards = [{ token: 'visa' }, { token: 'amex', default: true }] as never
+  expect(cardToPay({ creditCards, cardChoice: { val } })?.token).toBe(token)
+  expect(cardToPay({ creditCards: [] })).toBeUndefined()
+})
