@@ -16,7 +16,7 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   await expect.poll(screen).toBe('checkout')
 
   await call('Cart_customerChanged', { id: 'june' } as never)
-  page.confirm(order)
+  page.shell.confirm(order)
   await expect.poll(screen).toBe('confirmation')
   await call('Cart_customerChanged', { id: 'ada' } as never)
   await expect.poll(screen).toBe('checkout')
@@ -24,7 +24,7 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   await new Promise(resolve => setTimeout(resolve, 200))
   expect(screen()).toBe('checkout')
 
-  page.confirm(order)
+  page.shell.confirm(order)
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
   expect(screen()).toBe('checkout')
 })
@@ -52,6 +52,6 @@ test('a merchant’s page may give a promo code as a number, and take it back wi
     [undefined, ''],
   ] as const) {
     cartStore().useCoupon(given as string)
-    await expect.poll(() => page.sdkCart.promo_code).toBe(code)
+    await expect.poll(() => page.shell.sdkCart.promo_code).toBe(code)
   }
 })

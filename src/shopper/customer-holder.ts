@@ -16,10 +16,7 @@ export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billi
 const SAVED_WITHIN = 10_000
 
 /** The shopper as screens know her, whichever window owns her. */
-export type Customers = Pick<
-  CustomerHolder<HeldCustomer>,
-  Exclude<keyof CustomerHolder<HeldCustomer>, 'onChange'>
->
+export type Customers = Pick<CustomerHolder<HeldCustomer>, keyof CustomerHolder<HeldCustomer>>
 
 /**
  * What every screen needs to know of the shopper and to change of her, whether its own window signs her

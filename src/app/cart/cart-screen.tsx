@@ -1,18 +1,27 @@
 import { Component, createRef } from 'preact'
+import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { openPopup } from '../../pieces/popup'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { money } from '../../tools/money'
 import { unheard } from '../../tools/unheard'
-import type { CartController } from '../cart-controller'
 import { CartLine } from './cart-line'
+import type { CartOwner } from './cart-owner'
 
 /** The lines below one that went close its gap, where things may move. */
 const CLOSING = { duration: 160, easing: 'ease-out' }
 
+interface CartShell {
+  /** Replaced by another one when the offer type changes. */
+  readonly sdkCart: Cart
+  readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove'>
+  continueShopping(): void
+  toPaymentForm(): void
+}
+
 /** What is in the cart, and the two ways on from it. */
-export class CartScreen extends Component<{ shell: CartController }> {
+export class CartScreen extends Component<{ shell: CartShell }> {
   private readonly lines = createRef<HTMLUListElement>()
 
   private readonly change = (line: CartItem, quantity: number) =>
@@ -36,7 +45,7 @@ export class CartScreen extends Component<{ shell: CartController }> {
     })
   }
 
-  render({ shell }: { shell: CartController }) {
+  render({ shell }: { shell: CartShell }) {
     const { sdkCart: cart } = shell
     const isEmpty = cart.isCartEmpty()
     return (
@@ -59,7 +68,7 @@ export class CartScreen extends Component<{ shell: CartController }> {
         </div>
         {!isEmpty && <CartSums shell={shell} />}
         <ScreenFooter
-          goBack={shell.closeCartWidget}
+          goBack={shell.continueShopping}
           mainIcon="fa-credit-card"
           mainText="Proceed to Checkout"
           mainAction={() => shell.toPaymentForm()}
@@ -80,7 +89,7 @@ function explainCredit() {
   )
 }
 
-function CartSums({ shell }: { shell: CartController }) {
+function CartSums({ shell }: { shell: CartShell }) {
   const { sdkCart: cart } = shell
   const credit = cart.getStoreCredit()
   return (
@@ -99,7 +108,7 @@ function CartSums({ shell }: { shell: CartController }) {
           {money(cart.getSubTotal())}
         </span>
       </p>
-      <button type="button" class="continue-shopping" onClick={shell.closeCartWidget}>
+      <button type="button" class="continue-shopping" onClick={shell.continueShopping}>
         Continue
         <br />
         shopping

@@ -3,9 +3,9 @@ import type { PlacedOrderAnswer, ShippingOption } from '../../client/records/ord
 import type { OfferType } from '../../client/records/search'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
+import type { Schedule } from '../../shopper/checkout/order-scheduler'
 import type { PaymentWay } from '../../shopper/checkout/payment-warning'
 import type { Customers, HeldCustomer } from '../../shopper/customer-holder'
-import type { Checkout } from './checkout'
 
 /**
  * What a checkout needs of the page around it: the phone app, or the cart's page on a merchant's
@@ -33,7 +33,7 @@ export interface CheckoutShell {
   /** The backend no longer knows her: her session has ended, or is somebody else's. */
   lookWhoIsIn(): void
   /** Asks when the order is wanted. */
-  openScheduler(checkout: Checkout): void
+  openScheduler(schedule: () => Schedule): void
   /** Returns how to take it back while it does not show yet. */
   warn(warning: CheckoutWarning): () => void
   confirm(order: ConfirmedOrder): void

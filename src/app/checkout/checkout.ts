@@ -26,7 +26,14 @@ import { sameContent } from '../../tools/same-content'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import type { CheckoutShell, CheckoutWarning } from './checkout-shell'
-import { askForTimes, chooseFirstTime, chosenTime, setTime, timeTexts } from './order-time'
+import {
+  askForTimes,
+  chooseFirstTime,
+  chosenTime,
+  offeredTimes,
+  setTime,
+  timeTexts,
+} from './order-time'
 import { placeOrder } from './place-order'
 import { refreshLines } from './refresh-lines'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
@@ -256,7 +263,14 @@ export class Checkout {
 
   /** Times run out while a page is open: whoever looks at them gets today's. */
   openScheduler() {
-    this.shell.openScheduler(this)
+    this.shell.openScheduler(() => ({
+      times: offeredTimes(this.cart),
+      problem: this.timesProblem,
+      retry: () => void this.loadTimes(),
+      chosen: chosenTime(this.cart),
+      allowFutureOrders: this.merchant?.allow_future_orders,
+      onSelect: window => this.chooseTime(window),
+    }))
     void this.loadTimes()
   }
 

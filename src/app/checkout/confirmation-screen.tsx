@@ -12,11 +12,10 @@ import { shortId } from '../../tools/short-id'
 import { unheard } from '../../tools/unheard'
 import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
-import type { CartController } from '../cart-controller'
-import type { ConfirmedOrder } from './checkout-shell'
+import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 
 interface ConfirmationProps {
-  shell: CartController
+  shell: Pick<CheckoutShell, 'customers' | 'getMerchant'>
   order: ConfirmedOrder
 }
 

@@ -8,20 +8,26 @@ import { OfferTypeSelector } from '../../shopper/checkout/offer-type-selector'
 import { OrderOptions } from '../../shopper/checkout/order-options'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { leadTo, MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
-import { showAddresses, showCreditCards } from '../../shopper/checkout/shopper-lists'
+import { type Payments, showAddresses, showCreditCards } from '../../shopper/checkout/shopper-lists'
 import { SmallPrint } from '../../shopper/checkout/small-print'
 import { TipSelector } from '../../shopper/checkout/tip-selector'
 import { isSure } from '../../shopper/is-sure'
 import { unheard } from '../../tools/unheard'
-import type { CartController } from '../cart-controller'
 import { Checkout } from './checkout'
+import type { CheckoutShell } from './checkout-shell'
 import { GiftRows } from './gift-rows'
 import { PromoCode } from './promo-code'
 
 const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 
+interface PaymentShell extends CheckoutShell {
+  readonly payments: Payments
+  /** To the cart, without a word to anybody. */
+  goBack(): void
+}
+
 /** Everything that an order needs to know, what it costs, and the button that sends it. */
-export class PaymentScreen extends Component<{ shell: CartController }> {
+export class PaymentScreen extends Component<{ shell: PaymentShell }> {
   private readonly checkout = new Checkout(this.props.shell)
   private readonly content = createRef<HTMLDivElement>()
   private lastProblem = ''
@@ -58,7 +64,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
     })
   }
 
-  render({ shell }: { shell: CartController }) {
+  render({ shell }: { shell: PaymentShell }) {
     const { checkout } = this
     const { answers, marksMissing, isBusy, checkoutError, problem, placementState } = checkout
     return (
@@ -81,7 +87,7 @@ export class PaymentScreen extends Component<{ shell: CartController }> {
           </form>
         </div>
         <ScreenFooter
-          goBack={() => unheard(shell.states.go('checkout'))}
+          goBack={() => shell.goBack()}
           mainIcon="fa-credit-card"
           mainText={placementState === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
           mainAction={() => unheard(this.place())}

@@ -8,7 +8,7 @@ import { TimeScheduler } from '../../pieces/time-scheduler'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { hourFrom, isSameWindow, type ScheduleDay, scheduleDays } from './schedule'
 
-interface OrderSchedulerProps {
+export interface Schedule {
   /** What the store offers, for the way in which the order goes out; nothing until it has said. */
   times?: readonly OfferedWindow[]
   /** Why the store has not said; the shopper can have it asked again. */
@@ -18,6 +18,9 @@ interface OrderSchedulerProps {
   /** Some stores also take an order for any later hour. */
   allowFutureOrders?: boolean
   onSelect(window: OrderWindow): void
+}
+
+interface OrderSchedulerProps extends Schedule {
   hide(): void
 }
 
@@ -113,7 +116,7 @@ export class OrderScheduler extends Component<OrderSchedulerProps> {
 }
 
 /** Asks over the page. What is given is asked for anew with each drawing: times may come later. */
-export function openScheduler(schedule: () => Omit<OrderSchedulerProps, 'hide'>) {
+export function openScheduler(schedule: () => Schedule) {
   return modals().showModal(
     ({ hide }) => <OrderScheduler {...schedule()} hide={hide} />,
     'Payment_Schedule',

@@ -1,0 +1,232 @@
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import type { TransactionSuccessData } from '../bridge/cart-calls'
+import type { WidgetEnd } from '../bridge/widget-end'
+import type { ShippingOption } from '../client/records/order'
+import type { OfferType } from '../client/records/search'
+import { wordsFor } from '../client/words-for'
+import { messages } from '../common/message-service'
+import { modals } from '../common/modal-service'
+import { storage } from '../common/storage-service'
+import { Cart } from '../models/cart'
+import { openScheduler } from '../shopper/checkout/order-scheduler'
+import { openPaymentWarning } from '../shopper/checkout/payment-warning'
+import type { Payments } from '../shopper/checkout/shopper-lists'
+import type { Customers } from '../shopper/customer-holder'
+import { unheard } from '../tools/unheard'
+import type { States } from '../view/states'
+import { CartOwner } from './cart/cart-owner'
+import { keepWishes } from './cart/keep-wishes'
+import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout/checkout-shell'
+import { OtherTabs } from './checkout/other-tabs'
+import { tellOfLostOrder } from './checkout/place-order'
+import { saleOf } from './checkout/sale-of'
+import { merchants } from './merchants-service'
+
+/** From the cart to an order, under the same names on every page that leads there. */
+export interface OrderStates {
+  checkout: object
+  paymentForm: object
+  confirmation: { order?: ConfirmedOrder }
+}
+
+/** What differs between the cart on a merchant's page and the phone app. */
+export interface Surroundings {
+  readonly customers: Customers
+  readonly payments: Payments
+  readonly states: Pick<States<OrderStates>, 'current' | 'go'>
+  /** Where orders come from, for the store's books. */
+  readonly sourceURL: string
+  /** Resolves once she has signed in, or at once where she is only shown the way. */
+  signIn(): Promise<unknown>
+  /** The backend no longer knows her: her session has ended, or is somebody else's. */
+  lookWhoIsIn(): void
+  /** Back to the shop. */
+  leave(): void
+  /** For whoever has placed the cart on a page of theirs. */
+  tell(way: 'goToCheckout' | 'goToPayment'): void
+  tellOfSale(sale: TransactionSuccessData): void
+}
+
+const OFFER_TYPE = 'lastPurchaseOfferType'
+const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'delivery', 'shipping']
+
+/** What stays while the screens between a full cart and a placed order come and go. */
+export class Shell implements CheckoutShell {
+  readonly owner: CartOwner
+  private readonly otherTabs = new OtherTabs(this)
+  temp_promo_code = ''
+  shippingOption?: ShippingOption
+  /** She was on her way to pay when she was asked to sign in, and has not turned away since. */
+  private wantsToPay = false
+  private shopperId?: string
+  private lastShopperId = ''
+
+  constructor(
+    wire: WidgetEnd<'Cart'>,
+    private readonly around: Surroundings,
+  ) {
+    this.owner = new CartOwner(wire, this)
+  }
+
+  get sdkCart() {
+    return this.owner.cart
+  }
+
+  get storedCart() {
+    return this.owner.loading
+  }
+
+  get customers() {
+    return this.around.customers
+  }
+
+  get payments() {
+    return this.around.payments
+  }
+
+  get sourceURL() {
+    return this.around.sourceURL
+  }
+
+  start() {
+    this.owner.answer()
+    this.customers.onChange(() => this.followShopper())
+    unheard(this.restoreOfferType())
+  }
+
+  private followShopper() {
+    const { id } = this.customers.getCustomer() ?? {}
+    this.forgetWishesOfOthers()
+    if (id !== this.shopperId) {
+      this.shopperId = id
+      // What lies over the screen was the other one's, and so is an order that it shows.
+      modals().hide()
+      if (this.shows('confirmation')) unheard(this.around.states.go('checkout'))
+      this.lookForLostOrder()
+    }
+    this.goOnToPay()
+  }
+
+  private shows(state: keyof OrderStates): boolean {
+    return this.around.states.current?.name === state
+  }
+
+  private async signInToPay() {
+    await this.around.signIn()
+    this.wantsToPay = true
+    this.goOnToPay()
+  }
+
+  private goOnToPay() {
+    if (!this.wantsToPay || !this.customers.loggedIn() || !this.shows('checkout')) return
+    this.wantsToPay = false
+    unheard(this.around.states.go('paymentForm'))
+  }
+
+  /**
+   * Gifts and notes tell of people and doors; tips, extras and store credit are money. They wait for
+   * whoever signs in again, and for nobody else.
+   */
+  private forgetWishesOfOthers() {
+    const { id } = this.customers.getCustomer() ?? {}
+    if (!id || id === this.lastShopperId) return
+    if (this.lastShopperId) {
+      const { sdkCart } = this
+      keepWishes(new Cart(sdkCart.offer_type), sdkCart)
+      Object.assign(sdkCart, { chosen_tip: undefined, ticked_options: [] })
+      this.customers.setStoreCredit(false)
+    }
+    this.lastShopperId = id
+  }
+
+  private lookForLostOrder() {
+    const { storeId } = this.owner
+    if (storeId) unheard(tellOfLostOrder(this, storeId))
+  }
+
+  private async restoreOfferType() {
+    const before = this.sdkCart
+    const type = await storage().fetch(OFFER_TYPE)
+    if (this.sdkCart === before && OFFER_TYPES.includes(type)) this.setOfferType(type as OfferType)
+  }
+
+  getMerchant = (id: string) => merchants().getMerchant(id)
+
+  setOfferType(type: OfferType) {
+    this.owner.setOfferType(type)
+  }
+
+  keepOfferType(type: OfferType) {
+    unheard(storage().store(OFFER_TYPE, type))
+  }
+
+  /** Merchants' pages may also give a number, or none, which can come as an empty record. */
+  useCoupon(name?: string | object) {
+    this.temp_promo_code = typeof name === 'object' ? '' : String(name ?? '').trim()
+    this.sdkCart.promo_code = this.temp_promo_code
+  }
+
+  /** The checkout needs the store first of all, and finds it here by then. */
+  storeChanged(merchantId: string) {
+    unheard(this.getMerchant(merchantId))
+    this.otherTabs.catchUp()
+    this.lookForLostOrder()
+  }
+
+  async goToCheckout() {
+    tracker().trackEvent('GoToCheckout', 'GoToCheckout')
+    this.around.tell('goToCheckout')
+    await this.around.states.go('checkout')
+  }
+
+  toPaymentForm() {
+    const { sdkCart } = this
+    tracker().trackView('Checkout', 'checkout')
+    tracker().beginCheckout(sdkCart.getProductsList())
+    if (sdkCart.isCartEmpty()) return void messages().error('Please add products to the cart')
+    try {
+      // Nobody brings or sends a gift card.
+      if (sdkCart.hasGiftCards()) this.setOfferType('pick_up')
+    } catch (refusal) {
+      return void messages().error(wordsFor(refusal))
+    }
+    const { states } = this.around
+    if (this.customers.loggedIn()) unheard(states.go('paymentForm', {}, { reload: true }))
+    else unheard(this.signInToPay())
+    this.around.tell('goToPayment')
+  }
+
+  /** From the payment to the cart: not a step of which anybody else hears. */
+  goBack() {
+    unheard(this.around.states.go('checkout'))
+  }
+
+  readonly continueShopping = () => {
+    this.wantsToPay = false
+    this.around.leave()
+  }
+
+  lookWhoIsIn() {
+    this.around.lookWhoIsIn()
+  }
+
+  openScheduler = openScheduler
+
+  warn({ ways, title, subtitle, message, viewId }: CheckoutWarning) {
+    return openPaymentWarning(ways, title, subtitle, message, viewId)
+  }
+
+  confirm(order: ConfirmedOrder) {
+    this.otherTabs.tell(order)
+    if (!this.isHers(order)) messages().success('We’ve received your order.')
+    // The way back leads to the cart: what has been ordered is not paid for again.
+    const replace = this.shows('paymentForm')
+    unheard(this.around.states.go('confirmation', { order }, { replace }))
+    this.around.tellOfSale(saleOf(order))
+  }
+
+  /** Whoever has signed out since sees no order, nor does the next one, also by the way back. */
+  isHers(order?: ConfirmedOrder): boolean {
+    return order !== undefined && order.customer.id === this.customers.getCustomer()?.id
+  }
+}
