@@ -4,15 +4,14 @@ export interface SidePanel {
   open(closeOthers?: boolean): void
   close(): void
   toggle(closeOthers?: boolean): void
+  /** For code that moves the panel by itself: they set the page's buttons right. */
+  notifyOpen?(): void
+  notifyClose?(): void
 }
 
 declare module './pellmora-widget' {
   interface PellmoraWidget {
-    cartContainer?: SidePanel & {
-      /** For code that moves the panel by itself: they set the page's buttons right. */
-      notifyOpen?(): void
-      notifyClose?(): void
-    }
+    cartContainer?: SidePanel
     /** Here shoppers sign in. */
     customerProfileContainer?: SidePanel
   }

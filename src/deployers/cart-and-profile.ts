@@ -3,10 +3,10 @@ import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import { ownStorage } from '../tools/own-storage'
 import { PageDeployer } from './page-deployer'
-import { addSlots } from './panel'
+import { sidePanels } from './panels/side-panels'
+import { addSlots } from './panels/slots'
 import type { DeployerConfig } from './provider-config'
 import { CartAndProfileProvider } from './providers'
-import { sidePanels } from './side-panels'
 
 /** Where a site with several stores keeps which of them the shopper has chosen. */
 const CHOSEN_STORE = 'pm_currentMerchantId'
@@ -36,8 +36,8 @@ export class CartAndProfile extends PageDeployer {
     addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployMenu()
     const panels = sidePanels()
-    void panels.cart(this).then(() => this.tellReady('cart'))
-    void panels.account(this).then(() => this.tellReady('customerProfile'))
+    void panels.place('cart', this).then(() => this.tellReady('cart'))
+    void panels.place('customerProfile', this).then(() => this.tellReady('customerProfile'))
     this.tellReady('CartAndProfile')
     stats.trackLoadEvent('CartAndProfileWidget')
   }

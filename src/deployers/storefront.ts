@@ -23,10 +23,11 @@ import { StoreFrontWidget } from '../widgets/store-front-widget'
 import { type Hook, runHook } from './hooks'
 import { linkedAction } from './linked-action'
 import { PageDeployer } from './page-deployer'
-import { addSlots } from './panel'
+import type { PanelName } from './panels/panel-plan'
+import { sidePanels } from './panels/side-panels'
+import { addSlots } from './panels/slots'
 import type { DeployerConfig } from './provider-config'
 import { StoreFrontProvider } from './providers'
-import { type CartNews, sidePanels } from './side-panels'
 
 type AnyStoreFront = StoreFrontWidget | StoreFrontInlineWidget
 
@@ -133,7 +134,7 @@ export class Storefront extends PageDeployer {
     this.loadedWidgets.storeFrontWidget = true
     register('StroeFront_scrollToTop', scrollToTop)
     setTimeout(async () => {
-      const cart = await sidePanels().cart(this)
+      const cart = await sidePanels().place('cart', this)
       this.tellReady('cart')
       void runHook(this.cartReadyCallback, cart)
       await shown
@@ -142,20 +143,21 @@ export class Storefront extends PageDeployer {
     }, PANEL_DELAY)
     void Promise.race([shown, afterwards(PATIENCE)])
       .then(() => afterwards(PANEL_DELAY))
-      .then(() => sidePanels().account(this))
+      .then(() => sidePanels().place('customerProfile', this))
       .then(account => {
         this.tellReady('customerProfile')
         void runHook(this.customerProfileReadyCallback, account)
       })
   }
 
-  cartSays(news: CartNews, data: unknown) {
+  panelSays(panel: PanelName, news: string, data: unknown) {
+    if (panel !== 'cart') return
     const hook = news === 'transactionSuccess' ? 'transactionSuccessCallback' : news
-    void runHook(this[hook] as Hook<unknown> | undefined, data)
+    void runHook(this[hook as 'goToPayment'] as Hook<unknown> | undefined, data)
   }
 
-  cartOpened() {
-    void runHook(this.goToCheckout, undefined)
+  panelOpened(panel: PanelName) {
+    if (panel === 'cart') void runHook(this.goToCheckout, undefined)
   }
 
   /** Resolves once they can be seen. */

@@ -16,7 +16,8 @@ import { dashed } from '../tools/dashed'
 import { CartButton } from '../widgets/cart-button'
 import { MenuButton } from '../widgets/menu-button'
 import type { Panel } from '../widgets/panel'
-import { isSidePanel } from './panel'
+import { hasPanel } from './panels/slots'
+import { togglePanel } from './panels/toggle-panel'
 import {
   configOfPage,
   configOfSite,
@@ -25,7 +26,6 @@ import {
   type ProviderConfig,
   type SideButton,
 } from './provider-config'
-import { togglePanel } from './toggle-panel'
 
 /** When the site's configuration is asked for again, in ms. */
 const SECOND_TRY = 2000
@@ -199,7 +199,7 @@ export class WebProvider {
 
   /** A button that leads nowhere would only disappoint. */
   private isAnswered(name: string) {
-    return isSidePanel(name) || placed[`${name}Container`] || this.leadsToPage(`${name}Button`)
+    return hasPanel(name) || placed[`${name}Container`] || this.leadsToPage(`${name}Button`)
   }
 
   private leadsToPage(buttonKey: string) {
@@ -227,7 +227,7 @@ export class WebProvider {
     })
     placed[key].onClick(() => {
       if (this.leadsToPage(key)) location.assign(`/${SITE_PAGES[name] ?? dashed(name)}`)
-      else if (isSidePanel(name)) void togglePanel(name)
+      else if (hasPanel(name)) void togglePanel(name)
       else placed[`${name}Container`]?.toggle()
     })
   }

@@ -1,6 +1,6 @@
-import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { within } from '../tools/within'
-import type { PanelName } from './panel'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { within } from '../../tools/within'
+import { type PanelName, panelOf } from './panel-plan'
 import { sidePanels } from './side-panels'
 
 /** How long the cart's page may take to turn to the checkout before its panel opens, in ms. */
@@ -8,7 +8,7 @@ const TURNING = 300
 
 /** What a tap on a panel's button does, wherever on the page that button stands. */
 export async function togglePanel(name: PanelName, closeOthers?: boolean) {
-  const wasOpen = Boolean(pellmoraWidget[`${name}Container`]?.opened)
+  const wasOpen = Boolean(panelOf(name)?.opened)
   const turn = async () => pellmoraWidget.cart?.goToCheckout()
   if (name === 'cart' && !wasOpen) await within(TURNING, turn())
   const panel = await sidePanels().wanted(name)

@@ -1,0 +1,34 @@
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { register } from '../../bridge/remote-function'
+import { unheard } from '../../tools/unheard'
+import { loadCart } from './cart-panel'
+import type { SidePanels } from './side-panels'
+
+/** Who else on the page wants to know who the shopper is. */
+const FOLLOWERS = ['cart', 'storeFrontWidget'] as const
+
+/** Has the whole page know whom the account knows, whosever account that is. */
+export async function followShopper(page: SidePanels) {
+  /** Whether it is known who was signed in when the page opened. */
+  let isGreeted = false
+  let shopperId: string | undefined
+  register('CustomerProfile_customerChanged', customer => {
+    for (const name of FOLLOWERS) {
+      const widget = pellmoraWidget[name]
+      if (widget) unheard(widget.customerChanged(customer))
+    }
+    const { id } = customer ?? {}
+    if (!id || id === shopperId) return
+    shopperId = id
+    // What she left in her cart comes with her when she signs in here.
+    if (isGreeted && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, page)
+  })
+
+  // Her login cookies may tell.
+  const storeId = page.host.getMerchantId()
+  await page
+    .widget('customerProfile')
+    .then(account => account.loadFromCookie(storeId))
+    .catch(() => {})
+  isGreeted = true
+}

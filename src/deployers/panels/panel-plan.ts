@@ -1,0 +1,62 @@
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import type { SidePanel } from '../../bridge/side-panel'
+import type { MerchantRecord } from '../../client/records/merchant'
+import type { SidePanels } from './side-panels'
+import type { PANELS } from './table'
+
+export type PanelName = keyof typeof PANELS
+/** On the global the widget `cart` stands in the panel `cartContainer`. */
+export type PanelWidgets = {
+  [Name in PanelName]: (typeof PANELS)[Name] extends PanelPlan<infer Widget> ? Widget : never
+}
+
+type PanelContainers = { [Name in PanelName as `${Name}Container`]?: SidePanel }
+
+declare module '../../bridge/pellmora-widget' {
+  interface PellmoraWidget extends PanelContainers, Partial<PanelWidgets> {}
+}
+
+/** What a panel over a merchant's page is for. How it comes there, opens and closes is the same for all. */
+export interface PanelPlan<Widget> {
+  /** Of the widget's element. The panel around it ends in "-container", its button in "-button". */
+  readonly id: string
+  /** The page's whole edge, with the buttons beside it. Others are pop-ups. */
+  readonly isAtEdge?: boolean
+  /** Code of the page's own may move it, and then sets the buttons right with `notifyOpen`. */
+  readonly isMovedByOthers?: boolean
+  /** As what an opening is counted. */
+  readonly view: readonly [title: string, path: string]
+  /** What it says that a merchant's own code may want to hear. */
+  readonly news?: readonly string[]
+  place(element: string, onReady: () => void, page: SidePanels): Widget
+  /** It is on the page, as one of ours or of that page's own. */
+  found?(page: SidePanels): void
+  /** One of ours, whose page listens: here it is answered what it asks of the others. */
+  connect?(widget: Widget, page: SidePanels): void
+  /** What one of ours has to know of the store that the page is for, or is for from now on. */
+  tellStore?(widget: Widget, page: SidePanels, hasChanged: boolean): void
+}
+
+/** Whoever places panels on a page, or uses those that are there. */
+export interface PanelsUser {
+  /** Where it stands on the page, if it does. */
+  readonly element?: Element
+  getMerchantId(): string
+  /** For whom orders are counted. */
+  getOrigin(): string
+  readonly signupMessage?: string
+  /** The store of the account, where more than its id is known. */
+  readonly mainMerchant?: MerchantRecord
+  /** At which store the shopper's cart was left, if not at the page's own. */
+  storeOfCart?(): string
+  /** A panel that opens closes the others. */
+  readonly opensAlone?: boolean
+  /** One of a panel's `news`. */
+  panelSays?(panel: PanelName, news: string, data: unknown): void
+  panelOpened?(panel: PanelName): void
+}
+
+/** What the page has there now: code of its own may have put another in its place. */
+export function panelOf(name: PanelName): SidePanel | undefined {
+  return pellmoraWidget[`${name}Container`]
+}

@@ -1,0 +1,163 @@
+import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { service } from '../../tools/service'
+import type { BaseWidget } from '../../widgets/base-widget'
+import { BuyButton } from '../../widgets/buy-button'
+import { Panel } from '../../widgets/panel'
+import {
+  type PanelName,
+  type PanelPlan,
+  type PanelsUser,
+  type PanelWidgets,
+  panelOf,
+} from './panel-plan'
+import { slotOf } from './slots'
+import { PANEL_NAMES, PANELS } from './table'
+
+/**
+ * The panels beside a merchant's page. There is one of each, however many parts of the page ask for
+ * them: two carts would both take each bottle. Where a merchant's own code has placed one, it stays as
+ * that code has it.
+ *
+ * Widgets and panels are read from the global whenever something happens, because a merchant's own
+ * code may put others in their place.
+ */
+export class SidePanels {
+  private readonly users = new Set<PanelsUser>()
+  /** Resolved for each panel of the page once its own page listens. */
+  private readonly ready: { [Name in PanelName]?: Promise<unknown> } = {}
+  /** Resolved for each of ours once it can be opened: it begins closed. */
+  private readonly standing: { [Name in PanelName]?: Promise<void> } = {}
+
+  /** The panels are for the store of who came first. */
+  get host() {
+    return [...this.users][0]!
+  }
+
+  get storeOfCart() {
+    return this.host.storeOfCart?.() ?? this.host.getMerchantId()
+  }
+
+  /** A merchant's router may have put this user in the place of others, who would count orders again. */
+  join(user: PanelsUser) {
+    const store = this.users.size && this.storeOfCart
+    for (const other of this.users)
+      if (other.element?.isConnected === false) this.users.delete(other)
+    this.users.add(user)
+    if (store && store !== this.storeOfCart)
+      for (const name of PANEL_NAMES) if (this.standing[name]) this.tellStore(name, true)
+  }
+
+  /** Places it, unless the page has one. Resolves once its page listens. */
+  place<Name extends PanelName>(name: Name, user: PanelsUser): Promise<PanelWidgets[Name]> {
+    this.join(user)
+    return this.widget(name)
+  }
+
+  /** The same for one panel that needs another. */
+  async widget<Name extends PanelName>(name: Name): Promise<PanelWidgets[Name]> {
+    if (!this.ready[name]) {
+      this.ready[name] = panelOf(name) ? Promise.resolve() : this.make(name)
+      planOf(name).found?.(this)
+    }
+    await this.ready[name]
+    return pellmoraWidget[name] as PanelWidgets[Name]
+  }
+
+  /** What a button opens. A shopper who wants it before its turn has come gets it as soon as can be. */
+  async wanted(name: PanelName) {
+    if (this.users.size && !panelOf(name)) void this.widget(name)
+    await this.standing[name]
+    return panelOf(name)
+  }
+
+  open(name: PanelName) {
+    panelOf(name)?.open(this.host.opensAlone)
+  }
+
+  /** Resolves once the shopper has signed in, who was asked to for the sake of another panel. */
+  async signIn(from: PanelName) {
+    // Whoever has tapped sees soon that a slow account is on its way.
+    const slow = setTimeout(() => this.open('customerProfile'), 100)
+    const account = await this.widget('customerProfile')
+    clearTimeout(slow)
+    await account.initiateLogin(from)
+  }
+
+  /** Begins closed. */
+  private async make(name: PanelName) {
+    const plan = planOf(name)
+    let panel!: Panel
+    const ready = new Promise<BaseWidget>(resolve => {
+      this.standing[name] = new Promise(stands => {
+        panel = new Panel(slotOf(name)!, () => {
+          const widget = plan.place(plan.id, () => resolve(widget), this)
+          Object.assign(pellmoraWidget, { [name]: widget })
+          stands()
+        })
+      })
+    })
+    if (plan.isAtEdge) panel.setDisplayMode('sideMenu')
+    Object.assign(pellmoraWidget, { [`${name}Container`]: panel })
+    this.openAndClose(name, panel)
+
+    const widget = await ready
+    for (const news of plan.news ?? [])
+      widget.on(news as 'opened', (data: unknown) => {
+        for (const user of this.users) user.panelSays?.(name, news, data)
+      })
+    widget.on('openUs', () => this.open(name))
+    widget.on('closeUs', () => panelOf(name)?.close())
+    widget.onRestart = () => this.tellStore(name)
+    plan.connect?.(widget, this)
+    this.tellStore(name)
+  }
+
+  private openAndClose(name: PanelName, panel: Panel) {
+    const { isAtEdge = false, isMovedByOthers, view } = planOf(name)
+    const moved = (isOpen: boolean) => {
+      markButtons(isOpen && isAtEdge)
+      if (isOpen) for (const user of this.users) user.panelOpened?.(name)
+    }
+    if (isMovedByOthers)
+      Object.assign(panel, {
+        notifyOpen: () => setTimeout(() => moved(true)),
+        notifyClose: () => setTimeout(() => moved(false)),
+      })
+    panel.onOpen(() => {
+      const { notifyOpen = () => moved(true) } = panelOf(name) ?? {}
+      notifyOpen()
+      widgetAnalytics.trackView(...view)
+      pellmoraWidget[name]?.opened()
+    })
+    panel.onClose(() => {
+      const { notifyClose = () => moved(false) } = panelOf(name) ?? {}
+      notifyClose()
+      pellmoraWidget[name]?.closed()
+    })
+  }
+
+  private tellStore(name: PanelName, hasChanged = false) {
+    const widget = pellmoraWidget[name] as BaseWidget | undefined
+    if (widget) planOf(name).tellStore?.(widget, this, hasChanged)
+  }
+}
+
+export const sidePanels = service(() => new SidePanels())
+
+/** Each is for a widget of its own kind, and gets no other. */
+function planOf(name: PanelName) {
+  return PANELS[name] as unknown as PanelPlan<BaseWidget>
+}
+
+/** On wide screens the floating buttons stand beside an open panel. */
+function markButtons(isMoved: boolean) {
+  const isOpen = isMoved || PANEL_NAMES.some(name => PANELS[name].isAtEdge && panelOf(name)?.opened)
+  for (const button of BuyButton.getRegisteredButtons())
+    if (isOpen) button.addClass('container-opened')
+    else button.removeClass('container-opened')
+  for (const name of PANEL_NAMES) {
+    const button = document.getElementById(`${PANELS[name].id}-button`)
+    button?.setAttribute('aria-expanded', String(panelOf(name)?.opened ?? false))
+  }
+}

@@ -1,0 +1,40 @@
+import { createElement } from '../../bridge/page/page-element'
+import { type PanelName, panelOf } from './panel-plan'
+import { PANEL_NAMES, PANELS } from './table'
+
+const blocks: HTMLElement[] = []
+
+/** Elements for those panels that the page does not have yet. */
+export function addSlots(blockId: string, names: readonly PanelName[]) {
+  bringBack()
+  const block = createElement('div', blockId)
+  blocks.push(block)
+  for (const name of names) {
+    const { id } = PANELS[name]
+    if (panelOf(name) || slotOf(name)) continue
+    const slot = createElement('div', `${id}-container`)
+    slot.append(createElement('div', id))
+    block.append(slot)
+  }
+  document.body.append(block)
+}
+
+/** Gone when the panel stands there: that gives it another id. */
+export function slotOf(name: PanelName) {
+  return document.getElementById(`${PANELS[name].id}-container`)
+}
+
+/** Every page has the cart and the account, or room for them; others only where it says so. */
+export function hasPanel(name: string): name is PanelName {
+  if (!(name in PANELS)) return false
+  const panel = name as PanelName
+  return Boolean(PANELS[panel].isAtEdge || panelOf(panel) || slotOf(panel))
+}
+
+/** A merchant's router may have built the whole page anew, without the panels. */
+function bringBack() {
+  const lost = blocks.filter(block => !block.isConnected)
+  if (!lost.length) return
+  document.body.append(...lost)
+  for (const name of PANEL_NAMES) panelOf(name)?.close()
+}
