@@ -5,12 +5,14 @@ import { getQueryStringParam } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
 import { translate } from '../bridge/store-site-url'
 import { readRouteJson } from '../tools/route-json'
+import { BaseWidget } from './base-widget'
 import { StoreFrontWidget } from './store-front-widget'
+import { WineClubWidget } from './wine-club-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
 // On a busy machine the frame would turn to another address when this page has gone already.
-const sendFrame = vi.spyOn(StoreFrontWidget.prototype, 'updateUrl').mockImplementation(() => {})
+const sendFrame = vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
 
 /** What the shop's page says once it shows a product; `isSent` when its address led it there. */
 function show(product_id: string, isSent = false) {
@@ -77,6 +79,26 @@ test.each([[{ page: 'shop' }], [['shop', 2]], ['shop']])(
     await vi.waitFor(() => expect(sendFrame.mock.lastCall?.[0]).toMatch(/rioja$/))
   },
 )
+
+test('a shop and clubs on one page each go back to their own places', async () => {
+  history.pushState(null, '', '/')
+  document.body.innerHTML = '<div id="clubs"></div><div id="shop"></div>'
+  new WineClubWidget('clubs', { merchant_id: STORE })
+  // Where the clubs were first, the shop is no club.
+  const shop = new StoreFrontWidget('shop', { merchant_id: STORE })
+  expect(shop.widget_url_hash).not.toMatch('wine_clubs')
+  const showClub = (id: string) => {
+    const hash = `#/widget/${STORE}/club/${id}`
+    const place = { locationObj: { hash } as Location, stateName: 'widget.club', state: {} }
+    return call('WineClub_widgetLocationChanged', { ...place, state: { club: { id } } }, true)
+  }
+  await showClub('harvest')
+  await show('rioja')
+  await showClub('cellar')
+  history.back()
+  await vi.waitFor(() => expect(sendFrame.mock.lastCall?.[0]).toMatch(/harvest$/))
+  expect(location.search).toBe('?club-id=harvest&product-id=rioja')
+})
 
 test('a search stands in the page’s address, in plain words where they lead back to it', async () => {
   history.pushState(null, '', '/?utm=may')

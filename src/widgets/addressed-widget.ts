@@ -27,9 +27,9 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   protected override registerLocationChangeCallbacks() {
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
     this.lastLocationHash = this.widget_url_hash
-    this.lastQuery = ownQuery(this.number)
+    this.lastQuery = this.query
     // So that the first entry can be gone back to like the others.
-    if (!routeIn(history.state, this.number))
+    if (!routeIn(history.state, this.commPrefix, this.number))
       history.replaceState(withRoutes(this.routesWith(this.widget_url_hash), history.state), '')
     this.anyWidget.registerCall('widgetLocationChanged', place => this.keepPlace(place))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
@@ -41,6 +41,12 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   /** A merchant's router may have built the page anew, with another widget in this one's place. */
   private get isGone() {
     return !this.element?.isConnected
+  }
+
+  private get query() {
+    const params = getSearchParams()
+    const mark = markOf(this.number)
+    return JSON.stringify(this.ownParams().map(name => params.getAll(name + mark)))
   }
 
   private keepPlace(place: WidgetLocationData) {
@@ -58,21 +64,22 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     const state = withRoutes(this.routesWith(route), replaces && history.state)
     // In the hash other widgets keep their places.
     setSearchParams(params.toString(), state, { hash: location.hash, replaces })
-    this.lastQuery = ownQuery(this.number)
+    this.lastQuery = this.query
   }
 
-  /** What others of its kind keep with the entry stays. */
+  /** What others keep with the entry stays. */
   private routesWith(route: string) {
-    const routes = routesIn(history.state)?.split(' ') ?? ['#/']
-    routes[this.number - 1] = route
-    return routes.join(' ')
+    const tag = tagOf(this.commPrefix, this.number)
+    const routes = (routesIn(history.state) ?? '#/').split(' ')
+    const others = routes.filter(other => !other.startsWith(`${tag}#`))
+    return (tag ? [...others, tag + route] : [route, ...others]).join(' ')
   }
 
   /** Entries of the page's own have its own state, or none: there the address says where to go. */
   private goTo(state: unknown) {
     if (this.isGone) return
-    const kept = routeIn(state, this.number)
-    const query = ownQuery(this.number)
+    const kept = routeIn(state, this.commPrefix, this.number)
+    const { query } = this
     const isSameQuery = query === this.lastQuery
     this.lastQuery = query
     if (!kept && isSameQuery) return
@@ -86,10 +93,7 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
 
 /** The page's address as it would be with this one widget of its kind in it. */
 export function addressFor(number: number): string {
-  return number > 1 ? `?${ownQuery(number)}` : getCurrentURL()
-}
-
-function ownQuery(number: number) {
+  if (number === 1) return getCurrentURL()
   const own = location.search
     .slice(1)
     .split('&')
@@ -97,11 +101,22 @@ function ownQuery(number: number) {
       const [, name, mark = '', value = ''] = /^([^=]*?)(-\d+)?(=.*)?$/.exec(param) ?? []
       return mark === markOf(number) ? name + value : ''
     })
-  return own.filter(Boolean).join('&')
+  return `?${own.filter(Boolean).join('&')}`
 }
 
-/** An entry of the page's history has the route of each widget of a kind, parted by spaces. */
-export function routeIn(state: unknown, number: number): string | undefined {
-  const route = routesIn(state)?.split(' ')[number - 1]
-  return route && route !== '#/' ? route : undefined
+/**
+ * An entry of the page's history has the route of each such widget, parted by spaces: the first shop's
+ * as it is, others' after their names.
+ */
+export function routeIn(state: unknown, name: WidgetName, number: number): string | undefined {
+  const tag = tagOf(name, number)
+  const route = routesIn(state)
+    ?.split(' ')
+    .find(kept => kept.startsWith(`${tag}#`))
+    ?.slice(tag.length)
+  return route === '#/' ? undefined : route
+}
+
+function tagOf(name: WidgetName, number: number) {
+  return name === 'StoreFront' && number === 1 ? '' : name + markOf(number)
 }

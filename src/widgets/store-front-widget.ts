@@ -161,7 +161,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
 
 /** After a reload the history still knows the place, with the way that led there. */
 function keptRoute(number: number, merchantId?: string): string | undefined {
-  const route = routeIn(history.state, number)
+  const route = routeIn(history.state, 'StoreFront', number)
   return route?.startsWith(`#/widget/${merchantId}/`) ? route.slice(1) : undefined
 }
 
