@@ -54,7 +54,7 @@ test('who comes back from a product finds the list where it was', async ({ shop,
   const isAbove = () => shop.evaluate(() => document.documentElement.scrollTop === 0)
   await expect.poll(isAbove).toBe(true)
 
-  const name = tiles(shop).nth(13).locator('.name button')
+  const name = tiles(shop).nth(13).locator('.name > *')
   await name.scrollIntoViewIfNeeded()
   const placeOf = async () => Math.round((await name.boundingBox())!.y)
   const place = await placeOf()

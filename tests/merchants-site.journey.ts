@@ -34,7 +34,7 @@ journey('a newcomer buys a bottle, and is known next day', async ({ world, conte
   await shop.getByRole('button', { name: 'Close' }).click()
   await shop.getByPlaceholder('Search something').fill('barolo')
   await page.keyboard.press('Enter')
-  await shop.locator('.name button').getByText('Cascina Vellorotta Barolo').click()
+  await shop.locator('.name > *').getByText('Cascina Vellorotta Barolo').click()
   await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
   await openCart()
   await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
@@ -176,7 +176,7 @@ journey.for(['framed', 'inline'])(
     isGone = false
     await again.click()
     const products = form === 'inline' ? page : partsOf(page).shop
-    await products.locator('.name button').first().waitFor()
+    await products.locator('.name > *').first().waitFor()
   },
 )
 
@@ -190,7 +190,7 @@ journey(
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${world.site.origin}/shop/`)
     const { shop, cart, openCart } = partsOf(page)
-    await shop.locator('.name button').first().click()
+    await shop.locator('.name > *').first().click()
     await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
     await openCart()
     const proceed = cart.getByRole('button', { name: 'Proceed to Checkout' })

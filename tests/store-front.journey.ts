@@ -19,7 +19,7 @@ const journey = anyJourney.extend<{ page: Page }>({
 type Shop = Pick<FrameLocator, 'locator' | 'getByRole' | 'getByText' | 'getByLabel'>
 const framed = (page: Page) => page.frameLocator('#pellmora-store-front-iframe')
 const tiles = (shop: Shop) => shop.locator('.pm-product-wrapper')
-const names = (shop: Shop) => tiles(shop).locator('.name button')
+const names = (shop: Shop) => tiles(shop).locator('.name > *')
 const way = (shop: Shop) =>
   shop.locator('.breadcrumbs button[aria-current], .breadcrumbs nav button')
 const wayOf = (shop: Shop) => async () => (await way(shop).allTextContents()).join(' > ')
@@ -42,8 +42,14 @@ journey('a shopper finds a bottle and buys it', async ({ world, page }) => {
   await shop.getByRole('checkbox', { name: 'Italy' }).check()
   await expect.poll(wayOf(shop)).toBe('Home > Wine > Red > Italy')
 
+  const bottle = shop.getByRole('link', { name: 'Cascina Vellorotta Barolo', exact: true })
+  const other = page.context().waitForEvent('page')
+  await bottle.click({ modifiers: ['ControlOrMeta'] })
+  await (await other).waitForURL(/shop\/\?product-id=/)
+  await (await other).close()
+
   const held = world.backend.faults.hold('merchants.search')
-  await shop.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
+  await bottle.click()
   // What the tile knew is there at once, and what is chosen of it outlasts the store's own answer.
   await expect.poll(() => title(shop).textContent()).toBe('Cascina Vellorotta Barolo')
   await shop.getByRole('button', { name: /1\.5L/ }).click()
@@ -363,7 +369,7 @@ journey(
     await page.frameLocator('#second iframe').getByText('White wine').first().waitFor()
     const shelf = page.frameLocator('#shelf iframe')
     const card = page.frameLocator('#pellmora-product-card-iframe')
-    await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
+    await shelf.getByRole('link', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
     await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')
     await card.getByRole('button', { name: 'Piedmont' }).click()
     const related = await names(card).first().textContent()

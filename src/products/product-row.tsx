@@ -3,6 +3,7 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import { actions } from '../common/actions'
 import { cartStore } from '../models/cart-store'
 import { badgeLabel, productOption } from '../models/option-texts'
+import { ChoiceLink } from '../pieces/choice-link'
 import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
@@ -11,10 +12,17 @@ import { unheard } from '../tools/unheard'
 import { optionMarks } from './option-marks'
 import { ProductRating } from './product-rating'
 import { propertiesOf } from './properties-of'
+import { productAddress } from './store-address'
 import { toggleFavorite } from './toggle-favorite'
 
+interface ProductRowProps {
+  product: ProductRecord
+  /** The store front's page, where the products have their own. */
+  storeUrl?: string
+}
+
 /** A product in a list, with what can be chosen of it. What is chosen is written into its record. */
-export class ProductRow extends Component<{ product: ProductRecord }> {
+export class ProductRow extends Component<ProductRowProps> {
   override componentWillMount() {
     const { product } = this.props
     const options = product.merchants?.[0]?.product_options ?? []
@@ -26,7 +34,7 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
     unheard(actions().performAction('openProduct', this.props.product))
   }
 
-  render({ product }: { product: ProductRecord }) {
+  render({ product, storeUrl }: ProductRowProps) {
     const { badge, isStaffPick, staffNotes } = optionMarks(product)
     const { option } = product
     const isForSale = cartStore().isForSale(product)
@@ -39,9 +47,9 @@ export class ProductRow extends Component<{ product: ProductRecord }> {
         </div>
         <div class="product-row-text">
           <h3 class="name">
-            <button type="button" onClick={() => this.open()}>
+            <ChoiceLink href={productAddress(storeUrl, product.id)} onChoose={() => this.open()}>
               {product.name}
-            </button>
+            </ChoiceLink>
           </h3>
           <p class="pm-note">{properties.map(pair => pair.join(': ')).join(', ')}</p>
           <p class="product-row-marks">

@@ -173,7 +173,7 @@ export class ProductView extends Component<ProductViewProps> {
           </div>
         )}
         {this.isLoadingRelated && <Spinner />}
-        {this.related && <ContainerView container={this.related} />}
+        {this.related && <ContainerView container={this.related} storeUrl={shareUrl} />}
       </article>
     )
   }

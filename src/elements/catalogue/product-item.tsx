@@ -3,6 +3,7 @@ import { generateUniqueId } from '../../bridge/unique-id'
 import { wordsFor } from '../../client/words-for'
 import { badgeLabel, productOptions } from '../../models/option-texts'
 import type { ProductModel } from '../../models/product-model'
+import { ChoiceLink, isForOtherWindow } from '../../pieces/choice-link'
 import { Heart } from '../../pieces/heart'
 import { NamedButton } from '../../pieces/named-button'
 import { ProductImage } from '../../pieces/product-image'
@@ -26,7 +27,7 @@ interface Parts {
 
 interface ProductItemProps {
   product?: ProductInput
-  /** Hosts say where the product's page is; the tile leaves opening it to them. */
+  /** Where the product has its page, for another window. A plain tap leaves opening it to the host. */
   productUrl?: string
   /** Classes of the host's own. */
   styleGuide?: string
@@ -41,7 +42,8 @@ export class ProductItem extends Component<ProductItemProps> {
   private readonly shown = new ShownProduct()
   private readonly nameId = `pm-product-${generateUniqueId()}`
 
-  render({ product, styleGuide = '', productItemDisplayConfig: parts = ALL }: ProductItemProps) {
+  render(props: ProductItemProps) {
+    const { product, productUrl, styleGuide = '', productItemDisplayConfig: parts = ALL } = props
     const model = this.shown.of(product)
     if (!model) return null
     const isForSale = cart().isForSale(model)
@@ -54,7 +56,9 @@ export class ProductItem extends Component<ProductItemProps> {
         aria-label="pm-product-wrapper"
         aria-labelledby={this.nameId}
         onClick={event => {
-          stopEvent(event)
+          event.stopPropagation()
+          if (isForOtherWindow(event)) return
+          event.preventDefault()
           actions.openProduct(model)
         }}
       >
@@ -69,9 +73,9 @@ export class ProductItem extends Component<ProductItemProps> {
         </div>
         <Fixed product={model} draw={priceAndSize} />
         <h3 class="name">
-          <button type="button" id={this.nameId}>
+          <ChoiceLink href={productUrl} id={this.nameId}>
             {model.name}
-          </button>
+          </ChoiceLink>
         </h3>
         {isForSale && parts.showProductItemCart && <CartButton product={model} />}
       </article>

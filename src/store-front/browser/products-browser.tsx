@@ -95,7 +95,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     return (
       <Fragment key={`${index} ${product.id}`}>
         {itemStyle === 'tile' && <ProductTile product={product} storeUrl={storeUrl} />}
-        {itemStyle === 'list' && <ProductRow product={product} />}
+        {itemStyle === 'list' && <ProductRow product={product} storeUrl={storeUrl} />}
         {banner !== undefined && (
           <div class="promo-banners">
             <PromoBanners banners={list.banners} first={banner} merchantId={merchantId} />

@@ -1,13 +1,13 @@
 import type { ProductRecord } from '../../client/records/product'
 import { productOptions } from '../../models/option-texts'
 import { ProductModel } from '../../models/product-model'
+import { ChoiceLink } from '../../pieces/choice-link'
 import { highlight } from '../../pieces/highlight'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
 import { propertiesOf } from '../../products/properties-of'
 import { productAddress } from '../../products/store-address'
 import { capitalize, titleCase } from '../../tools/capitalize'
-import { ChoiceLink } from '../choice-link'
 import type { PreviewKeyword, SearchPreview } from './search-preview'
 
 interface PreviewResultsProps {

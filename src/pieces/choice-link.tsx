@@ -4,9 +4,11 @@ import { safeUrl } from '../tools/safe-url'
 interface ChoiceLinkProps {
   /** Where the choice has a page of its own, for those who want it in another window. */
   href?: string
-  onChoose(): void
+  /** Without it, what lies around the link hears the tap. */
+  onChoose?(): void
   children: ComponentChildren
   class?: string
+  id?: string
   tabIndex?: number
 }
 
@@ -21,10 +23,15 @@ export function ChoiceLink({ href, onChoose, ...attributes }: ChoiceLinkProps) {
       target="_blank"
       rel="noopener"
       onClick={event => {
-        if (event.ctrlKey || event.metaKey || event.shiftKey || event.altKey) return
+        if (isForOtherWindow(event)) return
         event.preventDefault()
-        onChoose()
+        onChoose?.()
       }}
     />
   )
+}
+
+/** The browser itself opens a link in a tab or window of its own for whoever holds one of these keys. */
+export function isForOtherWindow({ ctrlKey, metaKey, shiftKey, altKey }: MouseEvent) {
+  return ctrlKey || metaKey || shiftKey || altKey
 }
