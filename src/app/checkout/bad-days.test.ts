@@ -74,16 +74,16 @@ async function shop(seed: number): Promise<Wrong[]> {
   open(chance.one('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
 
   const tap = async () => {
-    const { isBusy, placementState, total } = checkout
+    const { isBusy, state } = checkout.placing
     if (!isBusy) {
-      store.shown = total?.value
-      store.insisted = placementState === 'unanswered'
+      store.shown = checkout.bill.total?.value
+      store.insisted = state === 'unanswered'
     }
     const [tapped, at] = [checkout, page]
-    await tapped.place(placementState === 'unanswered')
+    await tapped.placing.place(state === 'unanswered')
     const isElsewhere = at.showsCart || tapped !== checkout
     const isSaid =
-      tapped.problem || missingAnswers(tapped.answers).length || at.warning || isElsewhere
+      tapped.problem || missingAnswers(tapped.form.answers).length || at.warning || isElsewhere
     if (!at.confirmed && !isSaid && !isBusy) found.add('silentButtons')
   }
   const actions: (() => unknown)[] = [
@@ -91,17 +91,19 @@ async function shop(seed: number): Promise<Wrong[]> {
     tap,
     () => [tap(), tap()],
     () => page.put(chance.one('barbera', 'rioja', 'cider'), chance.one(0, 1, 2, 3)),
-    () => checkout.tip?.choose(chance.one(10, 15, 20), page.sdkCart.getSubTotal()),
-    () => checkout.changeOfferTypeTo(chance.one('delivery', 'pick_up', 'shipping')),
+    () => checkout.form.tip?.choose(chance.one(10, 15, 20), page.sdkCart.getSubTotal()),
+    () => checkout.form.changeOfferTypeTo(chance.one('delivery', 'pick_up', 'shipping')),
     () => shopper.moveTo(chance.one(0, 1)),
     () => {
       page.temp_promo_code = chance.one('TEN', 'GONE', 'BIG')
-      if (chance.one(true, false)) checkout.applyCoupon()
+      if (chance.one(true, false)) checkout.form.coupon.apply()
     },
-    () => checkout.removeCoupon(),
+    () => checkout.form.coupon.remove(),
     () => shopper.signOut(),
-    () => checkout.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[chance.one(0, 1)]),
-    () => checkout.setOrderOptions(checkout.tOptions.slice(0, chance.one(0, 1, 2))),
+    () =>
+      checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[chance.one(0, 1)]),
+    () =>
+      checkout.form.setOrderOptions(checkout.form.extras.tOptions.slice(0, chance.one(0, 1, 2))),
     () => chance.one(...(page.warning?.ways ?? [{ action() {} }])).action?.(),
     () => checkout.checkoutError && checkout.enter(),
     () => {
@@ -127,10 +129,10 @@ async function shop(seed: number): Promise<Wrong[]> {
     if (checkout.checkoutError) void checkout.enter()
     // What she can do about what she reads.
     page.temp_promo_code = ''
-    if (page.sdkCart.promo_code !== 'TEN') checkout.removeCoupon()
+    if (page.sdkCart.promo_code !== 'TEN') checkout.form.coupon.remove()
     if (page.warning?.title === 'Schedule Delivery') page.warning.ways[0]?.action?.()
-    if (page.sdkCart.isShipping() && !checkout.shippingOption)
-      checkout.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[0])
+    if (page.sdkCart.isShipping() && !checkout.form.shippingOption)
+      checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[0])
     checkout.follow()
     await clock.pass(LONG)
     void tap()

@@ -88,12 +88,12 @@ const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
 test('what shows is ordered, once, and leaves the cart', async () => {
   await checkout.enter()
-  expect(checkout.total?.value).toMatch(/^\$\d+\.\d\d$/)
-  expect(checkout.scheduleTime).toBeDefined()
+  expect(checkout.bill.total?.value).toMatch(/^\$\d+\.\d\d$/)
+  expect(checkout.form.scheduleTime).toBeDefined()
   shell.temp_promo_code = ' ' // No code.
-  const taps = [checkout.place(), checkout.place(), checkout.place()]
+  const taps = [checkout.placing.place(), checkout.placing.place(), checkout.placing.place()]
   await Promise.all(taps)
-  expect([checkout.notice, checkout.checkoutError]).toEqual(['', ''])
+  expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
   expect(placed()).toHaveLength(1)
   expect(shell.orders[0]!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
   expect(shell.sdkCart.isCartEmpty()).toBe(true)
@@ -102,9 +102,12 @@ test('what shows is ordered, once, and leaves the cart', async () => {
 test('a bottle that comes in from another window is on the bill before it is ordered', async () => {
   await checkout.enter()
   await shell.add('torrebruna-crianza', 1)
-  await checkout.place()
-  expect([checkout.notice, placed().length]).toEqual([expect.stringContaining('has changed'), 0])
-  await checkout.place()
+  await checkout.placing.place()
+  expect([checkout.form.notice, placed().length]).toEqual([
+    expect.stringContaining('has changed'),
+    0,
+  ])
+  await checkout.placing.place()
   expect(placed()[0]?.single_product_orders).toHaveLength(2)
 })
 
@@ -114,10 +117,13 @@ test('a bill of an hour ago is asked for again before it is paid', async () => {
   backend.shop.option('vellorotta-barbera', option.option_id).quantityDiscounts = []
   const later = Date.now() + 60 * 60_000
   const now = vi.spyOn(Date, 'now').mockImplementation(() => later)
-  await checkout.place()
-  expect([checkout.notice, placed().length]).toEqual([expect.stringContaining('has changed'), 0])
-  const shown = checkout.total?.value
-  await checkout.place()
+  await checkout.placing.place()
+  expect([checkout.form.notice, placed().length]).toEqual([
+    expect.stringContaining('has changed'),
+    0,
+  ])
+  const shown = checkout.bill.total?.value
+  await checkout.placing.place()
   now.mockRestore()
   expect(shown).toBe(money(placed()[0]?.total_amount))
 })
@@ -127,7 +133,7 @@ test('whoever leaves while her order is on its way hears what became of it', asy
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
   const held = backend.faults.hold('placeOrder')
-  const order = checkout.place()
+  const order = checkout.placing.place()
   await held.arrived()
   checkout.leave()
   held.releaseAll()
@@ -136,7 +142,7 @@ test('whoever leaves while her order is on its way hears what became of it', asy
 
   checkout = new Checkout(shell)
   await checkout.enter()
-  const early = checkout.place()
+  const early = checkout.placing.place()
   checkout.leave()
   await early
   await said().toContain('Your order has not been placed')
@@ -146,7 +152,7 @@ test('whoever signs out while her order is on its way hears of its refusal', asy
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'No money on that card.' })
   const held = backend.faults.hold('placeOrder')
-  const order = checkout.place()
+  const order = checkout.placing.place()
   await held.arrived()
   await shell.customers.logout()
   await draw()
@@ -162,7 +168,7 @@ test('nobody is offered another way for an order that is out', async () => {
   await checkout.enter()
   expect(shell.isWarned).toBe(true)
   const held = backend.faults.hold('placeOrder')
-  const order = checkout.place()
+  const order = checkout.placing.place()
   await held.arrived()
   expect(shell.isWarned).toBe(false)
   held.releaseAll()
@@ -200,14 +206,14 @@ test('an order never goes to the address before the one that she has just chosen
   await checkout.enter()
   for (const said of ['not been saved', 'has changed', 'has changed']) {
     choose(work)
-    const order = checkout.place()
+    const order = checkout.placing.place()
     // At last she thinks of another one while the order waits for the first.
-    if (checkout.customer.default_address?.id === 'work') choose(home)
+    if (checkout.form.customer.default_address?.id === 'work') choose(home)
     await order
-    expect([checkout.notice, placed().length]).toEqual([expect.stringContaining(said), 0])
+    expect([checkout.form.notice, placed().length]).toEqual([expect.stringContaining(said), 0])
     isRefused = false
   }
-  await checkout.place()
+  await checkout.placing.place()
   const [sent] = backend.requests.filter(({ operation }) => operation === 'placeOrder')
   expect(sent?.parameters.customer).toMatchObject({
     address: { street_address: home.street_address },
@@ -221,18 +227,21 @@ test('an order waits for an address that the same window is still saving', async
   const ada = shell.customers.getCustomer()!
   void shell.customers.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
   await held.arrived()
-  const order = checkout.place()
+  const order = checkout.placing.place()
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(placed()).toHaveLength(0)
   held.releaseAll()
   await order
-  expect([checkout.notice, placed().length]).toEqual([expect.stringContaining('has changed'), 0])
+  expect([checkout.form.notice, placed().length]).toEqual([
+    expect.stringContaining('has changed'),
+    0,
+  ])
 })
 
 test('what comes into the cart while an order is under way stays there', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
-  const order = checkout.place()
+  const order = checkout.placing.place()
   await held.arrived()
   await shell.add('vellorotta-barbera', 8)
   await shell.add('torrebruna-crianza', 1)
@@ -256,7 +265,7 @@ test('what was ordered in one tab leaves the cart of the others, which keep all 
   const channel = new OtherTabs(shell)
   for (const tab of tabs) new OtherTabs(tab)
   await checkout.enter()
-  await checkout.place()
+  await checkout.placing.place()
   channel.tell(shell.orders[0]!)
   channel.tell(shell.orders[0]!)
   await expect
@@ -296,61 +305,61 @@ test('a note stays with its order while she looks for one more bottle, and goes 
 test('a tip of her own and what she has ticked stay with the cart, and go with the order', async () => {
   const extra = { key: 'wrapped' }
   await checkout.enter()
-  checkout.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
-  checkout.setOrderOptions([extra])
+  checkout.form.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
+  checkout.form.setOrderOptions([extra])
   checkout.leave()
   checkout = new Checkout(shell)
   await checkout.enter()
-  checkout.tOptions = [extra]
-  expect([checkout.tip?.isChosen('custom'), shell.sdkCart.getTip()]).toEqual([true, 7.5])
-  expect(checkout.options).toEqual([extra])
-  await checkout.place()
-  await checkout.place()
+  checkout.form.extras.tOptions = [extra]
+  expect([checkout.form.tip?.isChosen('custom'), shell.sdkCart.getTip()]).toEqual([true, 7.5])
+  expect(checkout.form.options).toEqual([extra])
+  await checkout.placing.place()
+  await checkout.placing.place()
   expect(placed()).toHaveLength(1)
   checkout = new Checkout(shell)
   await shell.add('vellorotta-barbera', 6)
   await checkout.enter()
-  expect([checkout.tip?.isChosen('custom'), checkout.options]).toEqual([false, []])
+  expect([checkout.form.tip?.isChosen('custom'), checkout.form.options]).toEqual([false, []])
 })
 
 test('a cart that is emptied and filled again at once begins with the usual tip and extras', async () => {
   shell.setOfferType('delivery')
   await checkout.enter()
-  const usual = [{ ...checkout.tip!.chosen }, shell.sdkCart.getTip(), checkout.options]
-  expect(checkout.options).toMatchObject([{ required: true }])
-  checkout.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
+  const usual = [{ ...checkout.form.tip!.chosen }, shell.sdkCart.getTip(), checkout.form.options]
+  expect(checkout.form.options).toMatchObject([{ required: true }])
+  checkout.form.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
   const [line] = shell.sdkCart.getProductsList()
   shell.sdkCart.clear()
   shell.sdkCart.addProduct(line!, 6)
   await draw()
   await checkout.getTotal()
-  expect([checkout.tip!.chosen, shell.sdkCart.getTip(), checkout.options]).toEqual(usual)
+  expect([checkout.form.tip!.chosen, shell.sdkCart.getTip(), checkout.form.options]).toEqual(usual)
 })
 
 test('what is missing is marked, and told before anything is sent', async () => {
   await checkout.enter()
   shell.temp_promo_code = 'WELCOME'
   await checkout.getTotal()
-  await checkout.place()
-  expect(checkout.notice).toContain('unapplied Promo Code')
+  await checkout.placing.place()
+  expect(checkout.form.notice).toContain('unapplied Promo Code')
   shell.customers.getCustomer()!.cardChoice = { type: null, val: null } as never
-  await checkout.place()
-  expect([checkout.notice, placed().length]).toEqual(['', 0])
-  expect(missingAnswers(checkout.answers)).toEqual(['payment'])
+  await checkout.placing.place()
+  expect([checkout.form.notice, placed().length]).toEqual(['', 0])
+  expect(missingAnswers(checkout.form.answers)).toEqual(['payment'])
 })
 
 test('only the newest bill counts, and a failed one names its reason until something changes', async () => {
   await checkout.enter()
-  const shown = checkout.total?.value
+  const shown = checkout.bill.total?.value
   backend.faults.refuse('getTotal', { result: 3, description: 'This promo code is gone.' })
   shell.temp_promo_code = 'GONE'
-  checkout.applyCoupon()
-  await checkout.place()
+  checkout.form.coupon.apply()
+  await checkout.placing.place()
   expect([checkout.checkoutError, placed().length]).toEqual(['This promo code is gone.', 0])
   backend.faults.heal()
-  checkout.removeCoupon()
-  await checkout.place()
-  expect([checkout.checkoutError, checkout.total?.value]).toEqual(['', shown])
+  checkout.form.coupon.remove()
+  await checkout.placing.place()
+  expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', shown])
   expect(placed()).toHaveLength(1)
 })
 
@@ -361,11 +370,11 @@ test.each([
   backend.faults.refuse(operation, { result: 0, data } as never)
   await checkout.enter()
   expect(checkout.checkoutError).not.toBe('')
-  await checkout.place()
+  await checkout.placing.place()
   expect(placed()).toHaveLength(0)
   backend.faults.heal()
   await checkout.enter()
-  expect([checkout.checkoutError, checkout.total?.value]).toEqual(['', expect.any(String)])
+  expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', expect.any(String)])
 })
 
 test('an order that no carrier takes is not paid', async () => {
@@ -374,20 +383,23 @@ test('an order that no carrier takes is not paid', async () => {
   const data = { price_descriptors, shipping_options: null }
   backend.faults.refuse('getTotal', { result: 0, data } as never)
   await checkout.enter()
-  await checkout.place()
-  expect([checkout.notice, placed().length]).toEqual([expect.stringContaining('no way to ship'), 0])
+  await checkout.placing.place()
+  expect([checkout.form.notice, placed().length]).toEqual([
+    expect.stringContaining('no way to ship'),
+    0,
+  ])
 })
 
 test('times that could not be had can be asked for again', async () => {
   backend.faults.refuse('getPickupDays', { result: 3, description: 'The calendar is away.' })
   await checkout.enter()
-  expect([checkout.timesProblem, shell.sdkCart.pickup_days]).toEqual([
+  expect([checkout.form.times.problem, shell.sdkCart.pickup_days]).toEqual([
     'The calendar is away.',
     undefined,
   ])
   backend.faults.heal()
-  await checkout.loadTimes()
-  expect([checkout.timesProblem, shell.sdkCart.pickup_days?.length]).toEqual([
+  await checkout.form.times.load()
+  expect([checkout.form.times.problem, shell.sdkCart.pickup_days?.length]).toEqual([
     '',
     expect.any(Number),
   ])
@@ -404,7 +416,10 @@ test('a time that the store does not offer is answered by its next one', async (
   expect(warning?.ways[0]?.text).toBe('Deliver on: Mar 06<br>05:00PM - 06:00PM')
   backend.faults.heal()
   warning!.ways[0]!.action!()
-  expect([shell.sdkCart.deliveryWindow, checkout.scheduleTime?.time]).toEqual([next, '5 PM - 6 PM'])
+  expect([shell.sdkCart.deliveryWindow, checkout.form.scheduleTime?.time]).toEqual([
+    next,
+    '5 PM - 6 PM',
+  ])
 })
 
 test.each([
@@ -417,10 +432,10 @@ test.each([
   ['the store decides', { amount: 5, force_delivery_fee: true }, undefined],
   ['nothing can be picked up there', { amount: 5 }, ['Pay $5 delivery fee'], ['delivery']],
 ])('when %s', (_, fee, ways, offered = ['pick_up', 'delivery']) => {
-  checkout.offerTypeOptions = offered as OfferType[]
+  checkout.form.offerTypeOptions = offered as OfferType[]
   shell.setOfferType('delivery')
   shell.sdkCart.order.deliveryFee = fee
-  const texts = deliveryWarning(checkout)?.ways.map(({ text }) => text)
+  const texts = deliveryWarning(checkout.form)?.ways.map(({ text }) => text)
   expect(texts).toEqual(ways && ['Add more products', ...ways])
 })
 
@@ -436,7 +451,7 @@ test.each([
 test('an order that turns up after a reload is not placed again while the stored cart is on its way', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
-  void checkout.place()
+  void checkout.placing.place()
   await held.arrived()
   const { id = '' } = shell.customers.getCustomer()!
   const page = new Placement()
@@ -464,17 +479,17 @@ test('a price that has changed since the bottle came into the cart is told, and 
   const { option } = shell.sdkCart.getProductsList()[0]!
   backend.shop.option('vellorotta-barbera', option.option_id).price += 1_00
   const prices = backend.faults.hold('merchants.search')
-  const order = checkout.place()
+  const order = checkout.placing.place()
   await prices.arrived()
   // She tries another way to order, which makes it another cart.
   shell.sdkCart = Cart.fromOldCart('pick_up', shell.sdkCart)
   prices.releaseAll()
   await order
   await draw()
-  expect(checkout.notice).toContain('The price of')
+  expect(checkout.form.notice).toContain('The price of')
   expect(shell.sdkCart.getProductsList()[0]?.price).toBe(19.99)
-  await checkout.place()
-  expect([checkout.notice, placed().length]).toEqual(['', 1])
+  await checkout.placing.place()
+  expect([checkout.form.notice, placed().length]).toEqual(['', 1])
 })
 
 test('an order refused for its time says so until she acts, while new times come', async () => {
@@ -482,7 +497,7 @@ test('an order refused for its time says so until she acts, while new times come
   backend.faults.refuse('placeOrder', { result: 14, description: 'We are closed then.' })
   const asked = () => backend.requests.filter(({ operation }) => operation === 'getPickupDays')
   const before = asked().length
-  await checkout.place()
+  await checkout.placing.place()
   await draw()
-  expect([checkout.notice, asked().length]).toEqual(['We are closed then.', before + 1])
+  expect([checkout.form.notice, asked().length]).toEqual(['We are closed then.', before + 1])
 })

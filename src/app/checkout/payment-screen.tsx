@@ -53,20 +53,22 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
   /** Nobody buys twice by a tap that came too late for another button. */
   private readonly place = async () => {
     const { checkout } = this
-    const isLost = checkout.placementState === 'unanswered'
+    const { form, placing } = checkout
+    const isLost = placing.state === 'unanswered'
     if (isLost && !(await isSure('Order again?', checkout.problem, 'order-again'))) return
-    await checkout.place(isLost)
+    await placing.place(isLost)
     // By then the form can be used again.
     requestAnimationFrame(() => {
-      const [first] = missingAnswers(checkout.answers)
+      const [first] = missingAnswers(form.answers)
       if (first) leadTo(first)
-      else if (checkout.isCodeTyped) document.getElementById('promoCode')?.focus()
+      else if (form.coupon.isOnlyTyped) document.getElementById('promoCode')?.focus()
     })
   }
 
   render({ shell }: { shell: PaymentShell }) {
     const { checkout } = this
-    const { answers, marksMissing, isBusy, checkoutError, problem, placementState } = checkout
+    const { form, placing, checkoutError, problem } = checkout
+    const { isBusy } = placing
     return (
       <>
         <div class="payment-problem">{problem && this.problem()}</div>
@@ -78,10 +80,10 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
             noValidate
             autocomplete="off"
             // What has been ordered can't be changed any more, so nothing here may look as if it could.
-            inert={checkout.isPlacing}
+            inert={placing.isPlacing}
             onSubmit={event => event.preventDefault()}
           >
-            {checkout.merchant
+            {form.merchant
               ? this.questions()
               : !checkoutError && <Skeleton lines={['60%', '100%']} />}
           </form>
@@ -89,12 +91,12 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
         <ScreenFooter
           goBack={() => shell.goBack()}
           mainIcon="fa-credit-card"
-          mainText={placementState === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
+          mainText={placing.state === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
           mainAction={() => unheard(this.place())}
           mainDisabled={Boolean(checkoutError)}
           isBusy={isBusy}
         >
-          {marksMissing && <MissingAnswers {...answers} />}
+          {placing.marksMissing && <MissingAnswers {...form.answers} />}
         </ScreenFooter>
       </>
     )
@@ -103,16 +105,16 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
   /** Below the header, however far she has scrolled: the button that failed is always in sight, too. */
   private problem() {
     const { checkout } = this
-    const { problem, checkoutError, notice, placementState } = checkout
+    const { problem, checkoutError, form, placing } = checkout
     // As long as nobody knows of an order, that stays said.
-    const canClose = problem === notice && placementState === 'ready'
+    const canClose = problem === form.notice && placing.state === 'ready'
     // What she presses here goes with the message.
     const goOn = (act: () => unknown) => () => {
       this.content.current?.focus({ preventScroll: true })
       void act()
     }
     const forget = goOn(() => {
-      checkout.notice = ''
+      form.notice = ''
     })
     return (
       <Alert onClose={canClose ? forget : undefined}>
@@ -129,7 +131,9 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
   private questions() {
     const { checkout } = this
     const { shell } = this.props
-    const { cart, merchant, answers, priceDescriptors, tip } = checkout
+    const { form, bill, placing } = checkout
+    const { cart, coupon, merchant, tip } = form
+    const { tOptions } = form.extras
     const { customers } = shell
     return (
       <>
@@ -137,12 +141,12 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
           <OfferTypeSelector
             title="Order Type"
             type="order"
-            options={checkout.offerTypeOptions}
+            options={form.offerTypeOptions}
             currentSelection={cart.offer_type}
-            onSelection={type => checkout.changeOfferTypeTo(type)}
+            onSelection={type => form.changeOfferTypeTo(type)}
           />
         )}
-        {checkout.showPreorderNote && (
+        {form.showPreorderNote && (
           <p class="pm-note">
             Note, this order includes items with delayed availability of up to 72 hours.
           </p>
@@ -150,48 +154,48 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
         <PaymentForm
           // Whoever signs in after somebody else pays with her own default card.
           key={customers.getCustomer()?.id}
-          {...answers}
+          {...form.answers}
           showScheduler={!cart.isShipping()}
           schedulerText={cart.isPickup() ? 'Pickup Date' : 'Schedule'}
-          scheduleTime={checkout.scheduleTime}
+          scheduleTime={form.scheduleTime}
           showNotes
           notes={cart.order_note}
           notesPrefix={NOTES[cart.offer_type]}
           shouldAttachDeliveryNote={cart.isDelivery()}
           isNoteAttached={cart.attach_note}
-          isFormSubmitted={checkout.marksMissing}
+          isFormSubmitted={placing.marksMissing}
           onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
-          onShippingOptionChange={option => checkout.shippingOptionChanged(option)}
-          onPhoneChange={number => customers.changePhoneNumber(checkout.customer, number)}
+          onShippingOptionChange={option => form.shippingOptionChanged(option)}
+          onPhoneChange={number => customers.changePhoneNumber(form.customer, number)}
           onCreditCardClick={() => showCreditCards(customers, shell.payments)}
           onAddressClick={() => showAddresses(customers, 'Payment')}
           onBillingAddressClick={() => showAddresses(customers, 'Billing')}
-          onSchedulerClick={() => checkout.openScheduler()}
+          onSchedulerClick={() => shell.openScheduler(form.times.open())}
         />
         {/* Before its offer has come, it would take back what was ticked on an earlier visit. */}
-        {checkout.tOptions.length > 0 && (
+        {tOptions.length > 0 && (
           <OrderOptions
-            options={checkout.tOptions}
+            options={tOptions}
             chosen={cart.ticked_options}
-            onOptionsChange={options => checkout.setOrderOptions(options)}
+            onOptionsChange={options => form.setOrderOptions(options)}
           />
         )}
         <div class="pm-card">
           <GiftRows cart={cart} />
-          {checkout.asksForStoreCredit && (
+          {form.asksForStoreCredit && (
             <Check
               checked={customers.shouldUseStoreCredit(merchant)}
-              onCheck={isWanted => checkout.useStoreCredit(isWanted)}
+              onCheck={isWanted => form.useStoreCredit(isWanted)}
             >
               <span class="pm-item-text">Use Store Credit</span>
             </Check>
           )}
         </div>
         {/* Gift cards take no code, but one that came with a merchant's link has to be cleared. */}
-        {(!cart.hasGiftCards() || checkout.couponApplied) && <PromoCode checkout={checkout} />}
-        {!priceDescriptors.length && !checkout.checkoutError && <BillToCome />}
-        <Bill lines={priceDescriptors}>
-          {checkout.allowsTip && tip && priceDescriptors.length > 0 && (
+        {(!cart.hasGiftCards() || coupon.applied) && <PromoCode coupon={coupon} />}
+        {!bill.priceDescriptors.length && !checkout.checkoutError && <BillToCome />}
+        <Bill lines={bill.priceDescriptors}>
+          {form.allowsTip && tip && bill.priceDescriptors.length > 0 && (
             <TipSelector tip={tip} settings={merchant?.tip_config} total={cart.getSubTotal()} />
           )}
         </Bill>

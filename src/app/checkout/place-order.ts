@@ -1,34 +1,34 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { succeeded } from '../../client/api-result'
-import type { PlacedOrderAnswer } from '../../client/records/order'
+import type { PlacedOrderAnswer, PriceDescriptor } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import { generateCustomer } from '../../models/generate-customer'
 import { placement } from '../../models/placement'
 import { copyOf } from '../../tools/same-content'
-import type { Checkout } from './checkout'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
-import { dueDate } from './order-time'
+import type { OrderForm } from './order-form'
+import { dueDate } from './order-times'
 import { takeOrdered } from './take-ordered'
 
 /** Sends the order as it is now. A refusal is thrown; she may have gone on by the time of its answer. */
-export async function placeOrder(checkout: Checkout, again: boolean) {
-  const { cart, customer, shell, priceDescriptors } = checkout
+export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again: boolean) {
+  const { cart, customer, shell } = form
   const lines = copyOf(cart.getProductsList()) as ReturnType<Cart['getProductsList']>
   const { offer_type: offerType, promo_code: promoCode, order_note: note } = cart
   const due = dueDate(cart)
   const wishes = [
     generateCustomer(copyOf(customer) as typeof customer),
     shell.sourceURL,
-    checkout.usesCredit,
-    checkout.shippingOption?.code,
-    checkout.options,
+    form.usesCredit,
+    form.shippingOption?.code,
+    form.options,
   ] as const
   const answer = await (again ? cart.orderAgain(...wishes) : cart.generateOrder(...wishes))
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
   // When the answer got lost, the history told of the order, but not all of it.
-  order.price_descriptors ??= priceDescriptors
+  order.price_descriptors ??= bill
   order.order_note ??= note
   tellOf({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
 }

@@ -1,9 +1,8 @@
 import { createRef } from 'preact'
-import type { Checkout } from './checkout'
+import type { Coupon } from './coupon'
 
-/** A code counts once it is applied: until then the order waits for that. */
-export function PromoCode({ checkout }: { checkout: Checkout }) {
-  const { shell, cart, couponApplied } = checkout
+export function PromoCode({ coupon }: { coupon: Coupon }) {
+  const { applied, typed } = coupon
   const input = createRef<HTMLInputElement>()
   const button = createRef<HTMLButtonElement>()
   return (
@@ -18,29 +17,29 @@ export function PromoCode({ checkout }: { checkout: Checkout }) {
           enterkeyhint="done"
           aria-label="Promo Code"
           placeholder="Add Code"
-          readOnly={couponApplied}
-          value={couponApplied ? cart.promo_code : shell.temp_promo_code}
+          readOnly={Boolean(applied)}
+          value={applied || typed}
           onInput={event => {
-            shell.temp_promo_code = event.currentTarget.value
+            coupon.typed = event.currentTarget.value
           }}
           onKeyDown={event => {
             if (event.key !== 'Enter') return
             event.preventDefault()
             // Phones close their keyboard, and nobody loses her place.
             button.current?.focus()
-            if (shell.temp_promo_code) checkout.applyCoupon()
+            if (coupon.typed) coupon.apply()
           }}
         />
         <span class="pm-caption" aria-hidden="true">
           Promo Code
         </span>
-        {shell.temp_promo_code && !couponApplied && (
+        {typed && !applied && (
           <button
             type="button"
             class="pm-icon-button"
             aria-label="Clear the code"
             onClick={() => {
-              checkout.removeCoupon()
+              coupon.remove()
               input.current?.focus()
             }}
           >
@@ -52,9 +51,9 @@ export function PromoCode({ checkout }: { checkout: Checkout }) {
         ref={button}
         type="button"
         class="button-pellmora-outline"
-        onClick={() => (couponApplied ? checkout.removeCoupon() : checkout.applyCoupon())}
+        onClick={() => (applied ? coupon.remove() : coupon.apply())}
       >
-        {couponApplied ? 'Clear' : 'Apply'}
+        {applied ? 'Clear' : 'Apply'}
       </button>
     </div>
   )

@@ -76,10 +76,10 @@ class CartTab extends Tab {
 
   tap() {
     const { checkout } = this
-    if (!checkout || checkout.isBusy) return
-    const isLost = checkout.placementState === 'unanswered'
-    this.insists = isLost || checkout.notice.includes('has your last order')
-    void checkout.place(isLost)
+    if (!checkout || checkout.placing.isBusy) return
+    const isLost = checkout.placing.state === 'unanswered'
+    this.insists = isLost || checkout.form.notice.includes('has your last order')
+    void checkout.placing.place(isLost)
   }
 }
 

@@ -4,16 +4,16 @@ import type { PaymentWay } from '../../shopper/checkout/payment-warning'
 import { isSameWindow } from '../../shopper/checkout/schedule'
 import { StoreHours } from '../../stores/store-hours'
 import { readLocalTime } from '../../tools/local-time'
-import type { Checkout } from './checkout'
 import type { CheckoutWarning } from './checkout-shell'
-import { chosenTime, offeredTimes } from './order-time'
+import type { OrderForm } from './order-form'
+import { chosenTime, offeredTimes } from './order-times'
 
 /**
  * The store can't deliver when the order is wanted. Nothing, when it says so of a time that it offers:
  * then there is no other one to choose.
  */
-export function scheduleWarning(checkout: Checkout): CheckoutWarning | undefined {
-  const { cart, merchant = { id: '' } } = checkout
+export function scheduleWarning(form: OrderForm): CheckoutWarning | undefined {
+  const { cart, merchant = { id: '' }, shell } = form
   const times = offeredTimes(cart) ?? []
   if (!cart.isDelivery() || times[0] === 'Now') return undefined
   if (times.some(time => time !== 'Now' && isSameWindow(time, chosenTime(cart)))) return undefined
@@ -24,14 +24,14 @@ export function scheduleWarning(checkout: Checkout): CheckoutWarning | undefined
     next !== undefined && {
       text: deliverOn(next),
       icon: 'fa-clock-o',
-      action: () => checkout.chooseTime(next),
+      action: () => form.times.choose(next),
     },
     {
       text: 'Schedule a time',
       icon: 'pm-icon-round-clock',
-      action: () => checkout.openScheduler(),
+      action: () => shell.openScheduler(form.times.open()),
     },
-    hours.isOpenNow('pick_up') && toPickUp(checkout),
+    hours.isOpenNow('pick_up') && toPickUp(form),
   ]
   return {
     title: 'Schedule Delivery',
@@ -57,33 +57,33 @@ function hoursText(hours: StoreHours, type: OfferType, name: string): string {
 }
 
 /** The way to the shopper costs something, or the order is too small to be brought to her. */
-export function deliveryWarning(checkout: Checkout): CheckoutWarning | undefined {
-  const { cart, paysDelivery } = checkout
+export function deliveryWarning(form: OrderForm): CheckoutWarning | undefined {
+  const { cart, paysDelivery } = form
   const fee = cart.isDelivery() ? cart.order.deliveryFee : undefined
   if (!fee || fee.force_delivery_fee) return undefined
   const amount = fee.prevent_sale ? 0 : (fee.amount ?? 0)
   if (!fee.prevent_sale && (amount <= 0 || paysDelivery)) return undefined
-  return minimumWarning(checkout, fee.reason ?? '', [
+  return minimumWarning(form, fee.reason ?? '', [
     amount > 0 && {
       text: `Pay $${amount} delivery fee`,
       icon: 'fa-usd',
       action: () => {
-        checkout.paysDelivery = true
+        form.paysDelivery = true
       },
     },
-    toPickUp(checkout),
+    toPickUp(form),
   ])
 }
 
 /** The order is too small for its promo code. */
-export function couponWarning(checkout: Checkout, message: string): CheckoutWarning {
-  return minimumWarning(checkout, message, [
-    { text: 'Remove the coupon', icon: 'fa-circle-o', action: () => checkout.removeCoupon() },
+export function couponWarning(form: OrderForm, message: string): CheckoutWarning {
+  return minimumWarning(form, message, [
+    { text: 'Remove the coupon', icon: 'fa-circle-o', action: () => form.coupon.remove() },
   ])
 }
 
 function minimumWarning(
-  { shell }: Checkout,
+  { shell }: OrderForm,
   message: string,
   ways: (PaymentWay | false)[],
 ): CheckoutWarning {
@@ -102,12 +102,12 @@ function minimumWarning(
 }
 
 /** Not every store has a counter. */
-function toPickUp(checkout: Checkout): PaymentWay | false {
+function toPickUp(form: OrderForm): PaymentWay | false {
   return (
-    checkout.offerTypeOptions.includes('pick_up') && {
+    form.offerTypeOptions.includes('pick_up') && {
       text: 'Change to pick up',
       icon: 'fa-shopping-basket',
-      action: () => checkout.changeOfferTypeTo('pick_up'),
+      action: () => form.changeOfferTypeTo('pick_up'),
     }
   )
 }

@@ -1,13 +1,65 @@
 import { type ApiResult, succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { AddressRecord } from '../../client/records/address'
+import type { MerchantRecord } from '../../client/records/merchant'
 import type { OfferedWindow, OrderWindow } from '../../client/records/order'
 import { wordsFor } from '../../client/words-for'
 import type { Cart } from '../../models/cart'
+import type { Schedule } from '../../shopper/checkout/order-scheduler'
 import { dueTexts, isSameWindow } from '../../shopper/checkout/schedule'
+import { changed } from '../../tools/changes'
+import { latest } from '../../tools/latest'
 import { readLocalTime } from '../../tools/local-time'
 
 // When an order is due. The cart keeps what the store offers, and what is chosen of it.
+
+interface DatedOrder {
+  readonly cart: Cart
+  readonly merchant?: MerchantRecord
+  readonly customer: { default_address?: AddressRecord }
+}
+
+/** The times at which a store can serve an order, and the one of them that is wanted. */
+export class OrderTimes {
+  /** Why they could not be had. */
+  problem = ''
+  private readonly requests = latest()
+
+  constructor(
+    private readonly order: DatedOrder,
+    private readonly onChange: () => void,
+  ) {}
+
+  async load() {
+    const isLatest = this.requests()
+    this.problem = ''
+    const problem = await askForTimes(this.order.cart, this.order.customer.default_address)
+    if (isLatest()) this.problem = problem
+    changed()
+  }
+
+  choose(window: Partial<OrderWindow>) {
+    setTime(this.order.cart, window)
+    this.onChange()
+  }
+
+  chooseFirst() {
+    chooseFirstTime(this.order.cart, this.order.merchant?.allow_future_orders)
+  }
+
+  /** For a picker to read as long as it is open. Times run out meanwhile: it begins with today's. */
+  open(): () => Schedule {
+    void this.load()
+    return () => ({
+      times: offeredTimes(this.order.cart),
+      problem: this.problem,
+      retry: () => void this.load(),
+      chosen: chosenTime(this.order.cart),
+      allowFutureOrders: this.order.merchant?.allow_future_orders,
+      onSelect: window => this.choose(window),
+    })
+  }
+}
 
 export function offeredTimes(cart: Cart): OfferedWindow[] | undefined {
   return cart.isPickup() ? cart.pickup_days : cart.delivery_times
@@ -35,7 +87,7 @@ export function timeTexts(cart: Cart) {
 }
 
 /** Tells what went wrong. What the store offered before stays when it does not answer. */
-export async function askForTimes(cart: Cart, address?: AddressRecord): Promise<string> {
+async function askForTimes(cart: Cart, address?: AddressRecord): Promise<string> {
   if (cart.isShipping()) return ''
   const { merchantId } = cart
   const order = cart.generateCartStructure()
@@ -53,7 +105,7 @@ export async function askForTimes(cart: Cart, address?: AddressRecord): Promise<
 }
 
 /** What shows is what is ordered: a time that the store no longer offers gives way to its first. */
-export function chooseFirstTime(cart: Cart, allowsLater?: boolean) {
+function chooseFirstTime(cart: Cart, allowsLater?: boolean) {
   const times = offeredTimes(cart) ?? []
   const chosen = chosenTime(cart)
   const isOffered = times.some(time => isSameWindow(windowOf(time), chosen))

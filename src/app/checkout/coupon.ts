@@ -1,0 +1,39 @@
+import type { CheckoutShell } from './checkout-shell'
+
+/** The order's promo code. It counts once it is applied; what is only typed waits for that. */
+export class Coupon {
+  constructor(
+    private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'temp_promo_code'>,
+    private readonly onChange: () => void,
+  ) {
+    if (!this.applied) this.typed = ''
+  }
+
+  get applied(): string {
+    return this.shell.sdkCart.promo_code
+  }
+
+  get typed(): string {
+    return this.shell.temp_promo_code
+  }
+
+  set typed(code: string) {
+    this.shell.temp_promo_code = code
+  }
+
+  get isOnlyTyped(): boolean {
+    const typed = this.typed.trim()
+    return typed !== '' && typed !== this.applied
+  }
+
+  apply() {
+    this.shell.sdkCart.promo_code = this.typed.trim()
+    this.onChange()
+  }
+
+  remove() {
+    this.typed = ''
+    this.shell.sdkCart.promo_code = ''
+    this.onChange()
+  }
+}

@@ -1,0 +1,203 @@
+import type { ApiResult } from '../../client/api-result'
+import type { MerchantRecord } from '../../client/records/merchant'
+import type { OrderOption, ShippingOption, TotalsRecord } from '../../client/records/order'
+import type { OfferType } from '../../client/records/search'
+import { wordsFor } from '../../client/words-for'
+import { offerTypesOf, preferredOfferType } from '../../shopper/checkout/offer-types'
+import { orderedOptions } from '../../shopper/checkout/ordered-options'
+import type { PaymentAnswers } from '../../shopper/checkout/payment-answers'
+import { Tip } from '../../shopper/checkout/tip'
+import { isBlank } from '../../tools/is-blank'
+import { sameContent } from '../../tools/same-content'
+import type { CheckoutShell } from './checkout-shell'
+import { Coupon } from './coupon'
+import { Extras } from './extras'
+import { OrderTimes, timeTexts } from './order-times'
+
+/**
+ * What the shopper says of her order, and what the store lets her choose from. Most of it stands in
+ * the cart and in her account, which are replaced while she is at it.
+ */
+export class OrderForm {
+  merchant?: MerchantRecord
+  offerTypeOptions: OfferType[] = ['pick_up']
+  shippingOption?: ShippingOption
+  tip?: Tip
+  /** She has agreed to pay for the way to her. */
+  paysDelivery = false
+  /** What went wrong with the last thing she did; it keeps nobody from trying again. */
+  notice = ''
+  readonly coupon: Coupon
+  readonly extras: Extras
+  readonly times: OrderTimes
+
+  constructor(
+    readonly shell: CheckoutShell,
+    private readonly onChange: () => void,
+  ) {
+    this.coupon = new Coupon(shell, onChange)
+    this.extras = new Extras(onChange)
+    this.times = new OrderTimes(this, onChange)
+  }
+
+  get cart() {
+    return this.shell.sdkCart
+  }
+
+  get customer() {
+    return this.shell.customers.getCustomer() ?? {}
+  }
+
+  get showPreorderNote(): boolean {
+    return this.cart
+      .getProductsList()
+      .some(({ option }) => Number(option.preorder_details?.till_available) > 0)
+  }
+
+  get answers(): PaymentAnswers {
+    const { cart, customer, shippingOption } = this
+    return {
+      customer,
+      showAddress: !cart.isPickup(),
+      addressPrefix: { delivery: 'Deliver', shipping: 'Ship', pick_up: '' }[cart.offer_type],
+      shippingOptions: cart.isShipping() ? cart.order.shippingOptions : undefined,
+      shippingOption,
+    }
+  }
+
+  /** When it is due, in two texts; nothing while no time is chosen. */
+  get scheduleTime() {
+    return timeTexts(this.cart)
+  }
+
+  useStore(merchant: MerchantRecord) {
+    this.merchant = merchant
+    this.offerTypeOptions = offerTypesOf(merchant)
+    this.switchTo(preferredOfferType(this.cart.offer_type, this.offerTypeOptions))
+  }
+
+  changeOfferTypeTo(type: OfferType) {
+    if (type === this.cart.offer_type || !this.switchTo(type)) return
+    this.shippingOption = undefined
+    this.shell.keepOfferType(type)
+    this.onChange()
+  }
+
+  /** Tells whether the cart is of that type now. Some products can't be had in every way. */
+  private switchTo(type: OfferType): boolean {
+    try {
+      this.shell.setOfferType(type)
+      return true
+    } catch (failure) {
+      this.notice = wordsFor(failure)
+      return false
+    }
+  }
+
+  /**
+   * Whoever brings it to an address reads what is written beside that address. What she has written for
+   * this order stays while it goes there, also when she comes back with one more bottle.
+   */
+  noteAddress() {
+    const { cart, customer } = this
+    if (isBlank(customer.default_address)) return
+    const { id, order_note } = customer.default_address ?? {}
+    const noted = { id, order_note: order_note ?? '' }
+    if (sameContent(noted, cart.noted_address)) return
+    cart.noted_address = noted
+    cart.setOrderNote(noted.order_note, Boolean(order_note))
+  }
+
+  /** Another cart has its own tip, at first the store's usual one. */
+  useTip() {
+    const { cart } = this
+    cart.chosen_tip ??= { choice: this.defaultTip }
+    if (this.tip?.chosen !== cart.chosen_tip) {
+      this.extras.forget()
+      this.tip = new Tip(cart.chosen_tip, amount => {
+        this.cart.setTip(amount)
+        this.onChange()
+      })
+    }
+    this.tip.setTotal(cart.getSubTotal())
+  }
+
+  get allowsTip(): boolean {
+    const { allow_delivery_tip, allow_pickup_tip } = this.merchant?.tip_config ?? {}
+    const { cart } = this
+    return Boolean(cart.isDelivery() ? allow_delivery_tip : cart.isPickup() && allow_pickup_tip)
+  }
+
+  private get defaultTip() {
+    const { default_delivery_tip, default_pickup_tip } = this.merchant?.tip_config ?? {}
+    if (!this.allowsTip) return 0
+    return this.cart.isDelivery() ? default_delivery_tip : default_pickup_tip
+  }
+
+  /** The extras that are ordered. */
+  get options(): OrderOption[] {
+    return orderedOptions(this.extras.tOptions, this.cart.ticked_options)
+  }
+
+  setOrderOptions(options: OrderOption[]) {
+    this.cart.ticked_options = options
+    this.onChange()
+  }
+
+  shippingOptionChanged(option?: ShippingOption) {
+    this.shippingOption = option
+    this.shell.shippingOption = option
+    this.onChange()
+  }
+
+  /** The only way is taken without a question, and so is the one that was taken last. */
+  followShipping() {
+    const offered = this.cart.order.shippingOptions ?? []
+    const wanted = this.shippingOption ?? this.shell.shippingOption
+    const same = offered.find(({ code }) => code === wanted?.code)
+    this.shippingOption = offered.length === 1 ? offered[0] : same
+    this.onChange()
+  }
+
+  /** Only some stores ask; the others use what can be used. */
+  get asksForStoreCredit(): boolean {
+    const { merchant } = this
+    const { customers } = this.shell
+    if (!merchant?.user_defined_store_credit || this.cart.hasGiftCards()) return false
+    return customers.canUseStoreCredits(merchant) && customers.canPayWithStoreCredits(merchant)
+  }
+
+  get usesCredit(): boolean {
+    return this.shell.customers.shouldUseStoreCredit(this.merchant)
+  }
+
+  useStoreCredit(isWanted: boolean) {
+    this.shell.customers.setStoreCredit(isWanted)
+    this.onChange()
+  }
+
+  /** All that a bill depends on. */
+  get subject(): string {
+    const { customer, cart, shippingOption } = this
+    const { offer_type, tip, coupon, products, delivery_window } = cart.generateCartStructure()
+    const { id, street_address, apt, city, state, zipcode } = customer.default_address ?? {}
+    return JSON.stringify([
+      [offer_type, tip, coupon, products, delivery_window],
+      cart.isPickup() ? [] : [id, street_address, apt, city, state, zipcode],
+      this.usesCredit,
+      shippingOption?.code,
+      this.options,
+    ])
+  }
+
+  getTotals(): Promise<ApiResult<TotalsRecord>> {
+    const { default_address: address } = this.customer
+    return this.cart.getTotals(
+      isBlank(address) ? {} : { address },
+      this.usesCredit,
+      this.shell.sourceURL,
+      this.shippingOption?.code,
+      this.options,
+    )
+  }
+}

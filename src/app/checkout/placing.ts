@@ -1,0 +1,180 @@
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { API_ERROR, type ApiResult, apiCodeMatch } from '../../client/api-result'
+import { wordsFor } from '../../client/words-for'
+import { messages } from '../../common/message-service'
+import { type PlacementState, placement } from '../../models/placement'
+import { phoneDigits } from '../../pieces/field-rules'
+import { firstComplaint } from '../../shopper/checkout/payment-answers'
+import { changed } from '../../tools/changes'
+import { isBlank } from '../../tools/is-blank'
+import { unheard } from '../../tools/unheard'
+import { within } from '../../tools/within'
+import type { Bill } from './bill'
+import type { OrderForm } from './order-form'
+import { chosenTime } from './order-times'
+import { placeOrder } from './place-order'
+import { refreshLines } from './refresh-lines'
+import { report } from './report'
+
+const UNAPPLIED_CODE =
+  'You have an unapplied Promo Code. In order to apply it, press the Apply button.'
+const NO_CARRIER =
+  'The store has no way to ship this order to you. Please choose another order type or address.'
+const NOT_SAVED =
+  'Your last change has not been saved. Please look at your order again before you place it.'
+const HAS_CHANGED =
+  'Your order or its total has changed. Please look at it again before you place it.'
+const LEFT_TOO_EARLY =
+  'Your order has not been placed: you left the payment before it could go to the store.'
+/** A refusal is told without what is new, when that is slow to come. */
+const NEWS_WITHIN = 5_000
+
+/** The visit to the checkout in which an order is placed. */
+interface Visit {
+  readonly form: OrderForm
+  readonly bill: Bill
+  /** Why this can't be ordered. */
+  readonly checkoutError: string
+  readonly isOver: boolean
+  leave(): void
+  /** Takes back a warning whose ways out would no longer change anything. */
+  takeBackWarning(): void
+  /** Has times and bill asked for again. */
+  forgetPlan(): void
+  getTotal(): Promise<void>
+  /** Until what shows is what would be ordered now. */
+  settled(): Promise<void>
+  /** Forgets times and prices of another hour. */
+  forgetOldPlan(): void
+}
+
+/** The way from a tap on "Place Order" to the store, for an order that is as it shows. */
+export class Placing {
+  /** From the first try to order on, the screen marks what is missing. */
+  formSubmitted = false
+  /** From the tap to its answer. */
+  isPlacing = false
+  /** On its way to the store. Nothing can be changed any more. */
+  isSent = false
+
+  constructor(private readonly visit: Visit) {}
+
+  /** What became of the last order at this store, also of one that an earlier page has sent. */
+  get state(): PlacementState {
+    const { customer, cart } = this.visit.form
+    return placement().state(customer.id ?? '', cart.merchantId)
+  }
+
+  get isBusy(): boolean {
+    return this.isPlacing || ['under way', 'elsewhere'].includes(this.state)
+  }
+
+  /** An order that is on its way lacks nothing, also when its shopper has signed out since. */
+  get marksMissing(): boolean {
+    return this.formSubmitted && !this.isBusy
+  }
+
+  /** Orders what shows, once: `again` only when the shopper has said so after a lost answer. */
+  async place(again = false) {
+    const { visit } = this
+    const { form } = visit
+    if (this.isBusy || visit.isOver) return
+    this.formSubmitted = true
+    form.notice = ''
+    if (this.isIncomplete()) return
+    this.isPlacing = true
+    try {
+      if (!(await this.isAsShown())) {
+        if (visit.isOver && !form.cart.isCartEmpty()) unheard(messages().alert(LEFT_TOO_EARLY))
+        return
+      }
+      this.isSent = true
+      visit.takeBackWarning()
+      await placeOrder(form, visit.bill.priceDescriptors, again)
+      visit.leave()
+    } catch (failure) {
+      await this.takeRefusal(failure)
+    } finally {
+      this.isPlacing = false
+      changed()
+    }
+  }
+
+  private async takeRefusal(failure: unknown) {
+    const { visit } = this
+    const { form } = visit
+    const { result } = Object(failure) as Partial<ApiResult>
+    this.isSent = false
+    await within(NEWS_WITHIN, this.catchUp(result))
+    form.notice = wordsFor(failure)
+    report(form.notice)
+    const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
+    if (isUnknown) form.shell.lookWhoIsIn()
+    // This screen has gone, or will: she must not go away believing that the store has the order.
+    if (isUnknown || visit.isOver) unheard(messages().alert(form.notice))
+  }
+
+  /**
+   * After a refusal the chosen time is over, or a price is another: the next order would be refused as
+   * well. What is new shows together with the refusal, whose words would go with the next bill.
+   */
+  private async catchUp(result?: ApiResult['result']) {
+    const { visit } = this
+    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) visit.forgetPlan()
+    const isRefused = this.state === 'ready'
+    if (isRefused && apiCodeMatch(result, API_ERROR.invalidTransaction))
+      await refreshLines(visit.form.shell)
+    await visit.settled()
+  }
+
+  /** Waits for the newest bill. What has changed since the tap is for the shopper to see first. */
+  private async isAsShown(): Promise<boolean> {
+    const { shown, visit } = this
+    const { form, bill } = visit
+    if (!(await form.shell.customers.isSaved())) {
+      form.notice = NOT_SAVED
+      return false
+    }
+    visit.forgetOldPlan()
+    await visit.settled()
+    // The last bill was refused with a warning, which she may have closed.
+    if (!visit.checkoutError && !bill.isCurrent) {
+      void visit.getTotal()
+      await visit.settled()
+    }
+    if (visit.isOver || visit.checkoutError || this.isIncomplete()) return false
+    const isAsShown = bill.isCurrent && this.shown === shown
+    if (!isAsShown) form.notice ||= HAS_CHANGED
+    return isAsShown
+  }
+
+  /** All that she agrees to with her tap. */
+  private get shown(): string {
+    const { form, bill } = this.visit
+    const { phone_number, cardChoice, billing_address } = form.customer
+    return JSON.stringify([
+      form.subject,
+      bill.total?.value,
+      chosenTime(form.cart),
+      // The account may write a number in another way than she has typed it.
+      [phoneDigits(phone_number ?? ''), cardChoice?.val, billing_address?.street_address],
+    ])
+  }
+
+  private isIncomplete(): boolean {
+    const { form } = this.visit
+    const missing = firstComplaint(form.answers)
+    const reason =
+      missing || (form.coupon.isOnlyTyped && UNAPPLIED_CODE) || (this.hasNoCarrier && NO_CARRIER)
+    if (!reason) return false
+    // What is missing is marked in its row.
+    if (!missing) form.notice = reason
+    tracker().trackException(reason)
+    return true
+  }
+
+  private get hasNoCarrier(): boolean {
+    const { form, bill } = this.visit
+    return form.cart.isShipping() && bill.isCurrent && isBlank(form.cart.order.shippingOptions)
+  }
+}
