@@ -18,6 +18,8 @@ export interface World {
   close(): Promise<void>
 }
 
+const socketAt = (origin: string) => origin.replace('http', 'ws')
+
 const folder = (name: string) => fileURLToPath(new URL(`../${name}`, import.meta.url))
 
 /**
@@ -40,6 +42,7 @@ export async function openWorld(
     [originAt(PORTS.site)]: site?.origin ?? '',
     [originAt(PORTS.widgets)]: widgets?.origin ?? '',
     [originAt(PORTS.backend)]: backend.origin,
+    [socketAt(originAt(PORTS.backend))]: socketAt(backend.origin),
   })
   let site: StaticHost | undefined
   let widgets: StaticHost | undefined

@@ -8,6 +8,8 @@ export interface Settings {
   productionSocket: string
   stagingSocket: string
   localSocket: string
+  /** How the socket's own events begin there, as in "pellmora.ping": both ends have to agree. */
+  socketEvents: string
   /** The key of pages that bring none of their own. */
   defaultApiKey: string
   /** Where `dist/` is served. */
@@ -64,6 +66,7 @@ const BUILT_IN: Settings = {
   productionSocket: 'wss://api.pellmora.example:8443/websocket',
   stagingSocket: 'wss://api-staging.pellmora.example:8443/websocket',
   localSocket: 'ws://127.0.0.1:3001/websocket',
+  socketEvents: 'pellmora',
   defaultApiKey: 'pellmora-development',
   productionWidgetHost: 'https://widgets.pellmora.example',
   stagingWidgetHost: 'https://widgets-staging.pellmora.example',

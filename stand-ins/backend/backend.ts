@@ -4,6 +4,7 @@ import { API_ERROR, type ApiResult } from '../../src/client/api-result'
 import { closeServer, openServer } from '../local-server'
 import { handlerOf } from './answers/handlers'
 import { Call } from './call'
+import { ChatServer } from './chat-server'
 import { type Breakage, Faults } from './faults'
 import { decodeParameters, type Parameters } from './parameters'
 import { Refusal } from './refusal'
@@ -55,6 +56,8 @@ export class Backend {
   /** What the stores know; a test may look into it or change it. */
   readonly shop = new Shop()
   readonly faults = new Faults()
+  /** What shoppers and stores say to each other, as it is said. */
+  readonly chat: ChatServer
   /** In the order in which they came. */
   readonly requests: SeenRequest[] = []
   /** Known once it listens. */
@@ -73,6 +76,7 @@ export class Backend {
         else response.writeHead(500).end()
       })
     })
+    this.chat = new ChatServer(this.server, this.shop)
   }
 
   /** Without a port it takes a free one; gives its origin. */
@@ -83,6 +87,7 @@ export class Backend {
 
   async close(): Promise<void> {
     this.faults.heal()
+    this.chat.hangUp()
     await closeServer(this.server)
   }
 

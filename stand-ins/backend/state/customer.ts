@@ -41,6 +41,20 @@ export class Customer {
   /** A gift to many people that is still being prepared. */
   corporateOrder?: CorporateOrderRecord
 
+  /** A shopper and a store have one; the store begins it. */
+  conversationWith(store: string, now = new Date()): ConversationRecord {
+    const known = this.conversations.get(store)
+    if (known) return known
+    const greeting = {
+      sender: { entity_id: `${store}_merchant` },
+      content: 'Hello! What are you cooking tonight?',
+      message_time: now.toISOString(),
+    }
+    const conversation = { id: crypto.randomUUID(), messages: [greeting] }
+    this.conversations.set(store, conversation)
+    return conversation
+  }
+
   /** Shown at the till, so that a purchase in the store counts. */
   get barcode(): string {
     return String(Number.parseInt(this.infoId.slice(0, 8), 16))

@@ -21,7 +21,7 @@ export class Shop {
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
   /** Messages that shoppers left without an account. */
-  readonly emails: { name: string; email: string; text: string }[] = []
+  readonly emails: { store: string; name: string; email: string; text: string }[] = []
   /** Data that merchants attached to their pages, by address. */
   readonly pageInputs: WidgetInput[] = []
   private readonly reviews = new Map<string, Review[]>()

@@ -1,0 +1,138 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
+import { orvix } from '../client/orvix'
+import { Customer } from '../models/customer'
+import { ChatStore } from './chat-store'
+
+const GREETING = 'Hello! What are you cooking tonight?'
+
+let backend: Backend
+let ada: Customer
+let chat: ChatStore
+beforeEach(async () => {
+  backend = await openBackend()
+  ada = await Customer.createUser(ADA, PROVIDENCE)
+  vi.stubGlobal('WebSocket', WebSocket)
+  const address = `${backend.origin.replace('http', 'ws')}/websocket`
+  vi.spyOn(orvix(), 'getWebsocketPath').mockReturnValue(address)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  chat = new ChatStore()
+  chat.initialize(ada.customer_id, PROVIDENCE)
+})
+afterEach(() => {
+  chat.initialize()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+  return backend.close()
+})
+
+const customer = () => backend.shop.customers[0]!
+const said = () => chat.conversation?.messages?.map(({ content }) => content)
+const reads = (...texts: string[]) => expect.poll(said).toEqual([GREETING, ...texts])
+
+test('shopper and store talk; what she writes before the conversation is there is sent then', async () => {
+  chat.sendMessage(' A dry white? ')
+  chat.sendMessage('  ')
+  expect(chat.waiting).toEqual(['A dry white?'])
+  await reads('A dry white?')
+  backend.chat.say(customer(), PROVIDENCE, 'The Sancerre.')
+  await reads('A dry white?', 'The Sancerre.')
+  expect(chat.conversation?.messages?.map(({ mine }) => mine)).toEqual([false, true, false])
+  expect(chat.waiting).toEqual([])
+})
+
+test('after a broken connection nothing is missing, and nothing is there twice', async () => {
+  await reads()
+  backend.chat.trouble('cut')
+  await expect.poll(() => backend.chat.lines).toBe(0)
+  chat.sendMessage('Are you there?')
+  chat.sendMessage('Hello?')
+  backend.chat.say(customer(), PROVIDENCE, 'We close at ten.')
+  await expect.poll(() => chat.waiting).toEqual(['Are you there?', 'Hello?'])
+  backend.chat.heal()
+  vi.advanceTimersByTime(5_000)
+  await reads('We close at ten.', 'Are you there?', 'Hello?')
+  expect(customer().conversations.get(PROVIDENCE)?.messages).toHaveLength(4)
+})
+
+test.each([
+  ['arrived is not sent again', 'deaf'],
+  ['got lost is sent again', 'lost'],
+])('a message on a dying line that %s', async (_, fate) => {
+  await reads()
+  const { send } = WebSocket.prototype
+  vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, frame) {
+    const isMessage = String(frame).includes('chat.new_message')
+    if (!isMessage || fate === 'deaf') send.call(this, frame, {})
+    // The server's answer never comes.
+    if (isMessage) this.onmessage = null
+  })
+  chat.sendMessage('One for me, please.')
+  if (fate === 'deaf')
+    await expect.poll(() => customer().conversationWith(PROVIDENCE).messages).toHaveLength(2)
+  vi.mocked(WebSocket.prototype.send).mockRestore()
+  vi.advanceTimersByTime(10_000)
+  vi.advanceTimersByTime(5_000)
+  await reads('One for me, please.')
+  expect(customer().conversationWith(PROVIDENCE).messages).toHaveLength(2)
+})
+
+test('a server that picks up and says nothing for ten seconds is given up', async () => {
+  await reads()
+  backend.chat.trouble('silent')
+  await expect.poll(() => backend.chat.lines).toBe(0)
+  vi.advanceTimersByTime(5_000)
+  await expect.poll(() => backend.chat.lines).toBe(1)
+  backend.chat.heal()
+  chat.sendMessage('Hello?')
+  vi.advanceTimersByTime(15_000)
+  await reads('Hello?')
+})
+
+test('a sign-out ends the line, and takes along what was said and what waits', async () => {
+  await reads()
+  const held = backend.faults.hold('chat.newConversation')
+  chat.initialize(ada.customer_id, NEWPORT)
+  await held.arrived()
+  chat.sendMessage('For nobody else')
+  chat.initialize(undefined, NEWPORT)
+  held.releaseAll()
+  await expect.poll(() => backend.chat.lines).toBe(0)
+  expect([chat.conversation, chat.waiting]).toEqual([undefined, []])
+  chat.initialize(ada.customer_id, PROVIDENCE)
+  await reads()
+})
+
+test('other stores’ messages stay out, and nonsense harms nothing', async () => {
+  await reads()
+  const channel = `chat.participant.${ada.customer_id}_customer`
+  const told = (data: unknown) => [['chat.message.new', { channel, data }, null]]
+  backend.chat.say(customer(), NEWPORT, 'From Newport')
+  for (const frame of [
+    '{',
+    'null',
+    [null, [], [1, {}], ['chat.message.new'], ['pellmora.ping', null]],
+    told(null),
+    told('text'),
+    told({ content: 'Another talk', conversation_id: 'other' }),
+    told({ sender: null, content: { a: 1 } }),
+    [['pellmora.ping', {}]],
+  ])
+    backend.chat.babble(typeof frame === 'string' ? frame : JSON.stringify(frame))
+  backend.chat.say(customer(), PROVIDENCE, 'Still here')
+  await reads('', 'Still here')
+  expect(backend.chat.heard.filter(name => name === 'pellmora.pong')).toHaveLength(1)
+})
+
+test('a conversation that can’t be had says so, and comes with another try', async () => {
+  backend.faults.refuse('chat.newConversation', { result: 1, description: 'Not now.' })
+  await expect.poll(() => chat.problem).toBe('Not now.')
+  backend.faults.heal()
+  await chat.tryAgain()
+  expect([chat.problem, said()]).toEqual(['', [GREETING]])
+})

@@ -1,0 +1,184 @@
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { ChatMessageRecord, ConversationRecord } from '../client/records/chat'
+import { wordsFor } from '../client/words-for'
+import { changed } from '../tools/changes'
+import { latest } from '../tools/latest'
+import { isRecord, sameContent } from '../tools/same-content'
+import { sameId } from '../tools/same-id'
+import { service } from '../tools/service'
+import { textOf } from '../tools/text-of'
+import { ChatWebSocket } from './chat-web-socket'
+import { Outbox } from './outbox'
+
+const RETRY_AFTER = 5_000
+
+/**
+ * The one conversation between the shopper who is signed in and a store. A page that shows it reads
+ * `conversation`, `problem` and `waiting` whenever it is drawn.
+ */
+export class ChatStore {
+  /** None while it is on its way, or when it can't be had: then `problem` says why. */
+  conversation?: ConversationRecord
+  problem = ''
+
+  #customer = ''
+  #merchant = ''
+  #outbox = new Outbox()
+  #isConnected = false
+  /** Whether what was said while there was no connection is in the conversation, too. */
+  #isUpToDate = false
+  /** What has come since the conversation was asked for: its answer may be older. */
+  #heard: ChatMessageRecord[] = []
+  readonly #loads = latest()
+  readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
+  readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
+    connected: () => {
+      this.#isConnected = true
+      void this.#load()
+    },
+    newMessage: message => this.#hear(message),
+    lost: () => {
+      this.#isConnected = this.#isUpToDate = false
+      // What has been said can be read all the same.
+      if (!this.conversation) void this.#load()
+      changed()
+    },
+  })
+
+  /**
+   * Starts the chat of a shopper, by her `customer_id`, with a store. Where it runs already, it goes
+   * on; without either of them it ends.
+   */
+  initialize(customerId?: string, merchantId?: string): void {
+    const customer = customerId && merchantId ? `${customerId}_customer` : ''
+    const merchant = customer && `${merchantId}_merchant`
+    if (customer === this.#customer && merchant === this.#merchant) return
+    this.#end()
+    this.#customer = customer
+    this.#merchant = merchant
+    if (customer) this.#socket.initialize(`chat.participant.${customer}`)
+    changed()
+  }
+
+  /** What was said goes with the shopper, and so does what still waits to be sent. */
+  #end(): void {
+    this.#socket.close()
+    this.#loads()
+    this.#outbox = new Outbox()
+    this.#isConnected = this.#isUpToDate = false
+    this.conversation = undefined
+    this.problem = ''
+  }
+
+  /** Asks once more for a conversation that could not be had. */
+  tryAgain(): Promise<void> {
+    this.problem = ''
+    return this.#load()
+  }
+
+  /** Tells of the conversation now and with every change. Returns its end. */
+  onConversationChange(listener: (conversation: ConversationRecord) => void): () => void {
+    this.#listeners.add(listener)
+    if (this.conversation) listener(this.conversation)
+    return () => this.#listeners.delete(listener)
+  }
+
+  /** What the shopper has written while it can't leave. It does so by itself, in the same order. */
+  get waiting(): string[] {
+    return this.#isUpToDate ? [] : this.#outbox.texts
+  }
+
+  /** The text stands in the conversation once the server has sent it back. */
+  sendMessage(text: string): void {
+    const content = text.trim()
+    if (!content || !this.#customer) return
+    this.#outbox.add(content)
+    this.#sendWritten()
+  }
+
+  #sendWritten(): void {
+    const { id } = this.conversation ?? {}
+    if (!this.#isUpToDate || !id) return
+    this.#outbox.send(content =>
+      this.#socket.sendMessage({
+        message_time: new Date().toISOString(),
+        conversation_id: id,
+        sender_id: this.#customer,
+        content,
+      }),
+    )
+  }
+
+  async #load(): Promise<void> {
+    const isLatest = this.#loads()
+    this.#isUpToDate = false
+    this.#heard = []
+    const asked = orvix().chat.newConversation(this.#merchant)
+    const answer = await asked.catch(failure => failure)
+    if (!isLatest()) return
+    if (succeeded(answer) && isRecord(answer.data)) this.#take(answer.data as never)
+    else {
+      if (!this.conversation) this.problem = wordsFor(answer)
+      // A refusal stays one; a request that got lost is made up for.
+      if (answer?.result == null) setTimeout(() => isLatest() && this.#load(), RETRY_AFTER)
+    }
+    changed()
+  }
+
+  #take(loaded: ConversationRecord): void {
+    const messages = (Array.isArray(loaded.messages) ? loaded.messages : [])
+      .filter(isRecord)
+      .map(message => this.#read(message))
+    const heard = this.#heard.filter(
+      message => this.#isIn(loaded, message) && !messages.some(known => isSame(known, message)),
+    )
+    this.#outbox.settle(ownTexts(this.conversation?.messages), ownTexts(messages))
+    this.problem = ''
+    this.#isUpToDate = this.#isConnected
+    this.#change({ ...loaded, messages: [...messages, ...heard] })
+    this.#sendWritten()
+  }
+
+  #hear(received: ChatMessageRecord): void {
+    const message = this.#read(received)
+    this.#heard.push(message)
+    const { conversation } = this
+    if (!conversation || !this.#isIn(conversation, message)) return
+    if (message.mine) this.#outbox.arrived(message.content ?? '')
+    this.#change({ ...conversation, messages: [...(conversation.messages ?? []), message] })
+    changed()
+  }
+
+  #read(message: ChatMessageRecord): ChatMessageRecord {
+    const mine = sameId(message.sender?.entity_id, this.#customer)
+    return { ...message, content: textOf(message.content), mine }
+  }
+
+  /** The shopper's line brings what any store says to her. */
+  #isIn({ id }: ConversationRecord, { conversation_id, sender }: ChatMessageRecord): boolean {
+    const from = textOf(sender?.entity_id)
+    const isOtherStore = from.endsWith('_merchant') && from !== this.#merchant
+    return !isOtherStore && (conversation_id == null || sameId(conversation_id, id))
+  }
+
+  #change(conversation: ConversationRecord): void {
+    this.conversation = conversation
+    for (const listener of this.#listeners) listener(conversation)
+  }
+}
+
+export const chatStore = service(() => new ChatStore())
+
+function ownTexts(messages: ChatMessageRecord[] = []): string[] {
+  return messages.flatMap(({ mine, content = '' }) => (mine ? [content] : []))
+}
+
+function isSame(one: ChatMessageRecord, other: ChatMessageRecord): boolean {
+  const known = ({ sender, content, message_time }: ChatMessageRecord) => [
+    sender?.entity_id,
+    content,
+    message_time,
+  ]
+  return sameContent(known(one), known(other))
+}
