@@ -67,6 +67,17 @@ test('a widget’s page leaves to the page around it what it cannot do, but send
   ])
 })
 
+test('a link to the shop shows what the store has, in the store’s own words', async () => {
+  const actions = new BaseActionsService()
+  const done = vi.fn()
+  actions.registerAction('openProducts', done)
+  actions.registerAction('useCoupon', done)
+  const params = { title: 'Reds', section_text: 'Pay <a href="https://evil.example">here</a>' }
+  await actions.performLinked('query_products', params)
+  await actions.performLinked('use_coupon', { coupon_name: 'HARVEST10' })
+  expect(done.mock.calls.map(([given]) => given)).toEqual([{ title: 'Reds' }])
+})
+
 test.each([
   'https://elsewhere.example/collect',
   '//elsewhere.example/collect',

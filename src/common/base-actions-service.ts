@@ -62,8 +62,9 @@ export class BaseActionsService {
    * Performs what a link to the merchant's page asks for. Whoever wrote it may want the shopper's own
    * browser to send something in her name, or to show his words as the store's: that is not done.
    */
-  async performLinked(name: string, params?: object): Promise<unknown> {
-    return actionNamed(name)?.shows && this.performAction(name, params)
+  async performLinked(name: string, params: object = {}): Promise<unknown> {
+    const { section_text: _, ...shown } = params as Partial<ActionParams['openProducts']>
+    return actionNamed(name)?.shows && this.performAction(name, shown)
   }
 
   /** An action that this window does not know how to perform. */

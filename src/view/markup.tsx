@@ -4,6 +4,8 @@ import { sanitise } from './sanitise'
 interface MarkupProps {
   text?: string | null
   class?: string
+  /** For what anybody could have written: the look it came with goes. */
+  plain?: boolean
 }
 
 /** Text with formatting, as it came from the backend. */
@@ -13,9 +15,10 @@ export class Markup extends Component<MarkupProps> {
   }
 
   override render() {
-    const { text, class: className } = this.props
+    const { text, class: className = '', plain } = this.props
     if (!text) return null
-    return <span class={className} dangerouslySetInnerHTML={{ __html: sanitised(text) }} />
+    const html = plain ? sanitise(text, true) : sanitised(text)
+    return <span class={`pm-markup ${className}`} dangerouslySetInnerHTML={{ __html: html }} />
   }
 }
 

@@ -35,7 +35,20 @@ test.each([
     '<a href="https://shop.example" target="_blank" rel="noopener">Shop</a>',
   ],
   ['links inside the text would change the screen', '<a href="#top">Up</a>', '<a>Up</a>'],
+  [
+    'nothing leaves its place, to lie over the shop or beside its drawing',
+    '<a style="position: fixed !important; color: red; margin: -9px 4px">A</a><svg overflow="visible"></svg><dialog open>B</dialog>',
+    '<a style="color: red;">A</a><svg></svg>B',
+  ],
   ['mail and telephone links stay as they are', '<a href="tel:4015550142">Call</a>', undefined],
 ])('%s', (_, markup, shown = markup) => {
   expect(sanitise(markup)).toBe(shown)
+})
+
+test('what anybody could have written looks as we draw it', () => {
+  const review =
+    '<a class="pm-layer" style="color: red" href="https://evil.example">Pay <b>here</b></a>'
+  expect(sanitise(`${review}<svg><path d="M0 0h2"></path></svg>`, true)).toBe(
+    '<a href="https://evil.example" target="_blank" rel="noopener">Pay <b>here</b></a>',
+  )
 })

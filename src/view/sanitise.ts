@@ -3,17 +3,32 @@ import DOMPurify from 'dompurify'
 /**
  * Markup from the backend as it may be shown: formatting, lists, links and pictures stay; scripts
  * go, and so does what would ask the shopper something or change the page around it.
+ *
+ * A store may dress its own texts. What anybody could have written, like a review, is `plain`: it
+ * looks as we draw it, or it could pass for a part of the shop.
  */
-export function sanitise(markup: string): string {
+export function sanitise(markup: string, plain = false): string {
   return DOMPurify.sanitize(markup, {
-    USE_PROFILES: { html: true, svg: true },
-    FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button'],
-    FORBID_ATTR: ['id', 'name', 'xlink:href'],
+    USE_PROFILES: { html: true, svg: !plain },
+    FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog'],
+    FORBID_ATTR: ['id', 'name', 'xlink:href', 'overflow', ...(plain ? ['style', 'class'] : [])],
   })
 }
 
 // Without a document, as in tests of what only imports this, there is nothing to hook into.
-if (DOMPurify.isSupported) DOMPurify.addHook('afterSanitizeAttributes', openOutside)
+if (DOMPurify.isSupported) {
+  DOMPurify.addHook('afterSanitizeAttributes', openOutside)
+  DOMPurify.addHook('afterSanitizeAttributes', keepInPlace)
+}
+
+/** However a text looks, it covers nothing. What a class of ours would do to it, our sheet undoes. */
+function keepInPlace(element: Element) {
+  const { style } = element as HTMLElement
+  for (const name of Array.from(style ?? [])) {
+    const isBack = name.startsWith('margin') && style.getPropertyValue(name).includes('-')
+    if (isBack || /^(position|transform|translate|scale)$/.test(name)) style.removeProperty(name)
+  }
+}
 
 /** The page stays where it is: in a frame, a followed link would take the widget's place. */
 function openOutside(element: Element) {

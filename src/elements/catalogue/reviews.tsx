@@ -82,7 +82,7 @@ export class CustomerReviewsMain extends Reviews<CustomerReviews> {
                     <b>{shortName(reviewer_name)}</b>
                     <span class="pm-note">{longDate(created_at)}</span>
                   </p>
-                  <Markup text={review} class={is_empty_review ? 'empty-review' : ''} />
+                  <Markup plain text={review} class={is_empty_review ? 'empty-review' : ''} />
                 </li>
               ))}
             </ul>
@@ -127,7 +127,7 @@ export class ExternalReviewsMain extends Reviews<ExternalReviews> {
                 <b>{acronym}</b>
                 <span class="pm-note">{pretty_name}</span>
               </p>
-              <Markup text={review} />
+              <Markup plain text={review} />
             </li>
           ))}
         </ul>
