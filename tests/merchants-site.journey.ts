@@ -227,32 +227,15 @@ journey(
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${world.site.origin}/shop/`)
     const { shop } = partsOf(page)
-    // It comes while only the shop's first lines are in sight.
-    const notice = shop.locator('.pm-popup-body')
-    await expect
-      .poll(() => notice.evaluate(body => body.scrollHeight - body.clientHeight))
-      .toBeLessThan(2)
-
-    const touch = await context.newCDPSession(page)
-    await touch.send('Emulation.setTouchEmulationEnabled', { enabled: true })
-    const { x, y } = (await notice.boundingBox())!
-    const finger = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...at: number[]) =>
-      touch.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: at.map(height => ({ x: x + 40, y: height })),
-      })
-    await finger('touchStart', y + 40)
-    for (const way of [10, 40, 80, 120]) await finger('touchMove', y + 40 - way)
-    await finger('touchEnd')
-    await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(50)
+    await page.mouse.move(180, 300)
+    // Above the shop there is the merchant's own: the notification waits until it can be read.
     const close = shop.getByRole('button', { name: 'Close' })
-    // What a thumb has set going rolls on; once it stands still, the notification's end is in reach.
-    const wayToEnd = async () => {
-      const way = Math.round((await close.boundingBox())!.y - 320)
-      await page.evaluate(way => scrollBy(0, way), way)
-      return way
+    const isInSight = async () => {
+      await page.mouse.wheel(0, 60)
+      const box = await close.boundingBox({ timeout: 300 }).catch(() => null)
+      return box && box.y > 0 && box.y + box.height < 640
     }
-    await expect.poll(wayToEnd).toBe(0)
+    await expect.poll(isInSight).toBe(true)
     await close.click()
 
     const isFree = (link: Element) => {

@@ -228,24 +228,17 @@ journey('two shops on one page keep their places apart', async ({ world, page })
   await show(product, 'Home > Cascina Vellorotta Barolo')
 })
 
-anyJourney('a store has its say once, before the shopper goes on', async ({ world, page }) => {
+anyJourney('a store has its say once, and shoppers go on meanwhile', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/both.html`)
   const shop = page.frameLocator('#providence iframe')
   await shop.getByText('Browse the shelves').waitFor()
   const told = say(page, 'checkNotifications()')
   const notification = shop.getByRole('alertdialog')
   await notification.getByText('Ten percent off').waitFor()
-  const frame = page.frames().find(frame => frame.url().includes('/store_front/'))!
-  const scroll = async () => {
-    await page.mouse.move(60, 500)
-    await page.mouse.wheel(0, 300)
-  }
-  await scroll()
+  await shop.getByRole('button', { name: 'Explore All' }).click()
+  await expect.poll(wayOf(shop)).toBe('Home > All Products')
   await notification.getByRole('button', { name: 'Use it now' }).click()
   await shop.getByText('The coupon HARVEST10 was added').first().waitFor()
-  expect(await frame.evaluate('scrollY')).toBe(0)
-  await scroll()
-  await expect.poll(() => frame.evaluate('scrollY')).toBe(300)
   await told
   await say(page, 'checkNotifications()')
   expect(await notification.count()).toBe(0)

@@ -50,6 +50,8 @@ export class Storefront extends PageDeployer {
   readonly opensAlone = true
   protected override readonly warnsOfCookies = true
   readonly loadedWidgets: { storeFrontWidget?: true; ageVerificationWidget?: true } = {}
+  /** Resolves once the visitor may see the shop. */
+  private letIn = Promise.resolve()
 
   // What the merchant's code has left with the setters below, read when its moment comes.
   goToCheckout?: Hook
@@ -114,11 +116,14 @@ export class Storefront extends PageDeployer {
     if (!enable) return
     const place = createElement('div', 'pellmora-age-verification-container')
     document.getElementById('pellmora-store-front-containers')?.append(place)
-    pellmoraWidget.ageVerification = new AgeVerificationWidget(place, {
-      header,
-      description,
-      webId: this.config.webId,
-      underAgeUrl: redirect_link,
+    this.letIn = new Promise(onLegalAge => {
+      pellmoraWidget.ageVerification = new AgeVerificationWidget(place, {
+        header,
+        description,
+        webId: this.config.webId,
+        underAgeUrl: redirect_link,
+        onLegalAge,
+      })
     })
     this.loadedWidgets.ageVerificationWidget = true
   }
@@ -182,7 +187,9 @@ export class Storefront extends PageDeployer {
         },
         () => {
           resolve()
-          unheard(storeFront.checkNotifications())
+          // It would open behind the question, or where the shop stands before the page's pictures come.
+          const calm = Promise.all([this.letIn, wholePage()])
+          unheard(calm.then(() => storeFront.checkNotifications()))
           this.tellReady('standAloneStoreFront')
           stats.trackLoadEvent('StoreFrontWidget')
           void runHook(this.storeFrontReadyCallback, storeFront)
@@ -221,6 +228,13 @@ export class Storefront extends PageDeployer {
     widgetAnalytics.trackTiming(name, Math.round(performance.now()), this.getOrigin())
     super.trackTiming(`${name}-relative`)
   }
+}
+
+function wholePage() {
+  return new Promise<unknown>(resolve => {
+    if (document.readyState === 'complete') resolve(undefined)
+    else addEventListener('load', resolve, { once: true })
+  })
 }
 
 /** The store front grows with its content: a new place in it begins at its top. */

@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact'
 import { Markup } from '../view/markup'
+import { openAside } from './aside'
 import { openLayer } from './layer'
 import { NamedButton } from './named-button'
 
@@ -25,7 +26,7 @@ export interface PopupOptions<T = unknown> {
   buttons?: readonly PopupButton<T>[]
   /** What scripts out there find the cross by, which a pop-up without buttons has. */
   closeLabel?: string
-  /** Leaves the page undimmed. */
+  /** Leaves the page undimmed and as it was: the shopper may go on without an answer. */
   hideBackdrop?: boolean
   /** Whether a tap beside it closes it, as Escape does. */
   closesBeside?: boolean
@@ -77,7 +78,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
       <div
         class="pm-popup"
         role="alertdialog"
-        aria-modal="true"
+        aria-modal={!hideBackdrop}
         aria-labelledby={title ? `${id}-title` : `${id}-body`}
         aria-describedby={title && `${id}-body`}
         tabIndex={-1}
@@ -117,12 +118,9 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         </div>
       </div>
     )
-    const className = [css, isBare && 'no-buttons', hideBackdrop && 'pm-undimmed']
-    const close = openLayer(Popup, {
-      className: className.filter(Boolean).join(' '),
-      closesBeside,
-      onDismiss: dismiss,
-    })
+    const className = `${css} ${isBare ? 'no-buttons' : ''}`
+    const open = hideBackdrop ? openAside : openLayer
+    const close = open(Popup, { className, closesBeside, onDismiss: dismiss })
   })
 }
 

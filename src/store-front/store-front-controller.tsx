@@ -1,7 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { isOutermost } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
-import { stopScrolling } from '../bridge/page/stop-scrolling'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { translate } from '../bridge/store-site-url'
 import type { PropertyQuery } from '../bridge/widget-calls'
@@ -16,6 +15,7 @@ import { pings } from '../common/send-ping-service'
 import { showMessage } from '../common/show-message'
 import { webNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
+import { roomInSight } from '../pieces/keep-in-sight'
 import { unheard } from '../tools/unheard'
 import { later } from '../view/later'
 import { States } from '../view/states'
@@ -179,12 +179,10 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
       merchant_id: merchantId,
       notification_id: app_notification.id,
     }
-    // A merchant's own page scrolls on.
-    const letScroll = isOutermost() ? undefined : stopScrolling()
+    await roomInSight()
     await webNotification(notification, (name, params, caller) =>
       unheard(actions().performAction(name, params, caller)),
     )
-    letScroll?.()
     this.heard.add(app_notification.id)
     tracker().trackEvent('AppMessage', 'displayed', notification)
     unheard(orvix().merchants.appNotificationViewed(merchantId))
