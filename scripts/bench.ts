@@ -14,7 +14,7 @@ import type { Timers } from './bench/redraw-page'
 import type { Row } from './bench/row'
 import { sizes } from './bench/sizes'
 import { ensureBrowser } from './browser'
-import { scriptText } from './build'
+import { scriptText } from './script-text'
 import './build-world'
 
 const rows: Row[] = await sizes()

@@ -3,23 +3,19 @@ import { createHash } from 'node:crypto'
 import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { build as bundle, type CSSOptions, type Plugin } from 'vite'
+import { build as bundle, type CSSOptions } from 'vite'
 import { colorSheet, DEFAULT_COLORS } from '../src/bridge/colors/color-scheme-sheet'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
 import { settings as builtIn } from '../src/tools/settings'
-import { CarriedModules, globalOf } from './carried-modules'
-import { lightSanitiser } from './light-sanitiser'
+import { CarriedModules } from './carried-modules'
 import { pageDocument } from './page-document'
+import { BROWSERS, BUILD, ROOT, scriptText } from './script-text'
 import { type HostSettings, readSettings } from './settings'
 import { listSites } from './sites'
 
-const ROOT = fileURLToPath(new URL('..', import.meta.url))
 const SOURCE = path.join(ROOT, 'src')
 /** Fonts and pictures, served as they are. */
 const FILES = path.join(SOURCE, 'styles/files')
-const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
-/** Stands in the scripts for the name of their build, which is made from all of them. */
-const BUILD = '~build~'
 
 /**
  * Makes the widget host's root from the tables of served pages, scripts and style sheets. Settings
@@ -28,7 +24,6 @@ const BUILD = '~build~'
 export async function build({ embeddingOrigins, ...settings }: HostSettings) {
   const define = {
     __PELLMORA_BUILD__: JSON.stringify(BUILD),
-    'process.env.NODE_ENV': '"production"',
     __PELLMORA_SETTINGS__: JSON.stringify({ ...builtIn, ...settings }),
   }
   const modules = await CarriedModules.shared(SOURCE)
@@ -38,8 +33,8 @@ export async function build({ embeddingOrigins, ...settings }: HostSettings) {
     const entry = path.join(SOURCE, 'pages', script.entry)
     const plugins = [modules.reader(SOURCE, script.reads ?? [])]
     if (script.carries) plugins.push(modules.publisher(SOURCE, entry, script.carries))
-    const code = await scriptText(script.carries ? CarriedModules.entry : entry, plugins, define)
-    files.set(`${script.name}.js`, code)
+    const start = script.carries ? CarriedModules.entry : entry
+    files.set(`${script.name}.js`, await scriptText(start, { plugins, define }))
   }
   // Readers first: a carrier publishes what was read from it.
   await Promise.all(SCRIPTS.filter(script => !script.carries).map(addScript))
@@ -71,42 +66,6 @@ export async function build({ embeddingOrigins, ...settings }: HostSettings) {
   await cp(FILES, out, { recursive: true })
   await listSites(out, embeddingOrigins)
   return [...files.keys()]
-}
-
-/** One self-contained function expression, whatever it imports. */
-export async function scriptText(
-  entry: string,
-  plugins: Plugin[] = [],
-  define: Record<string, string> = {},
-) {
-  const result = await bundle({
-    configFile: false,
-    root: ROOT,
-    logLevel: 'warn',
-    define,
-    plugins: [lightSanitiser, ...plugins],
-    // Whoever builds, journeys too, builds what shoppers get.
-    oxc: { jsx: { runtime: 'automatic', importSource: 'preact', development: false } },
-    build: {
-      write: false,
-      target: BROWSERS,
-      modulePreload: false,
-      rolldownOptions: {
-        input: entry,
-        transform: {
-          // Safari 15 needs fields as assignments; said as plainly as this, they weigh nothing.
-          assumptions: { setPublicClassFields: true },
-          typescript: { removeClassFieldsWithoutInitializer: true },
-        },
-        output: { format: 'iife', globals: globalOf },
-      },
-    },
-  })
-  const output = Array.isArray(result) ? result[0] : result
-  if (!output || !('output' in output)) throw new Error(`Nothing was built from ${entry}`)
-  const [chunk, ...rest] = output.output
-  if (rest.length) throw new Error(`${entry} gives more than one file: ${rest[0]?.fileName}`)
-  return chunk.code
 }
 
 /** One style sheet with everything it imports; pictures stay files of their own. */

@@ -5,25 +5,20 @@ import { neededModules, sharedModules } from './shared-modules'
 
 /**
  * A window holds each module once: the header script carries what every frame starts with, the library
- * script what else several page scripts need of these rooms, and page scripts read both from one
- * global instead of their imports.
+ * script what each of the scripts that read it needs besides, and those have both from one global
+ * instead of their imports. So no page loads what only another one has a use for.
  */
-const GLOBAL = 'pellmoraModules'
-const ROOMS = ['tools', 'client', 'bridge', 'models', 'outside', 'view', 'pieces']
 const CARRIED_PACKAGES: Record<string, Carrier> = {
   preact: 'library',
   'preact/jsx-runtime': 'library',
 }
-const PREFIX = 'carried:'
 const PUBLISHER = 'publish-carried-modules'
-
-export const globalOf = (id: string) => `${GLOBAL}[${JSON.stringify(id.slice(PREFIX.length))}]`
 
 /** What the scripts built so far read from each carrier: nothing else has to be published. */
 export class CarriedModules {
   private readonly read = { header: new Set<string>(), library: new Set<string>() }
 
-  /** What the two may carry: no page loads what only another page's script has a use for. */
+  /** What the two may carry. */
   static async shared(source: string) {
     const entriesOf = (scripts: readonly ServedScript[]) =>
       scripts.map(({ entry }) => path.join('pages', path.parse(entry).name))
@@ -43,14 +38,13 @@ export class CarriedModules {
   /** Turns imports of carried modules into reads of the global. */
   reader(source: string, reads: readonly Carrier[]): Plugin {
     const carrierOf = (key: string) => {
-      if (!ROOMS.includes(key.split(path.sep)[0]!)) return undefined
       if (this.inHeader.has(key)) return 'header'
       return this.inLibrary.has(key) ? 'library' : undefined
     }
     const note = (key: string, carrier: Carrier | undefined) => {
       if (!carrier || !reads.includes(carrier)) return null
       this.read[carrier].add(key)
-      return { id: PREFIX + key, external: true }
+      return { id: key, external: true }
     }
     return {
       name: 'read-carried-modules',
@@ -80,7 +74,7 @@ export class CarriedModules {
         return [
           `import ${JSON.stringify(entry)}`,
           ...keys.map((key, i) => `import * as m${i} from ${from(key)}`),
-          `const modules = (globalThis.${GLOBAL} ??= {})`,
+          `const modules = (globalThis.pellmoraModules ??= {})`,
           // A second copy of this script in a window leaves the first one's modules in use.
           ...keys.map((key, i) => `modules[${JSON.stringify(key)}] ??= m${i}`),
         ].join('\n')

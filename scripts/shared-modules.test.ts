@@ -4,17 +4,26 @@ import path from 'node:path'
 import { expect, test } from 'vitest'
 import { sharedModules } from './shared-modules'
 
-test('what two scripts need is shared with all that it needs, and types are needed by nobody', async () => {
+test('shared is what all scripts need from their start, with all that it needs', async () => {
   const source = await mkdtemp(path.join(tmpdir(), 'shared-'))
   await mkdir(path.join(source, 'pages'))
   const files = {
-    'pages/cart.ts': "import '../popup'\nimport type { Tile } from '../tile'",
-    'pages/shop.ts': "import { tile } from '../tile'",
+    'pages/cart.ts': "import '../popup'\nconst pay = () => import('../pay')",
+    'pages/shop.ts': "import { tile } from '../tile'\nimport '../pay'",
+    'pages/club.ts': "import type { Tile } from '../tile'\nimport { popup } from '../popup'",
     'tile.tsx': "import { popup } from './popup'",
     'popup.tsx': "import { layers } from './layers'",
     'layers.ts': '',
+    'pay.ts': '',
   }
   for (const [name, code] of Object.entries(files)) await writeFile(path.join(source, name), code)
-  const shared = await sharedModules(source, ['pages/cart', 'pages/shop'])
-  expect([...shared].sort()).toEqual(['layers', 'popup'])
+  const shared = async (...pages: string[]) =>
+    [
+      ...(await sharedModules(
+        source,
+        pages.map(page => `pages/${page}`),
+      )),
+    ].sort()
+  expect(await shared('cart', 'shop')).toEqual(['layers', 'popup'])
+  expect(await shared('cart', 'shop', 'club')).toEqual(['layers', 'popup'])
 })

@@ -122,19 +122,6 @@ journey('a cart changes its store only when the shopper says so', async ({ page,
   await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$47.99')])
 })
 
-journey(
-  'in a frame of ours elements need little more, and know the same cart',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/elements/framed.html`)
-    const tiles = page.frameLocator('#element_shop_frame').locator('#tiles article')
-    await button(tiles.first(), /^Add .* to the cart/).click()
-    await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$')])
-    await button(tiles.first(), /^Remove .* from the cart/).waitFor()
-    expect(world.widgets.requests).toContain('/scripts/page_elements.js')
-    expect(world.widgets.requests).not.toContain('/scripts/widget_elements.js')
-  },
-)
-
 /** As some sites have it, for each and every one of these. */
 const LOUD_SHEET = `
   button, h3, input, img { float: left; width: 90%; max-width: 200px; margin: 20px; padding: 20px;

@@ -1,27 +1,24 @@
 import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { gzipSync } from 'node:zlib'
-import type { Plugin } from 'vite'
 import { PAGES, SCRIPTS, type ServedScript } from '../../src/pages/served'
-import { scriptText } from '../build'
 import { CarriedModules } from '../carried-modules'
+import { scriptChunks } from '../script-text'
 import type { Row } from './row'
 
 /** Most kB that a served file may weigh, compressed. */
 const WANTED_KB: Record<string, number> = {
-  'scripts/libraries.js': 50,
+  'scripts/libraries.js': 30,
   'scripts/widget_elements.js': 45,
-  // The same for pages that have the shared modules.
-  'scripts/page_elements.js': 20,
   'scripts/orvix.js': 12,
   'scripts/pellmora-widget-header.js': 30,
   'pellmora-widget.js': 15,
 }
 /** Most kB that a frame may load before it can show something. */
 const FIRST_LOADS = [
-  { name: 'age_verification', title: 'the age check’s', wanted: 90 },
+  { name: 'age_verification', title: 'the age check’s', wanted: 60 },
   { name: 'customer_profile', title: 'the account’s', wanted: 95 },
-  { name: 'store_front', title: 'the store front’s', wanted: 140 },
+  { name: 'store_front', title: 'the store front’s', wanted: 125 },
   { name: 'widget_mobile', title: 'the cart’s', wanted: 120 },
 ]
 /** What stands in a merchant's own page for the whole shop, outside our frames. */
@@ -55,20 +52,12 @@ export async function sizes(): Promise<Row[]> {
 /** Pages share one bundle: what each room adds to it. */
 async function shares({ name, entry, reads = [] }: ServedScript): Promise<Row[]> {
   const lengths: Record<string, number> = {}
-  const measure: Plugin = {
-    name: 'measure-rooms',
-    generateBundle(_, bundle) {
-      for (const chunk of Object.values(bundle)) {
-        if (chunk.type !== 'chunk') continue
-        for (const [id, { renderedLength }] of Object.entries(chunk.modules)) {
-          const [, room = 'packages'] = id.split(SOURCE + path.sep)[1]?.match(/^(.+?)[/\\]/) ?? []
-          lengths[room] = (lengths[room] ?? 0) + renderedLength
-        }
-      }
-    },
-  }
   const reader = (await CarriedModules.shared(SOURCE)).reader(SOURCE, reads)
-  await scriptText(path.join(SOURCE, 'pages', entry), [reader, measure])
+  const [{ modules }] = await scriptChunks(path.join(SOURCE, 'pages', entry), { plugins: [reader] })
+  for (const [id, { renderedLength }] of Object.entries(modules)) {
+    const [, room = 'packages'] = id.split(SOURCE + path.sep)[1]?.match(/^(.+?)[/\\]/) ?? []
+    lengths[room] = (lengths[room] ?? 0) + renderedLength
+  }
   const whole = Object.values(lengths).reduce((sum, length) => sum + length, 0)
   const size = await weigh(`${name}.js`)
   return Object.entries(lengths).map(([room, length]) =>

@@ -47,14 +47,14 @@ export const SCRIPTS: readonly ServedScript[] = [
   {
     name: 'scripts/widget_mobile_bundle',
     entry: 'widget-mobile-bundle.ts',
-    reads: ['header', 'library'],
+    // These ask one question, and do not wait for what draws a whole shop.
+    reads: ['header'],
     stamped: true,
   },
   {
     name: 'scripts/customer_profile',
     entry: 'customer-profile.ts',
-    // Its page is there beside another: it does not wait for what draws a whole shop.
-    reads: ['header'],
+    reads: ['header', 'library'],
     stamped: true,
   },
   {
@@ -71,7 +71,6 @@ export const SCRIPTS: readonly ServedScript[] = [
   },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
-  { name: 'scripts/page_elements', entry: 'page-elements.ts', reads: ['header', 'library'] },
 ]
 
 export interface ServedSheet {
@@ -86,7 +85,6 @@ export interface ServedSheet {
 
 export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
-  { name: 'styles/page_elements', entry: 'page-elements.css', ownViews: true },
   { name: 'styles/cart', entry: 'cart.css', ownViews: true },
   { name: 'styles/customer_profile', entry: 'customer-profile.css', ownViews: true },
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
@@ -124,14 +122,14 @@ export interface ServedPage {
 const WIDGET_MOBILE = {
   head: ['scripts/pellmora-widget-header'],
   sheets: ['styles/widget_mobile'],
-  loads: ['scripts/libraries', 'scripts/widget_mobile_bundle'],
+  loads: ['scripts/widget_mobile_bundle'],
 } as const
 
 /** Pages of a store's catalogue, whose products are elements. */
 const STORE_FRONT = {
   ...WIDGET_MOBILE,
   sheets: ['styles/store_front'],
-  loads: ['scripts/libraries', 'scripts/store_front_bundle', 'scripts/page_elements'],
+  loads: ['scripts/libraries', 'scripts/store_front_bundle'],
 } as const
 
 const pages = [
@@ -162,7 +160,7 @@ const pages = [
     bodyId: 'pellmora-customer-profile',
     title: 'Your account',
     sheets: ['styles/customer_profile'],
-    loads: ['scripts/customer_profile'],
+    loads: ['scripts/libraries', 'scripts/customer_profile'],
   },
   {
     ...STORE_FRONT,

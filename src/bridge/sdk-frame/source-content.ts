@@ -15,7 +15,6 @@ const PREFETCHED = [
   'pellmora-widget-header',
   'libraries',
   'store_front_bundle',
-  'page_elements',
   'widget_mobile_bundle',
 ].map(name => `builds/${buildName}/scripts/${name}.js`)
 

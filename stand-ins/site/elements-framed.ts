@@ -1,3 +1,0 @@
-import { openElementSite, placeFrame } from './pieces/element-site'
-
-openElementSite(() => placeFrame('element_shop'))
