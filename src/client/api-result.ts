@@ -7,6 +7,8 @@ export interface ApiResult<Data = unknown> {
   description?: string
   /** More exact than the description, when there is anything in it. */
   errors?: string | string[]
+  /** How many empty entries were taken out of its lists. */
+  gaps?: number
 }
 
 const SUCCESS = 0

@@ -18,12 +18,17 @@ afterAll(() => {
   server.close()
 })
 
+const GAPS = `{"result": 0, "data": [
+  null, {"options": [{"price": null}, null]}, {"options": [null]}
+]}`
+
 async function answer(request: IncomingMessage, response: ServerResponse) {
   const body = await text(request)
   if (request.url === '/silent') return
   if (request.url === '/lost') return response.destroy()
   if (request.url === '/empty') return response.end()
   if (request.url === '/page') return response.end('<p>Terms</p>')
+  if (request.url === '/gaps') return response.end(GAPS)
   if (request.url === '/missing') response.statusCode = 404
   const { method, url, headers } = request
   response.end(JSON.stringify({ method, url, body, type: headers['content-type'] }))
@@ -52,6 +57,14 @@ test('parameters travel in the address of a GET and in the body of anything else
       type: 'application/x-www-form-urlencoded;charset=UTF-8',
     })
   }
+})
+
+test('lists come without their empty entries', async () => {
+  expect(await send('/gaps')).toEqual({
+    result: 0,
+    data: [{ options: [{ price: null }] }, { options: [] }],
+    gaps: 3,
+  })
 })
 
 test('a page arrives as text', async () => {

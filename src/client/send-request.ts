@@ -1,5 +1,6 @@
 import { changed } from '../tools/changes'
 import { encodeParams } from './encode-params'
+import { readAnswer } from './read-answer'
 
 /**
  * One request as plain data: it may be handed to another window, which hands it to a request
@@ -57,7 +58,7 @@ async function run(request: RequestSettings, giveUp: AbortController): Promise<u
   if (!response.ok) throw failure(response.status, response.statusText)
   if (request.dataType === 'html') return text
   try {
-    return JSON.parse(text)
+    return readAnswer(text)
   } catch {
     throw failure(response.status, 'parsererror')
   }

@@ -60,3 +60,10 @@ test('a page that cannot be read does not leave the list busy', async () => {
   expect(list.hasNoResults()).toBe(true)
   expect(told).toEqual(['fetching', 'done, idle', 'error'])
 })
+
+test('a page with an empty entry is no short one', async () => {
+  const call = pagedCall<number[]>({}, () => Promise.resolve({ result: 0, data: [1], gaps: 1 }))
+  const list = new SkippableScroller(call, undefined, 0, 2)
+  await list.fetchResults()
+  expect(list.hasMoreResults()).toBe(true)
+})

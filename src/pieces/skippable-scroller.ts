@@ -92,7 +92,7 @@ export class SkippableScroller<Data, Entry> {
       const page = this.parser(answer.data, this) ?? []
       this.results.push(...page)
       this.skip += this.limit
-      this.moreResults = page.length >= this.limit
+      this.moreResults = page.length + (answer.gaps ?? 0) >= this.limit
       return true
     } catch (reason) {
       console.error('We failed fetching more data from the system.', reason)

@@ -1,3 +1,4 @@
+import { readAnswer } from '../../client/read-answer'
 import { longestWait, type RequestSettings } from '../../client/send-request'
 import { originOf } from '../../tools/origin'
 import { pellmoraWidget } from '../pellmora-widget'
@@ -21,7 +22,8 @@ export async function sendFromPage(request: RequestSettings): Promise<unknown> {
   if (!origin || !isOurs) throw new Error('This page sends requests to our own hosts only')
   if (!window.jQuery) throw new Error('This page offers no way to send requests')
   try {
-    return await window.jQuery.ajax({ ...request, timeout: longestWait(request) })
+    const answer = await window.jQuery.ajax({ ...request, timeout: longestWait(request) })
+    return request.dataType === 'json' ? readAnswer(JSON.stringify(answer)) : answer
   } catch (failed) {
     // The failed request itself holds functions, which cannot leave this window.
     const { status = 0, statusText = 'error' } = (failed ?? {}) as Partial<XMLHttpRequest>
