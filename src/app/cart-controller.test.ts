@@ -2,7 +2,10 @@
 import '../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
 import { call } from '../bridge/remote-function'
+import { messages } from '../common/message-service'
 import { cartStore } from '../models/cart-store'
+import { openPopup } from '../pieces/popup'
+import { showAddresses } from '../shopper/checkout/shopper-lists'
 import { CartController } from './cart-controller'
 import type { ConfirmedOrder } from './checkout/checkout-shell'
 
@@ -27,6 +30,21 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   page.shell.confirm(order)
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
   expect(screen()).toBe('checkout')
+})
+
+test('what is asked over a screen goes with it, and what is told there stays', async () => {
+  const page = new CartController('Cart')
+  page.start()
+  await page.states.start()
+  await call('Cart_customerChanged', { id: 'june' } as never)
+  await page.states.go('paymentForm')
+  showAddresses(page.customers, 'Payment')
+  const tip = openPopup({ title: 'Enter Your Tip ($)' })
+  void messages().alert('Please sign in first.')
+  history.back()
+  expect(await tip).toBeUndefined()
+  const dialogs = [...document.querySelectorAll('[aria-modal]')].map(dialog => dialog.textContent)
+  expect(dialogs).toEqual([expect.stringContaining('Please sign in first.')])
 })
 
 test('nobody pays with her store credit because the last shopper did', async () => {

@@ -6,6 +6,7 @@ import { call } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { leaveByEscape } from '../common/leave-by-escape'
+import { dismissLayers } from '../pieces/layer'
 import type { HeldCustomer } from '../shopper/customer-holder'
 import { CustomerWidgetService } from '../shopper/customer-widget-service'
 import { PaymentWidgetService } from '../shopper/payment-widget-service'
@@ -55,7 +56,9 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
       return isReady && isOrdered ? undefined : { name: 'checkout' }
     })
     this.states.after((to, from) => {
-      if (from && to.name !== from.name) requestAnimationFrame(focusHeading)
+      if (!from || to.name === from.name) return
+      dismissLayers()
+      requestAnimationFrame(focusHeading)
     })
     leaveByEscape(this.shell.continueShopping)
     // An order that goes out from another tab shows here, too.

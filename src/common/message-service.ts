@@ -26,8 +26,8 @@ const ERROR = 'error no-buttons animated fadeInDown'
 const OK: PopupButton<undefined> = { text: 'ok', type: 'button-pellmora-alt' }
 
 const popups: MessageBackend = {
-  alert: message => openPopup({ message, buttons: [OK] }),
-  info: (message, title) => openPopup({ message, title, buttons: [OK] }),
+  alert: message => openPopup({ message, buttons: [OK], outlivesScreen: true }),
+  info: (message, title) => openPopup({ message, title, buttons: [OK], outlivesScreen: true }),
   confirm: (message, title, css, buttons) =>
     openPopup({ message, title, css, buttons: buttons?.length ? buttons : NO_YES }),
 }

@@ -9,6 +9,8 @@ export interface LayerOptions {
   onDismiss?: () => void
   /** Whether a tap beside its content dismisses the layer. */
   closesBeside?: boolean
+  /** Tells something that is true wherever the shopper goes meanwhile. */
+  outlivesScreen?: boolean
   /** Stays above layers that open later. */
   onTop?: boolean
 }
@@ -78,6 +80,11 @@ export function dismissTopLayer(): boolean {
   top?.onDismiss?.()
   refresh()
   return top !== undefined
+}
+
+/** For a screen that gives its place to another one: what was asked over it goes with it. */
+export function dismissLayers() {
+  for (const layer of [...layers].reverse()) if (!layer.outlivesScreen) layer.onDismiss?.()
 }
 
 function topLayer(): Layer | undefined {

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 import { Markup } from '../view/markup'
 import { openAside } from './aside'
-import { openLayer } from './layer'
+import { type LayerOptions, openLayer } from './layer'
 import { NamedButton } from './named-button'
 
 /**
@@ -19,7 +19,7 @@ export interface PopupButton<T = unknown> {
   onTap?(event: Event): T | undefined
 }
 
-export interface PopupOptions<T = unknown> {
+export interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'> {
   title?: string
   message?: Content<T>
   css?: string
@@ -44,7 +44,8 @@ let opened = 0
  * tap the only button; where there is a choice they close the pop-up without an answer.
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
-  const { title, message, css = '', closeLabel = 'Close', hideBackdrop, closesBeside } = options
+  const { title, message, css = '', closeLabel = 'Close', hideBackdrop } = options
+  const { closesBeside, outlivesScreen } = options
   const buttons = options.buttons ?? []
   const isBare = !buttons.length
   const id = `pm-popup-${++opened}`
@@ -120,7 +121,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
     )
     const className = `${css} ${isBare ? 'no-buttons' : ''}`
     const open = hideBackdrop ? openAside : openLayer
-    const close = open(Popup, { className, closesBeside, onDismiss: dismiss })
+    const close = open(Popup, { className, closesBeside, outlivesScreen, onDismiss: dismiss })
   })
 }
 

@@ -22,14 +22,18 @@ interface ConfirmationProps {
 /** The bill shows first. */
 const A_MOMENT = 1000
 
+/** Orders whose shopper has been congratulated: she may come back to one. */
+const congratulated = new Set<string>()
+
 /** Tells that the store has the order, and what it was. All else was done when it was placed. */
 export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
+  private stop = () => {}
   private readonly orderDate = format(this.props.order.due ?? new Date(), 'MMM d, y h:mm a')
 
   override componentDidMount() {
     const { shell, order } = this.props
-    const { transaction_note, store_credit_earned } = order.answer.order
+    const { id, transaction_note, store_credit_earned } = order.answer.order
     if (transaction_note) messages().warning(transaction_note, 'Warning')
     const merchantId = order.lines[0]?.merchant_id ?? ''
     unheard(
@@ -37,10 +41,16 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
         this.merchant = merchant
       }),
     )
-    if (store_credit_earned) later(A_MOMENT, () => this.congratulate(store_credit_earned))
+    if (store_credit_earned && !congratulated.has(id))
+      this.stop = later(A_MOMENT, () => this.congratulate(id, store_credit_earned))
   }
 
-  private congratulate(earned: number) {
+  override componentWillUnmount() {
+    this.stop()
+  }
+
+  private congratulate(id: string, earned: number) {
+    congratulated.add(id)
     void openPopup({
       css: 'congrats-container',
       message: () => this.credit(earned),
