@@ -136,7 +136,6 @@ journey(
     await panel.getByText('you need $1.34 more store credit').waitFor()
 
     await panel.getByRole('button', { name: 'Addresses' }).click()
-    await panel.getByText('Add a New Address').click()
     await panel.getByPlaceholder('Enter street address and zip code').fill('12 bene')
     await panel.getByText('12 Benefit Street').click()
     await panel.getByText('Save Address').click()
@@ -145,7 +144,6 @@ journey(
     await panel.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
 
     await panel.getByRole('button', { name: 'Credit Cards' }).click()
-    await panel.getByText('New payment method').click()
     await panel.getByPlaceholder('Card Number *').fill('4242 4242 4242 4242')
     await panel.getByPlaceholder('Exp. Date MM/YY').fill('12/41')
     await panel.getByPlaceholder('CVV').fill('123')

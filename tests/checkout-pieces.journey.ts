@@ -25,9 +25,6 @@ test('by keyboard: a card is refused at its field, then taken, and a time is cho
   expect(await focused(checkout)).toBe('Payment')
   await keyboard.press('Enter')
   await keyboard.press('Enter')
-  await tabTo(checkout, 'New payment method')
-  await keyboard.press('Enter')
-
   await tabTo(checkout, 'Card Number')
   for (const text of ['4242424242424242', '1241', '123', '029']) {
     await keyboard.type(text)
@@ -57,7 +54,6 @@ test('a card that nobody can check stays typed, and the form says why', async ({
 }) => {
   await context.addCookies([faultCookie({ cards: 'refused' })])
   await checkout.getByText('Add Card').click()
-  await checkout.getByRole('button', { name: 'New payment method' }).click()
   const fields = { 'Card Number': '378282246310005', Exp: '12/41', CVV: '1234', Zip: '02903' }
   for (const [name, text] of Object.entries(fields)) await checkout.getByLabel(name).fill(text)
   await checkout.getByRole('button', { name: 'Save Credit Card' }).click()

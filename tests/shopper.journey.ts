@@ -47,7 +47,6 @@ test('a newcomer signs up and adds an address without touching the mouse', async
   await shopper.getByRole('heading', { name: 'Profile' }).waitFor()
   await expect.poll(() => hasLostFocus(shopper)).toBe(false)
   await press(shopper, 'Addresses 0')
-  await press(shopper, 'Add a New Address')
   await tabTo(shopper, 'Use Current Location')
   await shopper.keyboard.press('Tab')
   await shopper.keyboard.type('12 bene')

@@ -36,7 +36,8 @@ export function openModal(
         role="dialog"
         aria-modal="true"
         tabIndex={-1}
-        ref={nameByHeading}
+        // Anew with each drawing: a list may have taken its form's place.
+        ref={modal => nameByHeading(modal)}
       >
         <InModal.Provider value={true}>
           <View hide={hide} />

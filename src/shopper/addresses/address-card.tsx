@@ -2,6 +2,7 @@ import type { AddressRecord } from '../../client/records/address'
 import { customerAddress } from '../address-service'
 import { DefaultSwitch } from '../default-switch'
 import { isSure } from '../is-sure'
+import { SelectButton } from '../select-button'
 
 interface AddressCardProps {
   address: AddressRecord
@@ -16,10 +17,15 @@ interface AddressCardProps {
 
 export function AddressCard(props: AddressCardProps) {
   const { address, shouldShowSelect, isCurrent, isDefault, onUseAddress, onEditAddress } = props
+  const title = address.title || 'Home'
   return (
     <article class="single-address pm-card pm-white-background">
-      <h3>{address.title || 'Home'}</h3>
-      {!shouldShowSelect && <DefaultSwitch isDefault={isDefault} onChoose={onUseAddress} />}
+      <h3>{title}</h3>
+      {shouldShowSelect ? (
+        <SelectButton name={title} isCurrent={isCurrent} onSelect={onUseAddress} />
+      ) : (
+        <DefaultSwitch isDefault={isDefault} onChoose={onUseAddress} />
+      )}
       <p class="pm-note">
         {address.full_address}
         {address.apt && (
@@ -33,17 +39,7 @@ export function AddressCard(props: AddressCardProps) {
         <button type="button" class="pm-clear-button" onClick={() => onEditAddress()}>
           EDIT
         </button>
-        {shouldShowSelect ? (
-          <button
-            type="button"
-            class={`pm-clear-button ${isCurrent ? 'is-selected' : 'pm-primary-alt-color'}`}
-            aria-pressed={isCurrent}
-            onClick={() => onUseAddress()}
-          >
-            {isCurrent && <i class="fa fa-check fa-small" />}
-            {isCurrent ? 'Selected' : 'Select'}
-          </button>
-        ) : (
+        {!shouldShowSelect && (
           <button type="button" class="pm-clear-button" onClick={() => remove(props)}>
             DELETE
           </button>

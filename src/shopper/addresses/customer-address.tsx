@@ -36,6 +36,8 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
   private readonly list = createRef<HTMLDivElement>()
   /** The default-to-be, while its answer is on the way. */
   private chosen?: AddressRecord
+  /** With nothing to choose from, the form is what she has come for. */
+  private isFirst = !this.addresses.length
 
   /** What was deleted had the focus. */
   override componentDidUpdate() {
@@ -89,25 +91,34 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
     return add(address, { default: true })
   }
 
-  private openForm(stored?: AddressRecord) {
+  private form(hide: () => void, onSaved: () => void, stored?: AddressRecord) {
     const { shouldShowSelect, addressState, onDone } = this.props
-    this.hideForm = openModal(({ hide }) => (
+    return (
       <AddressFormScreen
         use={addressState}
         stored={stored}
         send={address => (stored ? this.change(address, address) : this.add(address))}
+        // Whoever adds an address to an order wants it there.
         onSaved={() => {
-          hide()
-          // Whoever adds an address to an order wants it there.
+          onSaved()
           if (shouldShowSelect && !stored) onDone()
         }}
         hide={hide}
       />
-    ))
+    )
+  }
+
+  private openForm(stored?: AddressRecord) {
+    this.hideForm = openModal(({ hide }) => this.form(hide, hide, stored))
+  }
+
+  private readonly showList = () => {
+    this.isFirst = false
   }
 
   render({ shouldShowSelect, onRemoveDeliveryAddress, onDone }: CustomerAddressProps) {
     const { addresses, chosen } = this
+    if (this.isFirst) return this.form(onDone, this.showList)
     return (
       <div class="pm-screen">
         <WidgetHeader

@@ -2,6 +2,7 @@ import { cardExpiry, cardLine, cardNumber, type StoredCard } from '../../models/
 import { PaymentMethod } from '../../models/payment-method'
 import { DefaultSwitch } from '../default-switch'
 import { isSure } from '../is-sure'
+import { SelectButton } from '../select-button'
 
 export interface CreditCardProps {
   card: StoredCard
@@ -24,15 +25,11 @@ export function CreditCard(props: CreditCardProps) {
         <small>{cardExpiry(card)}</small>
       </p>
       {shouldShowSelect ? (
-        <button
-          type="button"
-          class={`pm-clear-button ${isCurrentCard ? 'is-selected' : 'pm-primary-alt-color'}`}
-          aria-pressed={isCurrentCard}
-          onClick={() => onCardSelected(card)}
-        >
-          {isCurrentCard && <i class="fa fa-check fa-small" />}
-          {isCurrentCard ? 'Selected' : 'Select'}
-        </button>
+        <SelectButton
+          name={cardLine(card)}
+          isCurrent={isCurrentCard}
+          onSelect={() => onCardSelected(card)}
+        />
       ) : (
         <CardCare {...props} />
       )}

@@ -32,6 +32,13 @@ interface CustomerCreditCardsProps {
 export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
+  /** With nothing to choose from, the form is what she has come for. */
+  private isFirst = !this.props.customer.creditCards?.length && !this.offersApplePay
+  private endForm = () => {}
+
+  override componentDidMount() {
+    if (this.isFirst) this.endForm = this.beginForm()
+  }
 
   /** What was deleted had the focus. */
   override componentDidUpdate() {
@@ -40,6 +47,12 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
 
   override componentWillUnmount() {
     this.hideForm?.()
+    this.endForm()
+  }
+
+  private get offersApplePay() {
+    const { shouldShowSelect, allowApplePay } = this.props
+    return Boolean(shouldShowSelect && allowApplePay)
   }
 
   private isCurrent(card: StoredCard): boolean {
@@ -60,35 +73,46 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
 
   /**
    * Nobody pays with the card that stood there before while she is about to give another one. If she
-   * gives none after all, it is that card again.
+   * gives none after all, it is that card again. Returns what ends that.
    */
-  private readonly addCard = () => {
+  private beginForm() {
     const { customer } = this.props
     const before = customer.cardChoice
     customer.cardChoice = { type: 'nonce', val: null, last_4: null }
-    const onHidden = () => {
+    return () => {
       const { customer } = this.props
       if (!customer.cardChoice?.val) customer.cardChoice = before
     }
-    this.hideForm = openModal(
-      ({ hide }) => (
-        <NewCardScreen
-          cardholderName={customer.name}
-          onSave={this.props.onCreateCard}
-          onSaved={() => {
-            hide()
-            if (this.props.shouldShowSelect) this.props.onDone()
-          }}
-          onShowScan={this.props.onShowScan}
-          hide={hide}
-        />
-      ),
-      { onHidden },
+  }
+
+  private form(hide: () => void, onSaved: () => void) {
+    const { customer, shouldShowSelect, onCreateCard, onShowScan, onDone } = this.props
+    return (
+      <NewCardScreen
+        cardholderName={customer.name}
+        onSave={onCreateCard}
+        onSaved={() => {
+          onSaved()
+          if (shouldShowSelect) onDone()
+        }}
+        onShowScan={onShowScan}
+        hide={hide}
+      />
     )
   }
 
+  private readonly addCard = () => {
+    const onHidden = this.beginForm()
+    this.hideForm = openModal(({ hide }) => this.form(hide, hide), { onHidden })
+  }
+
+  private readonly showList = () => {
+    this.isFirst = false
+  }
+
   render(props: CustomerCreditCardsProps) {
-    const { customer, shouldShowSelect, allowApplePay, onDone } = props
+    if (this.isFirst) return this.form(props.onDone, this.showList)
+    const { customer, shouldShowSelect, onDone } = props
     const { creditCards = [] } = customer
     const current = creditCards.filter(card => this.isCurrent(card))
     const others = creditCards.filter(card => !this.isCurrent(card))
@@ -115,7 +139,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
             {!creditCards.length && (
               <PlaceholderPage icon="fa-credit-card" title="You currently have no credit cards" />
             )}
-            {shouldShowSelect && allowApplePay && (
+            {this.offersApplePay && (
               <button
                 type="button"
                 id="apple-pay-button"
