@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
@@ -22,45 +22,58 @@ async function signIn(page: Page) {
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
+/** How much an order asks of somebody who has never been here. More, and some turn away. */
+const MOST = { taps: 14, fields: 10 }
+
 journey('a newcomer buys a bottle, and is known next day', async ({ world, context, page }) => {
   const complaints: string[] = []
   context.on('console', line => {
     if (/error|warning/.test(line.type())) complaints.push(line.text())
   })
   await page.goto(`${world.site.origin}/shop/`)
-  const { gate, shop, cart, account, openCart } = partsOf(page)
+  const { gate, shop, cart, account } = partsOf(page)
   await gate.getByText('Yes', { exact: true }).click()
   await page.getByRole('link', { name: 'Shop', exact: true }).click()
   await shop.getByRole('button', { name: 'Close' }).click()
   await shop.getByPlaceholder('Search something').fill('barolo')
   await page.keyboard.press('Enter')
   await shop.locator('.name > *').getByText('Cascina Vellorotta Barolo').click()
-  await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
-  await openCart()
-  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
 
-  await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill('mara@example.com')
-  await account.getByText('Next').click()
-  await account.getByPlaceholder('Full Name *').fill('Mara Okafor')
-  await account.getByPlaceholder('Password *', { exact: true }).fill('barolo-2019')
-  await account.getByPlaceholder('Password Confirmation *').fill('barolo-2019')
-  await account.getByRole('button', { name: 'Sign Up' }).click()
+  const asked = { taps: 0, fields: 0 }
+  const tap = async (target: Locator) => {
+    asked.taps++
+    await target.click()
+  }
+  const fill = async (field: Locator, text: string) => {
+    asked.fields++
+    await field.fill(text)
+  }
+  await tap(shop.locator('#product-cart-actions').getByText('Add To Cart'))
+  await tap(page.getByRole('button', { name: 'Cart' }))
+  await tap(cart.getByRole('button', { name: 'Proceed to Checkout' }))
 
-  await cart.getByRole('button', { name: 'Pickup' }).click()
-  await cart.getByPlaceholder('Add Number').fill('401 555 0164')
-  await cart.getByText('Add Card').click()
-  await cart.getByText('New payment method').click()
+  await tap(account.getByText('Continue with Email'))
+  await fill(account.getByPlaceholder('Email *'), 'mara@example.com')
+  await tap(account.getByText('Next'))
+  await fill(account.getByPlaceholder('Full Name *'), 'Mara Okafor')
+  await fill(account.getByPlaceholder('Password *', { exact: true }), 'barolo-2019')
+  await fill(account.getByPlaceholder('Password Confirmation *'), 'barolo-2019')
+  await tap(account.getByRole('button', { name: 'Sign Up' }))
+
+  await tap(cart.getByText('Add Address'))
+  await fill(cart.getByPlaceholder('Enter street address and zip code'), '12 bene')
+  await tap(cart.getByText('12 Benefit Street'))
+  await tap(cart.getByText('Save Address'))
+  await fill(cart.getByPlaceholder('Add Number'), '401 555 0164')
+  await tap(cart.getByText('Add Card'))
   const card = { 'Card Number': '4242424242424242', Exp: '12/41', CVV: '123', Zip: '02903' }
-  for (const [name, text] of Object.entries(card)) await cart.getByLabel(name).fill(text)
-  await cart.getByText('Save Credit Card').click()
-  await cart.getByText('Add Billing Address').click()
-  await cart.getByText('Add a New Address').click()
-  await cart.getByPlaceholder('Enter street address and zip code').fill('12 bene')
-  await cart.getByText('12 Benefit Street').click()
-  await cart.getByText('Save Address').click()
-  await cart.getByRole('button', { name: 'Place Order' }).click()
+  for (const [name, text] of Object.entries(card)) await fill(cart.getByLabel(name), text)
+  await tap(cart.getByText('Save Credit Card'))
+  await tap(cart.getByText('Use 12 Benefit Street'))
+  await tap(cart.getByRole('button', { name: 'Place Order' }))
   await cart.getByText('Thank you!').waitFor()
+  expect(asked.taps).toBeLessThanOrEqual(MOST.taps)
+  expect(asked.fields).toBeLessThanOrEqual(MOST.fields)
   const [mara] = world.backend.shop.customers
   expect(mara?.orders.get(PROVIDENCE)).toHaveLength(1)
 

@@ -7,7 +7,8 @@ import { Bill, BillToCome } from '../../shopper/checkout/bill'
 import { OfferTypeSelector } from '../../shopper/checkout/offer-type-selector'
 import { OrderOptions } from '../../shopper/checkout/order-options'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
-import { leadTo, MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
+import { MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
+import { leadTo } from '../../shopper/checkout/payment-row'
 import { type Payments, showAddresses, showCreditCards } from '../../shopper/checkout/shopper-lists'
 import { SmallPrint } from '../../shopper/checkout/small-print'
 import { TipSelector } from '../../shopper/checkout/tip-selector'
@@ -170,6 +171,11 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
           onCreditCardClick={() => showCreditCards(customers, shell.payments)}
           onAddressClick={() => showAddresses(customers, 'Payment')}
           onBillingAddressClick={() => showAddresses(customers, 'Billing')}
+          onBillingAddressUse={address =>
+            customers.changeBillingAddress(customers.getCustomer() ?? {}, address, {
+              default: true,
+            })
+          }
           onSchedulerClick={() => shell.openScheduler(form.times.open())}
         />
         {/* Before its offer has come, it would take back what was ticked on an earlier visit. */}

@@ -4,17 +4,18 @@ import type { AddressRecord } from '../../client/records/address'
 import type { ShippingOption } from '../../client/records/order'
 import { chosenPayment, payWithDefault } from '../../models/card-texts'
 import { type ModalProps, openModal } from '../../pieces/modal'
+import { AddressRow } from './address-row'
+import { BillingRow } from './billing-row'
 import { OrderNotes } from './order-notes'
 import {
   asksForShipping,
-  cityLine,
   missingAnswers,
   type PaymentAnswers,
   type PaymentQuestion,
   questionTitle,
   shippingText,
 } from './payment-answers'
-import { PaymentRow } from './payment-row'
+import { leadTo, PaymentRow, rowId } from './payment-row'
 import { PhoneRow } from './phone-row'
 import { ShippingList } from './shipping-list'
 
@@ -38,6 +39,8 @@ interface PaymentFormProps extends PaymentAnswers {
   onPhoneChange?(number: string): void
   onAddressClick?(): void
   onBillingAddressClick?(): void
+  /** Has the bill go to an address that she has already. */
+  onBillingAddressUse?(address: AddressRecord): Promise<unknown>
   onCreditCardClick?(): void
   onSchedulerClick?(): void
 }
@@ -118,14 +121,14 @@ export class PaymentForm extends Component<PaymentFormProps> {
       <>
         <div class="pm-card">
           {showAddress && (
-            <PaymentRow
+            <AddressRow
               {...this.row('address', missing)}
-              {...addressTexts(customer.default_address)}
+              address={customer.default_address}
               placeholder="Add Address"
               onOpen={props.onAddressClick}
             >
               {showNotes && isSentOut && this.noteLine()}
-            </PaymentRow>
+            </AddressRow>
           )}
           {asksForShipping(props) && (
             <PaymentRow
@@ -166,11 +169,11 @@ export class PaymentForm extends Component<PaymentFormProps> {
             placeholder="Add Card"
             onOpen={props.onCreditCardClick}
           />
-          <PaymentRow
+          <BillingRow
             {...this.row('billing', missing)}
-            {...addressTexts(customer.billing_address)}
-            placeholder="Add Billing Address"
+            customer={customer}
             onOpen={props.onBillingAddressClick}
+            onUseAddress={props.onBillingAddressUse}
           />
         </div>
       </>
@@ -189,19 +192,6 @@ export class PaymentForm extends Component<PaymentFormProps> {
       </button>
     )
   }
-}
-
-function addressTexts(address?: AddressRecord) {
-  if (!address?.street_address) return {}
-  const { title, street_address } = address
-  const more = (
-    <>
-      {street_address}
-      <br />
-      {cityLine(address)}
-    </>
-  )
-  return { answer: title || 'Home', more }
 }
 
 /** Names the questions without an answer, each a way to its row. */
@@ -224,14 +214,4 @@ export function MissingAnswers(answers: PaymentAnswers) {
       </span>
     </p>
   )
-}
-
-/** Puts the focus on a row: on its field, or on what opens it. */
-export function leadTo(question: PaymentQuestion) {
-  const row = document.getElementById(rowId(question))
-  row?.querySelector<HTMLElement>('input, button')?.focus()
-}
-
-function rowId(question: PaymentQuestion) {
-  return `payment-${question}`
 }

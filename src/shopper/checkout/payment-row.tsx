@@ -1,6 +1,7 @@
 import type { ComponentChildren } from 'preact'
+import type { PaymentQuestion } from './payment-answers'
 
-interface PaymentRowProps {
+export interface PaymentRowProps {
   id?: string
   title: ComponentChildren
   /** Below the title, as long as there is no answer. */
@@ -72,4 +73,14 @@ export function RowTitle({ title, subtitle }: Pick<PaymentRowProps, 'title' | 's
 export function RowMark({ isMissing, opens }: { isMissing?: boolean; opens?: boolean }) {
   if (isMissing) return <i class="fa fa-alert" />
   return opens ? <i class="fa fa-chevron-down" /> : null
+}
+
+export function rowId(question: PaymentQuestion) {
+  return `payment-${question}`
+}
+
+/** Puts the focus on a row: on its field, or on what opens it. */
+export function leadTo(question: PaymentQuestion) {
+  const row = document.getElementById(rowId(question))
+  row?.querySelector<HTMLElement>('input, button')?.focus()
 }
