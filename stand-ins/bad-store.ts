@@ -39,6 +39,10 @@ export class BadStore {
   insisted = false
   insistedOrders = 0
   otherThanShown = 0
+  tappedAt = 0
+  /** What she has collected here, and when she spent some of it on another device. */
+  private credit = 20
+  private spentAt = -1
   private readonly ridesNow: boolean
 
   constructor(
@@ -46,6 +50,11 @@ export class BadStore {
     private readonly clock: QuickClock,
   ) {
     this.ridesNow = chance.one(true, false)
+  }
+
+  spendElsewhere(amount: number) {
+    this.credit = Math.max(0, this.credit - amount)
+    this.spentAt = this.clock.now
   }
 
   get untold(): number {
@@ -97,7 +106,7 @@ export class BadStore {
   }
 
   private bill(order: OrderRecord) {
-    const value = totalOf(order)
+    const value = this.totalOf(order)
     const fee = feeOf(order)
     const data = {
       delivery_fee: fee ? { amount: fee, reason: 'Small orders cost a ride.' } : undefined,
@@ -119,10 +128,25 @@ export class BadStore {
     const id = Math.floor(chance.below(2 ** 32)).toString(16)
     this.orders.unshift({ id, order, listedAt: clock.now + lag })
     if (this.insisted) this.insistedOrders++
-    if (totalOf(order) !== this.shown) this.otherThanShown++
+    // What happens elsewhere after her tap can't be shown before it.
+    if (this.totalOf(order) !== this.shown && this.spentAt <= this.tappedAt) this.otherThanShown++
+    if (order.store_credit) this.credit = 0
     if (fate === 'taken') return { result: 0, data: { order: { id } } }
     if (fate === 'silence') return new Promise(() => {})
     throw { status: 0, statusText: 'error' }
+  }
+
+  /** By everything that is in an order: another total is another order. */
+  private totalOf(order: OrderRecord): string {
+    const extras = [
+      ...(order.order_options ?? []).map(({ key }) => key),
+      order.shipping_option ?? '',
+    ]
+    const discount = order.coupon === 'TEN' ? 0.1 * subtotalOf(order) : 0
+    const credit = order.store_credit ? this.credit : 0
+    const fees = extras.reduce((sum, key) => sum + (FEES[key] ?? 0), feeOf(order))
+    const rest = subtotalOf(order) - discount + fees + Number(order.tip ?? 0) - credit
+    return `$${rest.toFixed(2)}`
   }
 
   private list(limit?: number) {
@@ -145,12 +169,4 @@ function subtotalOf({ products }: OrderRecord): number {
 
 function feeOf(order: OrderRecord): number {
   return order.offer_type === 'delivery' && subtotalOf(order) < 30 ? 6 : 0
-}
-
-/** By everything that is in an order: another total is another order. */
-export function totalOf(order: OrderRecord): string {
-  const extras = [...(order.order_options ?? []).map(({ key }) => key), order.shipping_option ?? '']
-  const discount = order.coupon === 'TEN' ? 0.1 * subtotalOf(order) : 0
-  const fees = extras.reduce((sum, key) => sum + (FEES[key] ?? 0), feeOf(order))
-  return `$${(subtotalOf(order) - discount + fees + Number(order.tip ?? 0)).toFixed(2)}`
 }

@@ -45,6 +45,7 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
     this._customer = {
       id: this.id,
       phone_number: '4015550100',
+      storeCredits: 20,
       creditCards: [card],
       cardChoice: { type: 'token', val: 'visa', last_4: '4242' },
       default_address: { ...homes[place] },

@@ -159,8 +159,13 @@ export class CartSummary extends CartState {
   /** Whether the store should begin at once, so that no window goes with the order. */
   isForNow(): boolean {
     if (this.isDelivery()) return this.deliveryWindow.start === 'Now'
+    return this.isPickup() && Boolean(this.pickupWindow.start) && this.untilForNow <= 0
+  }
+
+  /** For how many milliseconds a chosen pick-up will not be for now yet. */
+  get untilForNow(): number {
     const { start } = this.pickupWindow
-    return this.isPickup() && Boolean(start) && momentOf(start).getTime() - Date.now() < SOON
+    return this.isPickup() ? momentOf(start).getTime() - Date.now() - SOON + 1 : 0
   }
 }
 

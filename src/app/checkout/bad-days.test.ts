@@ -77,6 +77,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     const { isBusy, state } = checkout.placing
     if (!isBusy) {
       store.shown = checkout.bill.total?.value
+      store.tappedAt = clock.now
       store.insisted = state === 'unanswered'
     }
     const [tapped, at] = [checkout, page]
@@ -100,6 +101,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     },
     () => checkout.form.coupon.remove(),
     () => shopper.signOut(),
+    () => store.spendElsewhere(chance.one(5, 20)),
     () =>
       checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[chance.one(0, 1)]),
     () =>

@@ -23,9 +23,13 @@ export class Bill {
     return this.billed === this.form.subject
   }
 
+  get isAsked(): boolean {
+    return this.asked !== undefined
+  }
+
   /** Whether something has changed since the last question. */
   get isOutdated(): boolean {
-    return this.asked !== undefined && this.asked !== this.form.subject
+    return this.isAsked && this.asked !== this.form.subject
   }
 
   /** What is still to come is no longer wanted. */

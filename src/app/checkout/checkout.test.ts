@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
@@ -18,6 +18,7 @@ import { preferredOfferType } from '../../shopper/checkout/offer-types'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { CustomerService } from '../../shopper/customer-service'
 import { CustomerWidgetService } from '../../shopper/customer-widget-service'
+import { onChange } from '../../tools/changes'
 import { money } from '../../tools/money'
 import { Checkout } from './checkout'
 import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout-shell'
@@ -111,21 +112,59 @@ test('a bottle that comes in from another window is on the bill before it is ord
   expect(placed()[0]?.single_product_orders).toHaveLength(2)
 })
 
-test('a bill of an hour ago is asked for again before it is paid', async () => {
+test.each<[string, (shop: Backend['shop'], option: string) => void]>([
+  [
+    'a discount has ended',
+    (shop, id) => {
+      shop.option('vellorotta-barbera', id).quantityDiscounts = []
+    },
+  ],
+  [
+    'a price has risen',
+    (shop, id) => {
+      shop.option('vellorotta-barbera', id).price += 1_00
+    },
+  ],
+  [
+    'store credit has been spent on another device',
+    ({ customers: [ada] }) => ada!.credit.set(PROVIDENCE, 0),
+  ],
+])('when %s, the order waits until its shopper has seen the new total', async (_, happen) => {
+  backend.shop.customers[0]!.credit.set(PROVIDENCE, 20_00)
+  await shell.customers.getMerchantRelatedInfo({ id: PROVIDENCE })
+  shell.customers.setStoreCredit(true)
   await checkout.enter()
-  const { option } = shell.sdkCart.getProductsList()[0]!
-  backend.shop.option('vellorotta-barbera', option.option_id).quantityDiscounts = []
-  const later = Date.now() + 60 * 60_000
-  const now = vi.spyOn(Date, 'now').mockImplementation(() => later)
+  const before = checkout.bill.total?.value
+  happen(backend.shop, shell.sdkCart.getProductsList()[0]!.option.option_id)
   await checkout.placing.place()
   expect([checkout.form.notice, placed().length]).toEqual([
     expect.stringContaining('has changed'),
     0,
   ])
   const shown = checkout.bill.total?.value
+  expect(shown).not.toBe(before)
   await checkout.placing.place()
-  now.mockRestore()
   expect(shown).toBe(money(placed()[0]?.total_amount))
+})
+
+test('a pick-up that has come near shows as "Now" before it is ordered for now', async () => {
+  await checkout.enter()
+  const times: unknown[] = []
+  const stop = onChange(() => times.push(checkout.form.scheduleTime?.date))
+  const start = new Date(Date.now() + 3_700_000 + 200)
+  checkout.form.times.choose({ start, end: start })
+  const bill = backend.faults.hold('getTotal')
+  const order = checkout.placing.place()
+  await bill.arrived()
+  expect(times).not.toContain('Now')
+  await expect.poll(() => times).toContain('Now')
+  stop()
+  bill.releaseAll()
+  await order
+  expect([checkout.form.notice, placed().length]).toEqual([
+    expect.stringContaining('has changed'),
+    0,
+  ])
 })
 
 test('whoever leaves while her order is on its way hears what became of it', async () => {
@@ -474,12 +513,15 @@ async function draw() {
   }
 }
 
-test('a price that has changed since the bottle came into the cart is told, and then paid', async () => {
+test('a price that changes behind the last bill is told, and then paid', async () => {
   await checkout.enter()
   const { option } = shell.sdkCart.getProductsList()[0]!
+  const bill = backend.faults.hold('getTotal')
+  const order = checkout.placing.place()
+  await bill.arrived()
   backend.shop.option('vellorotta-barbera', option.option_id).price += 1_00
   const prices = backend.faults.hold('merchants.search')
-  const order = checkout.placing.place()
+  bill.releaseAll()
   await prices.arrived()
   // She tries another way to order, which makes it another cart.
   shell.sdkCart = Cart.fromOldCart('pick_up', shell.sdkCart)

@@ -15,8 +15,10 @@ import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
 /** Extras seldom cost anything: a bill does not wait for a slow list of them. */
 const OPTIONS_WITHIN = 3_000
-/** A page that was left open shows the times, prices and fees of another hour. */
+/** A page that was left open shows the times of another hour. */
 const FRESH_FOR = 5 * 60_000
+/** Timers can't wait for more than some weeks. */
+const A_DAY = 24 * 60 * 60_000
 /** Whoever changes the order more often while it waits has to look at it again. */
 const MOST_BILLS = 5
 
@@ -39,6 +41,7 @@ export class Checkout {
   private planned?: { cart: Cart; addressId?: string; at: number }
   private pending: Promise<void> = Promise.resolve()
   private takeBack?: () => void
+  private clock?: ReturnType<typeof setTimeout>
   private readonly plans = latest()
 
   constructor(private readonly shell: CheckoutShell) {
@@ -76,6 +79,7 @@ export class Checkout {
   /** The shopper goes elsewhere: what is still to come is for nobody, but a sent order's answer. */
   leave() {
     this.isOver = true
+    clearTimeout(this.clock)
     this.bill.forget()
     this.takeBackWarning()
   }
@@ -100,6 +104,7 @@ export class Checkout {
       return shell.goToCheckout()
     }
     form.noteAddress()
+    this.watchClock()
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
@@ -111,6 +116,13 @@ export class Checkout {
       form.tip?.setTotal(cart.getSubTotal())
       if (this.bill.isOutdated) void this.getTotal()
     }
+  }
+
+  /** A pick-up that is soon is for now: its row says so from the moment on in which its order does. */
+  private watchClock() {
+    clearTimeout(this.clock)
+    const { untilForNow } = this.form.cart
+    if (untilForNow > 0) this.clock = setTimeout(changed, Math.min(untilForNow, A_DAY))
   }
 
   /** When it can go out and what the store adds come first: the bill is for these, too. */
@@ -129,8 +141,11 @@ export class Checkout {
     this.planned = undefined
   }
 
-  forgetOldPlan() {
+  async billedAnew() {
     if (this.planned && Date.now() - this.planned.at > FRESH_FOR) this.forgetPlan()
+    // A plan that is being made ends with its bill.
+    else if (this.bill.isAsked) void this.getTotal()
+    await this.settled()
   }
 
   getTotal(): Promise<void> {

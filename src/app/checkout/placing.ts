@@ -39,13 +39,12 @@ interface Visit {
   leave(): void
   /** Takes back a warning whose ways out would no longer change anything. */
   takeBackWarning(): void
-  /** Has times and bill asked for again. */
+  /** The times that were offered are over. */
   forgetPlan(): void
-  getTotal(): Promise<void>
   /** Until what shows is what would be ordered now. */
   settled(): Promise<void>
-  /** Forgets times and prices of another hour. */
-  forgetOldPlan(): void
+  /** The same, with a bill that has not been asked for yet. */
+  billedAnew(): Promise<void>
 }
 
 /** The way from a tap on "Place Order" to the store, for an order that is as it shows. */
@@ -122,30 +121,34 @@ export class Placing {
     const { visit } = this
     if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) visit.forgetPlan()
     const isRefused = this.state === 'ready'
-    if (isRefused && apiCodeMatch(result, API_ERROR.invalidTransaction))
-      await refreshLines(visit.form.shell)
-    await visit.settled()
+    if (isRefused && apiCodeMatch(result, API_ERROR.invalidTransaction)) await this.refreshPrices()
+    else await visit.settled()
   }
 
-  /** Waits for the newest bill. What has changed since the tap is for the shopper to see first. */
+  /**
+   * Waits for a bill of this moment: prices change, and store credit may have been spent on another
+   * device. What is not as it was when she tapped is for her to see first.
+   */
   private async isAsShown(): Promise<boolean> {
     const { shown, visit } = this
     const { form, bill } = visit
+    const { subject } = form
     if (!(await form.shell.customers.isSaved())) {
       form.notice = NOT_SAVED
       return false
     }
-    visit.forgetOldPlan()
-    await visit.settled()
-    // The last bill was refused with a warning, which she may have closed.
-    if (!visit.checkoutError && !bill.isCurrent) {
-      void visit.getTotal()
-      await visit.settled()
-    }
+    await visit.billedAnew()
     if (visit.isOver || visit.checkoutError || this.isIncomplete()) return false
-    const isAsShown = bill.isCurrent && this.shown === shown
-    if (!isAsShown) form.notice ||= HAS_CHANGED
-    return isAsShown
+    if (bill.isCurrent && this.shown === shown) return true
+    // The same costs something else: an old price in the cart would be refused with the next tap.
+    if (form.subject === subject) await within(NEWS_WITHIN, this.refreshPrices())
+    form.notice ||= HAS_CHANGED
+    return false
+  }
+
+  private async refreshPrices() {
+    await refreshLines(this.visit.form.shell)
+    await this.visit.settled()
   }
 
   /** All that she agrees to with her tap. */
@@ -155,7 +158,7 @@ export class Placing {
     return JSON.stringify([
       form.subject,
       bill.total?.value,
-      chosenTime(form.cart),
+      [chosenTime(form.cart), form.scheduleTime],
       // The account may write a number in another way than she has typed it.
       [phoneDigits(phone_number ?? ''), cardChoice?.val, billing_address?.street_address],
     ])
