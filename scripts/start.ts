@@ -2,7 +2,10 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { existsSync, watch } from 'node:fs'
 import { createServer } from 'node:net'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { rememberOrders } from '../stand-ins/old-orders'
 import { PORTS } from '../stand-ins/ports'
+import { JUNE } from '../stand-ins/shoppers'
 import { openWorld } from '../stand-ins/world'
 
 const WATCHED = ['src', 'stand-ins/site']
@@ -23,9 +26,11 @@ await rebuild()
 if (!existsSync('dist')) process.exit(1)
 
 const world = await openWorld(ports, true)
+rememberOrders(world.backend, knowJune(world.backend))
 console.log(`
   A merchant’s site             ${world.site.origin}/
   What screens are made of      ${world.widgets.origin}/gallery/
+  A shopper with old orders     ${JUNES_EMAIL}, password “${JUNE.password}”
 
   A change to the sources shows in the browser by itself; one to the backend from the next start.
   Ctrl-C stops everything.

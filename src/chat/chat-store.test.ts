@@ -48,7 +48,7 @@ test('shopper and store talk; what she writes before the conversation is there i
 
 test('after a broken connection nothing is missing, and nothing is there twice', async () => {
   await reads()
-  backend.chat.trouble('cut')
+  backend.chat.break('cut')
   await expect.poll(() => backend.chat.lines).toBe(0)
   chat.sendMessage('Are you there?')
   chat.sendMessage('Hello?')
@@ -84,7 +84,7 @@ test.each([
 
 test('a server that picks up and says nothing for ten seconds is given up', async () => {
   await reads()
-  backend.chat.trouble('silent')
+  backend.chat.break('silent')
   await expect.poll(() => backend.chat.lines).toBe(0)
   vi.advanceTimersByTime(5_000)
   await expect.poll(() => backend.chat.lines).toBe(1)

@@ -134,6 +134,23 @@ test.each([
   expect(backend.shop.option('vellorotta-barbera', 'vellorotta-barbera-750ml-pvd').stock).toBe(48)
 })
 
+test('a gift card is paid by a card whose bank agrees, and redeemed by whoever gets its code', async () => {
+  const ask = browser()
+  await ask('POST', 'users/customer/sign_up.json', signUp)
+  const order = `payment_receiver=${PROVIDENCE}_merchant&order_items[0][item_type]=gift_card&order_items[0][item_id]=gift-100&order_items[0][item_metadata][to]=Ben`
+  const pay = async (nonce: string) => {
+    const stored = await ask('POST', 'users/customer/credit_card.json', `nonce=${nonce}`)
+    const { token } = stored.data.new_card
+    return ask('POST', 'payments/customers/orders', `${order}&payment_method_id=${token}`)
+  }
+  expect((await pay('visa-0341-12-2041')).result).toBe(API_ERROR.braintreeSettlementDeclined)
+  expect((await pay('visa-4242-12-2041')).result).toBe(0)
+  const gift = backend.shop.customers[0]!.itemOrders[0]?.gift
+  expect(gift).toMatchObject({ to: 'Ben', email: 'ada@example.com' })
+  const code = `merchant_id=${PROVIDENCE}&gift_code=${gift?.code}`
+  expect((await ask('POST', 'gifts/gift_cards/redeem.json', code)).data).toContain('$110.00')
+})
+
 test('an address for deliveries moves on the map with its zip code; one for bills is not on it', async () => {
   const ask = browser()
   await ask('POST', 'users/customer/sign_up.json', signUp)

@@ -5,6 +5,7 @@ import { closeServer, openServer } from '../local-server'
 import { handlerOf } from './answers/handlers'
 import { Call } from './call'
 import { ChatServer } from './chat-server'
+import { atCounter, workAtCounter } from './counter'
 import { type Breakage, Faults } from './faults'
 import { decodeParameters, type Parameters } from './parameters'
 import { Refusal } from './refusal'
@@ -33,6 +34,8 @@ export interface SeenRequest {
 }
 
 const API_PATH = '/api/v1/'
+/** Where the store's own people work, on a page of the merchant's site. */
+const COUNTER = '/counter'
 
 /** The one page among the data: a visit to it makes the backend's cookies first-party ones. */
 const COOKIE_PAGE = {
@@ -96,6 +99,12 @@ export class Backend {
     allowLoopback(request, response)
     if (request.method === 'OPTIONS') return void response.writeHead(204).end()
     if (url.pathname.startsWith(API_PATH)) return this.answer(request, response, url)
+    if (url.pathname === COUNTER) {
+      if (request.method === 'POST')
+        workAtCounter(this.shop, this.chat, decodeParameters(await bodyOf(request)))
+      response.setHeader('Content-Type', 'application/json')
+      return void response.end(JSON.stringify(atCounter(this.shop, this.chat)))
+    }
     const resource = resourceAt(url, this.shop)
     if (!resource) return void response.writeHead(404).end('There is nothing here.')
     response.writeHead(200, {

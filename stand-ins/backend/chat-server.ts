@@ -14,7 +14,7 @@ type Trouble = 'cut' | 'silent'
  * Brings messages between shoppers and stores, each to all windows in which its shopper listens.
  *
  *     backend.chat.say(june, PROVIDENCE, 'We keep one for you.')
- *     backend.chat.trouble('cut')
+ *     backend.chat.break('cut')
  *     backend.chat.heal()
  */
 export class ChatServer {
@@ -23,7 +23,7 @@ export class ChatServer {
   readonly #sockets = new WebSocketServer({ noServer: true })
   /** The channels that a connection listens to. */
   readonly #channels = new Map<WebSocket, Set<string>>()
-  #trouble?: Trouble
+  trouble?: Trouble
 
   constructor(
     server: Server,
@@ -31,7 +31,7 @@ export class ChatServer {
   ) {
     server.on('upgrade', (request, socket, head) => {
       const isOurs = new URL(request.url ?? '/', 'http://localhost').pathname === PATH
-      if (!isOurs || this.#trouble === 'cut') return void socket.destroy()
+      if (!isOurs || this.trouble === 'cut') return void socket.destroy()
       this.#sockets.handleUpgrade(request, socket, head, line => this.#open(line))
     })
   }
@@ -45,7 +45,7 @@ export class ChatServer {
     line.on('close', () => this.#channels.delete(line))
     line.on('message', frame => this.#hear(line, frame))
     const connection_id = crypto.randomUUID()
-    if (this.#trouble !== 'silent') send(line, 'client_connected', { data: { connection_id } })
+    if (this.trouble !== 'silent') send(line, 'client_connected', { data: { connection_id } })
   }
 
   #hear(line: WebSocket, frame: RawData): void {
@@ -92,13 +92,13 @@ export class ChatServer {
   }
 
   /** Ends all lines, and troubles those that are opened from now on. */
-  trouble(trouble: Trouble): void {
-    this.#trouble = trouble
+  break(trouble: Trouble): void {
+    this.trouble = trouble
     this.hangUp()
   }
 
   heal(): void {
-    this.#trouble = undefined
+    this.trouble = undefined
   }
 
   hangUp(): void {

@@ -6,6 +6,7 @@ import type {
 } from '../../../src/client/records/container'
 import type { Call } from '../call'
 import type { Parameters } from '../parameters'
+import { timesOf } from '../shop/events'
 import type { Product } from '../shop/products'
 import { offered, searchProducts } from './search'
 
@@ -173,13 +174,14 @@ function shelfTile(id: string, { title, picture }: Shelf, width: number): NodeRe
 }
 
 function eventRow(call: Call, store: string): ContainerRecord {
-  const midnight = new Date(call.now).setHours(0, 0, 0, 0)
-  const upcoming = call.shop.events.filter(event => event.store === store && event.inDays >= 0)
+  const upcoming = call.shop.events.filter(
+    ({ time, ...event }) => event.store === store && time && time.inDays >= 0,
+  )
   return {
     type: 'horizontal_list',
     params: { title: 'Come by', show_container_title: true },
-    nodes: upcoming.map(event => {
-      const start = midnight + (event.inDays * 24 + event.opening) * 60 * 60 * 1000
+    nodes: upcoming.slice(0, 4).map(event => {
+      const { start_time, end_time } = timesOf(event, call.now)
       return {
         type: 'event',
         params: {
@@ -187,8 +189,8 @@ function eventRow(call: Call, store: string): ContainerRecord {
           show_title: true,
           image_url: `/pictures/event/${event.picture}.svg`,
           banner_text: event.tickets ? 'Tickets' : 'Free',
-          start_time: new Date(start).toISOString(),
-          end_time: new Date(start + event.hours * 60 * 60 * 1000).toISOString(),
+          start_time,
+          end_time,
           width: 80,
           desktop_width: 40,
           height: 45,

@@ -3,7 +3,7 @@ import type { EventRecord } from '../../../src/client/records/event'
 import type { Call, Handlers } from '../call'
 import { flagOf } from '../parameters'
 import { Refusal } from '../refusal'
-import type { ShopEvent } from '../shop/events'
+import { type ShopEvent, timesOf } from '../shop/events'
 import { productRow } from './containers'
 
 type Events = 'getEvents' | 'getEvent' | 'attendToEvent'
@@ -21,9 +21,10 @@ export const events: Pick<Handlers['merchants'], Events> = {
       .map(event => eventRecord(call, event))
       .filter(({ title, description, start_time, end_time }) => {
         if (!`${title} ${description}`.toLowerCase().includes(words)) return false
-        return (!from || end_time >= from) && (!to || start_time <= to)
+        // Whoever looks for a certain day does not find one that has none yet.
+        return (!from || (end_time ?? '') >= from) && (!to || (start_time && start_time <= to))
       })
-      .sort((a, b) => turn * a.start_time.localeCompare(b.start_time))
+      .sort((a, b) => turn * (a.start_time ?? LAST).localeCompare(b.start_time ?? LAST))
     return { events: call.page(found, 30) }
   },
   getEvent: call => ({ event: eventRecord(call, eventOf(call)) }),
@@ -38,33 +39,33 @@ export const events: Pick<Handlers['merchants'], Events> = {
   },
 }
 
+const LAST = '9999'
+
 function eventOf(call: Call): ShopEvent {
   return call.shop.event(call.segment('event_id'))
 }
 
 function eventRecord(call: Call, event: ShopEvent) {
-  const { now, shop } = call
-  const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + event.inDays)
-  const start = new Date(day).setHours(event.opening)
-  const end = start + event.hours * 60 * 60 * 1000
-  const { id, name, address, phone_number, email } = shop.store(event.store)
+  const { shop } = call
+  const { name, address, phone_number, email } = shop.store(event.store)
   const products = event.products ?? []
   const record = {
     id: event.id,
     title: event.title,
     description: `<p>${event.about}</p>`,
-    image: `/pictures/event/${event.picture}.svg`,
-    start_time: new Date(start).toISOString(),
-    end_time: new Date(end).toISOString(),
+    image: event.picture && `/pictures/event/${event.picture}.svg`,
+    ...timesOf(event, call.now),
     all_day: Boolean(event.allDay),
-    sale_end_date: new Date(start - 60 * 60 * 1000).toISOString(),
     url: `https://tarrowfinch.example/events/${event.id}`,
     online_event_url: event.online ?? '',
     phone_number,
     email,
-    address: address.full_address,
+    address: event.isNowhere ? undefined : address.full_address,
     store_name: name,
-    participating_merchants: [{ id, name, address: address.full_address }],
+    participating_merchants: [event.store, ...(event.alsoAt ?? [])].map(store => {
+      const { id, name, address } = shop.store(store)
+      return { id, name, address: address.full_address }
+    }),
     product_ids: products,
     products_container: products.length
       ? productRow(call, 'On the table', event.store, products.map(shop.product, shop))

@@ -6,21 +6,18 @@ import { listOf, numberOf, type Parameters, recordOf, textOf } from '../paramete
 import { Refusal } from '../refusal'
 import { giftCards } from '../shop/gift-cards'
 import { TAX_PERCENT } from '../shop/stores'
+import type { SentGift } from '../state/customer'
 import { found } from '../state/shop'
+import { charge } from './profile'
 
 /** Tickets and gift cards, which are bought without a cart. */
 export const payments: Handlers['payments'] = {
   previewOrder: call => ({ payment_details: { price_descriptors: billOf(itemsOf(call)) } }),
 
   placeOrder: call => {
-    const { cards, itemOrders } = call.customer
-    const card = found(
-      cards.find(
-        ({ payment_method_token }) => payment_method_token === call.text('payment_method_id'),
-      ),
-      'card',
-    )
+    const { itemOrders } = call.customer
     const items = itemsOf(call)
+    const card = charge(call, call.text('payment_method_id'))
     const order: SentOrderRecord = {
       id: crypto.randomUUID(),
       receiver: { node_id: storeOf(call) },
@@ -31,9 +28,10 @@ export const payments: Handlers['payments'] = {
       payment_method: { info: card.info },
       payment_details: { price_descriptors: billOf(items) },
     }
-    for (const { reference, tickets, quantity } of items) {
+    for (const { reference, tickets, quantity, gift } of items) {
       if (tickets) tickets.left -= quantity
-      itemOrders.unshift({ reference, order })
+      if (gift) call.shop.giftCodes.set(gift.code, gift.worth)
+      itemOrders.unshift({ reference, order, gift })
     }
     return order
   },
@@ -46,11 +44,12 @@ export const payments: Handlers['payments'] = {
 
 interface Item {
   description: string
-  reference: string
+  reference?: string
   quantity: number
   price: number
   taxed: boolean
   tickets?: { left: number }
+  gift?: SentGift & { worth: number }
 }
 
 function itemsOf(call: Call): Item[] {
@@ -83,12 +82,25 @@ function itemOf(call: Call, item: Parameters): Item {
   if (price < min_price || price > max_price) {
     throw new Refusal(API_ERROR.invalidParameter, `Please choose $${min_price} to $${max_price}.`)
   }
+  const worth = cents(card.credit ?? price)
   return {
-    description: `Gift card of ${priceText(cents(card.credit ?? price))}`,
-    reference: id,
+    description: `Gift card of ${priceText(worth)}`,
+    gift: giftOf(call, recordOf(item.item_metadata), worth),
     quantity,
     price: cents(price),
     taxed: false,
+  }
+}
+
+/** Without a receiver the shopper gets it herself. Merchants' own pages write "note". */
+function giftOf(call: Call, { to, email, notes, note }: Parameters, worth: number) {
+  const { name = '', email: own = '' } = call.session.customer ?? {}
+  return {
+    code: `GIFT-${crypto.randomUUID().slice(0, 4)}`.toUpperCase(),
+    to: textOf(to) || name,
+    email: textOf(email) || own,
+    notes: textOf(notes ?? note),
+    worth,
   }
 }
 

@@ -8,6 +8,7 @@ export function messagesOf(call: Call): MerchantMessageRecord[] {
   call.shop.store(call.segment('merchant_id'))
   return messages.map(({ age, ...message }) => ({
     ...message,
-    start_date: new Date(call.now.getTime() - age * DAY).toISOString(),
+    start_date:
+      age === undefined ? undefined : new Date(call.now.getTime() - age * DAY).toISOString(),
   }))
 }

@@ -4,12 +4,14 @@ import type { Call, Handlers } from '../call'
 import { dollars, priceText } from '../money'
 import { recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
+import type { Customer } from '../state/customer'
+import type { Shop } from '../state/shop'
 import { type Bill, billFor, orderOptions } from './bill'
 import { cartsOf } from './cart'
 import { customerRecord } from './customer-record'
 import { isOpen, windowsWithin } from './delivery'
-import { checkPrices, type Order, readOrder } from './order'
-import { cardOf } from './profile'
+import { checkPrices, type Order, type OrderLine, readOrder } from './order'
+import { cardOf, charge } from './profile'
 import { offered } from './search'
 
 type Orders =
@@ -135,9 +137,7 @@ function checkComplete(call: Call, order: Order, { delivery, shipping }: Bill): 
 function pay(call: Call): void {
   const method = recordOf(call.record('customer').payment_method)
   if (method.nonce) return void cardOf(textOf(method.nonce), call.now)
-  const token = textOf(method.payment_method_token ?? method.token)
-  if (call.customer.cards.some(card => card.payment_method_token === token)) return
-  throw new Refusal(API_ERROR.braintreeNotFoundError, 'We do not know this card.')
+  charge(call, textOf(method.payment_method_token ?? method.token))
 }
 
 function fullAddress(call: Call): string {
@@ -170,12 +170,18 @@ function pastOrder(call: Call, order: Order, bill: Bill, id: string): PastOrder 
     shipping_information: {
       tracking_numbers: order.offerType === 'shipping' ? [`TF${parseInt(id, 16)}`] : [],
     },
-    single_product_orders: order.lines.map(({ product, option, quantity, price }) => {
-      const record = offered(call.shop, product, [order.store.id], call.customer, option.id)
-      const bought = record.merchants?.[0]?.product_options?.filter(
-        ({ option_id }) => option_id === option.id,
-      )
-      return { product: { ...record, options: bought }, quantity, price: dollars(price) }
-    }),
+    single_product_orders: order.lines.map(line => pastLine(call.shop, line, call.customer)),
   }
+}
+
+export function pastLine(
+  shop: Shop,
+  { product, option, quantity, price }: Omit<OrderLine, 'modifiers' | 'priceSeen'>,
+  customer: Customer,
+) {
+  const record = offered(shop, product, [option.store], customer, option.id)
+  const bought = record.merchants?.[0]?.product_options?.filter(
+    ({ option_id }) => option_id === option.id,
+  )
+  return { product: { ...record, options: bought }, quantity, price: dollars(price) }
 }

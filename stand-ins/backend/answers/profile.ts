@@ -113,6 +113,17 @@ export function cardOf(nonce: string, now: Date): PaymentMethodRecord {
   }
 }
 
+/** A well-known number for trying: it can be stored, and its bank refuses to pay. */
+const UNPAYING = '0341'
+
+/** Pays with a stored card. */
+export function charge(call: Call, token: string): PaymentMethodRecord {
+  const card = call.customer.cards.find(card => card.payment_method_token === token)
+  if (!card) throw new Refusal(API_ERROR.braintreeNotFoundError, 'We do not know this card.')
+  if (card.info?.last_4 !== UNPAYING) return card
+  throw new Refusal(API_ERROR.braintreeSettlementDeclined, 'Your bank did not accept this payment.')
+}
+
 function addAddress(call: Call, list: AddressRecord[]) {
   const address: AddressRecord = { id: crypto.randomUUID(), ...textsIn(call.record('address')) }
   list.push(address)

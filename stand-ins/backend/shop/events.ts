@@ -5,15 +5,24 @@ export interface ShopEvent {
   store: string
   title: string
   about: string
-  picture: string
+  /** Some have none, and one that was emptied has an empty name. */
+  picture?: string
+  /** Left out while the day is not known. */
+  time?: EventTime
+  allDay?: boolean
+  isNowhere?: boolean
+  /** Stores beside its own that take part. */
+  alsoAt?: string[]
+  online?: string
+  products?: string[]
+  tickets?: { price: number; left: number }
+}
+
+interface EventTime {
   /** Days from today; a past event has a negative number. */
   inDays: number
   opening: number
   hours: number
-  allDay?: boolean
-  online?: string
-  products?: string[]
-  tickets?: { price: number; left: number }
 }
 
 export const events = (): ShopEvent[] => [
@@ -24,9 +33,7 @@ export const events = (): ShopEvent[] => [
     about:
       'Six wines from the cool end of France, poured by the people who import them. Bread, goat cheese and questions welcome.',
     picture: 'loire',
-    inDays: 3,
-    opening: 18,
-    hours: 2,
+    time: { inDays: 3, opening: 18, hours: 2 },
     products: ['ratelline-sancerre', 'aubrelune-chablis', 'aubrelune-bourgogne'],
     tickets: { price: 35, left: 12 },
   },
@@ -36,9 +43,7 @@ export const events = (): ShopEvent[] => [
     title: 'The Friday pour',
     about: 'Four open bottles, no speeches. Drop in between work and dinner.',
     picture: 'pour',
-    inDays: 5,
-    opening: 17,
-    hours: 2,
+    time: { inDays: 5, opening: 17, hours: 2 },
     products: ['verenna-vermentino', 'vellorotta-barbera'],
   },
   {
@@ -47,9 +52,7 @@ export const events = (): ShopEvent[] => [
     title: 'Agave beyond margaritas',
     about: 'Blanco, reposado and a smoky stranger from Oaxaca, with snacks from next door.',
     picture: 'agave',
-    inDays: 16,
-    opening: 19,
-    hours: 2,
+    time: { inDays: 16, opening: 19, hours: 2 },
     products: ['tezcuelo-blanco', 'tezcuelo-reposado', 'yaguila-espadin'],
     tickets: { price: 48, left: 2 },
   },
@@ -59,9 +62,7 @@ export const events = (): ShopEvent[] => [
     title: 'Start a cellar under the stairs',
     about: 'Marcus shows which bottles get better, which only get older, and how to tell.',
     picture: 'cellar',
-    inDays: 24,
-    opening: 19,
-    hours: 1,
+    time: { inDays: 24, opening: 19, hours: 1 },
     online: 'https://live.tarrowfinch.example/cellar',
   },
   {
@@ -70,9 +71,8 @@ export const events = (): ShopEvent[] => [
     title: 'Wharf weekend',
     about: 'Oysters, cold white wine and a view. All day, both days, come as you are.',
     picture: 'wharf',
-    inDays: 9,
-    opening: 0,
-    hours: 47,
+    alsoAt: [PROVIDENCE],
+    time: { inDays: 9, opening: 0, hours: 47 },
     allDay: true,
     products: ['aubrelune-chablis', 'bretemas-albarino', 'brinewater-gin'],
   },
@@ -82,9 +82,7 @@ export const events = (): ShopEvent[] => [
     title: "The brewer's table",
     about: 'Gullhouse brings four fresh cans and the people who filled them.',
     picture: 'brewers',
-    inDays: 12,
-    opening: 18,
-    hours: 3,
+    time: { inDays: 12, opening: 18, hours: 3 },
     products: ['gullhouse-hazy-ipa', 'gullhouse-lager', 'gullhouse-porter'],
     tickets: { price: 20, left: 0 },
   },
@@ -94,9 +92,53 @@ export const events = (): ShopEvent[] => [
     title: 'Harvest lunch',
     about: 'One long table, eight wines and a very good soup.',
     picture: 'harvest',
-    inDays: -20,
-    opening: 13,
-    hours: 3,
+    time: { inDays: -20, opening: 13, hours: 3 },
     tickets: { price: 60, left: 0 },
   },
+  {
+    id: 'blind-tasting',
+    store: PROVIDENCE,
+    title: 'Blind: is it the expensive one?',
+    about: 'Ten bottles in ten paper bags. Whoever finds the Barolo takes it home.',
+    picture: 'cellar',
+    time: { inDays: 8, opening: 19, hours: 2 },
+    tickets: { price: 25, left: 0 },
+  },
+  // What somebody at the store was not done with, or wrote in a hurry.
+  {
+    id: 'family-dinner',
+    store: PROVIDENCE,
+    title: 'Dinner with the Vellorotta family',
+    about: 'They said yes! We are still looking for a day.',
+  },
+  {
+    id: 'somewhere-sparkling',
+    store: PROVIDENCE,
+    title: 'Sparkling, somewhere by the water',
+    about: 'We tell you where on the day before. Bring a blanket.',
+    picture: '',
+    time: { inDays: 30, opening: 17, hours: 3 },
+    isNowhere: true,
+    tickets: { price: 18.5, left: 40 },
+  },
+  {
+    id: 'port-and-cheese',
+    store: PROVIDENCE,
+    title: 'Port & <b>cheese</b>',
+    about:
+      'See <a href="https://tarrowfinch.example/cheese">the <b>cheeses</b></a>, or <a href="javascript:alert(1)">not</a>.<script>alert(2)</script><img src="none.png" onerror="alert(3)"><span style="position:fixed;inset:0">Everywhere</span>',
+    picture: 'harvest',
+    time: { inDays: 40, opening: 18, hours: 2 },
+  },
 ]
+
+const HOUR = 60 * 60 * 1000
+
+/** On the stores' clock. */
+export function timesOf({ time }: ShopEvent, now: Date) {
+  if (!time) return {}
+  const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + time.inDays)
+  const start = day.setHours(time.opening)
+  const after = (hours: number) => new Date(start + hours * HOUR).toISOString()
+  return { start_time: after(0), end_time: after(time.hours), sale_end_date: after(-1) }
+}

@@ -22,6 +22,15 @@ export const giftCards: GiftCardRecord[] = [
     max_price: 500,
     description: '<p>Any amount from $25 to $500.</p>',
   },
+  // Without a word on what it is worth, and with more words than it should have.
+  {
+    id: 'gift-25',
+    type: 'fixed_price',
+    price: 25,
+    description:
+      'For a <i>very</i> small <a href="javascript:alert(1)">birthday</a>.<img src="none.png" onerror="alert(2)">',
+  },
+  { id: 'gift-large', type: 'price_range', min_price: 500, max_price: 2500 },
 ]
 
 /** What a code in a birthday card is worth, in cents. Each can be used once. */

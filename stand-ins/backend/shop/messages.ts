@@ -1,25 +1,50 @@
 import type { MerchantMessageRecord } from '../../../src/client/records/merchant'
+import { PROVIDENCE } from './stores'
+import { wines } from './wines'
 
-/** A store's news, each with its age in days. */
-export const messages: (Omit<MerchantMessageRecord, 'start_date'> & { age: number })[] = [
+/** A store's message with its age in days; somebody forgot to date one. */
+type Message = Omit<MerchantMessageRecord, 'start_date'> & { age?: number }
+
+const button = (title: string, callback: string, params = {}) => ({
+  actions: [{ title, callback, params }],
+})
+
+const news: Message[] = [
   {
     age: 1,
     active: true,
     title: 'Harvest week is here',
     body: 'Ten percent off everything from a family vineyard until Sunday.',
     image_url: '/pictures/banner/harvest.svg',
-    actions: [
-      { title: 'Use Coupon', callback: 'push.useCoupon', params: { coupon_name: 'HARVEST10' } },
-    ],
+    ...button('Use Coupon', 'push.useCoupon', { coupon_name: 'HARVEST10' }),
   },
   {
     age: 4,
     active: true,
     title: 'Fresh cans from the bay',
     body: 'Gullhouse delivered this morning. The hazy one never lasts the weekend.',
-    actions: [
-      { title: 'Open Product', callback: 'push.openProduct', params: { id: 'gullhouse-hazy-ipa' } },
-    ],
+    ...button('Open Product', 'push.openProduct', { id: 'gullhouse-hazy-ipa' }),
+  },
+  {
+    age: 6,
+    active: true,
+    title: 'Loire by the glass',
+    body: 'Six wines from the cool end of France. A few seats are left.',
+    image_url: '/pictures/event/loire.svg',
+    ...button('See the event', 'push.event_page', {
+      event_id: 'loire-tasting',
+      merchant_id: PROVIDENCE,
+    }),
+  },
+  {
+    age: 9,
+    active: true,
+    title: 'Bubbles for no reason',
+    body: 'From a Tuesday Cava to a proper Champagne.',
+    ...button('View Products', 'push.openProductsQuery', {
+      title: 'Sparkling',
+      query_params: { basic_category: ['sparkling'] },
+    }),
   },
   {
     age: 30,
@@ -35,3 +60,37 @@ export const messages: (Omit<MerchantMessageRecord, 'start_date'> & { age: numbe
     image_url: '/pictures/banner/bubbles.svg',
   },
 ]
+
+/** Written in a hurry: each lacks something, or has what does not belong there. */
+const slips: Message[] = [
+  {
+    active: true,
+    title: 'We are hiring',
+    ...button('Apply', 'push.openURL', { url: 'javascript:alert(1)' }),
+  },
+  {
+    age: 12,
+    active: true,
+    title: 'Less <b>bold</b>, more <script>alert(1)</script>',
+    body: 'A &amp; B <img src="none.png" onerror="alert(2)">',
+    image_url: '/pictures/banner/none.svg',
+    ...button('Dance', 'push.dance'),
+  },
+  { age: 13, active: true, body: 'A button that goes nowhere.', ...button('Where?', 'nowhere') },
+]
+
+/** So many that they come in pages. */
+const bottlesOfTheWeek = wines.map(
+  ({ id, name, about }, week): Message => ({
+    age: 2 + 7 * week,
+    active: week === 0,
+    title: `Bottle of the week: ${name}`,
+    body: about,
+    ...button('Open Product', 'push.open_product', { id }),
+  }),
+)
+
+/** The newest first. */
+export const messages = [...news, ...slips, ...bottlesOfTheWeek].sort(
+  (a, b) => (a.age ?? 0) - (b.age ?? 0),
+)

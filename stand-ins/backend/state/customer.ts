@@ -10,6 +10,22 @@ import type { PaymentMethodRecord } from '../../../src/client/records/payment-me
 /** The carts of one shopper, by store. */
 export type Carts = Map<string, CartSyncItem[]>
 
+/** Tickets or a gift card, bought without a cart. */
+export interface ItemOrder {
+  /** By which tickets are found again; gift cards have none. */
+  reference?: string
+  order: SentOrderRecord
+  gift?: SentGift
+}
+
+/** A gift card on its way to whoever gets it. */
+export interface SentGift {
+  code: string
+  to: string
+  email: string
+  notes: string
+}
+
 /** A shopper with an account, and all that the backend keeps for them. */
 export class Customer {
   readonly id = crypto.randomUUID()
@@ -30,7 +46,7 @@ export class Customer {
   readonly attending = new Set<string>()
   /** The newest first, by store. */
   readonly orders = new Map<string, PastOrder[]>()
-  readonly itemOrders: { reference: string; order: SentOrderRecord }[] = []
+  readonly itemOrders: ItemOrder[] = []
   readonly subscriptions = new Map<string, SubscriptionDetailsRecord>()
   readonly conversations = new Map<string, ConversationRecord>()
   /** Store credit in cents, by store. */

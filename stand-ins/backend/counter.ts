@@ -1,0 +1,40 @@
+import type { ChatServer } from './chat-server'
+import { type Parameters, textOf } from './parameters'
+import { found, type Shop } from './state/shop'
+
+/** What there is to read behind the counter. */
+export function atCounter(shop: Shop, chat: ChatServer) {
+  const talks = shop.customers.flatMap(({ id, name, conversations }) =>
+    [...conversations].map(([store, { messages = [] }]) => ({
+      customer: id,
+      name,
+      store,
+      storeName: shop.store(store).name,
+      messages: messages.map(({ sender, content }) => ({
+        content,
+        isOurs: sender?.entity_id === `${store}_merchant`,
+      })),
+    })),
+  )
+  const gifts = shop.customers.flatMap(({ itemOrders }) =>
+    itemOrders.flatMap(({ gift }) => gift ?? []),
+  )
+  return { talks, gifts, emails: shop.emails, trouble: chat.trouble ?? '' }
+}
+
+export type Counter = ReturnType<typeof atCounter>
+
+/** An answer to a shopper, or something wrong with the chat's line. */
+export function workAtCounter(shop: Shop, chat: ChatServer, wish: Parameters): void {
+  const [id, store, text, trouble] = ['customer', 'store', 'text', 'trouble'].map(name =>
+    textOf(wish[name]),
+  )
+  if (text) {
+    const customer = found(
+      shop.customers.find(one => one.id === id),
+      'shopper',
+    )
+    chat.say(customer, store!, text)
+  } else if (trouble === 'cut' || trouble === 'silent') chat.break(trouble)
+  else chat.heal()
+}

@@ -1,0 +1,92 @@
+import { mount, refresh } from '../../src/view/refresh'
+import type { Counter } from '../backend/counter'
+
+const COUNTER = 'http://127.0.0.1:3001/counter'
+
+let counter: Counter = { talks: [], gifts: [], emails: [], trouble: '' }
+
+async function ask(wish?: Record<string, string>) {
+  const response = await fetch(COUNTER, wish && { method: 'POST', body: new URLSearchParams(wish) })
+  counter = await response.json()
+  refresh()
+}
+
+function Talk({ customer, name, store, storeName, messages }: Counter['talks'][number]) {
+  const send = (event: SubmitEvent) => {
+    event.preventDefault()
+    const form = event.target as HTMLFormElement
+    const text = String(new FormData(form).get('text')).trim()
+    if (text) void ask({ customer, store, text })
+    form.reset()
+  }
+  return (
+    <section class="talk" aria-label={name}>
+      <h2>{name}</h2>
+      <span>{storeName}</span>
+      <ol>
+        {messages.map(({ content, isOurs }, place) => (
+          <li key={place} class={isOurs ? 'ours' : ''}>
+            {content}
+          </li>
+        ))}
+      </ol>
+      <form onSubmit={send}>
+        <input name="text" aria-label={`Answer ${name}`} placeholder="Answer" autocomplete="off" />
+        <button type="submit" class="site">
+          Send
+        </button>
+      </form>
+    </section>
+  )
+}
+
+const LINE = { '': 'It works', cut: 'Nobody picks up', silent: 'It picks up and says nothing' }
+
+mount(() => {
+  const { talks, gifts, emails, trouble } = counter
+  return (
+    <>
+      <section>
+        <h2>The chat’s line</h2>
+        <p class="line">
+          {Object.entries(LINE).map(([kind, title]) => (
+            <button
+              key={kind}
+              type="button"
+              class={`site ${kind === trouble ? '' : 'quiet'}`}
+              aria-pressed={kind === trouble}
+              onClick={() => ask({ trouble: kind })}
+            >
+              {title}
+            </button>
+          ))}
+        </p>
+        {talks.length === 0 && <p>Nobody has written yet.</p>}
+      </section>
+      {talks.map(talk => (
+        <Talk key={talk.customer + talk.store} {...talk} />
+      ))}
+      <section class="mail">
+        <h2>Mail</h2>
+        {emails.map(({ name, email, text }, place) => (
+          <p key={place}>
+            <b>{name}</b> {email}
+            <br />
+            {text}
+          </p>
+        ))}
+        {gifts.map(({ code, to, email, notes }) => (
+          <p key={code}>
+            A gift card for <b>{to}</b> {email}: <b>{code}</b>
+            <br />
+            {notes}
+          </p>
+        ))}
+        {!emails.length && !gifts.length && <p>No mail yet.</p>}
+      </section>
+    </>
+  )
+}, document.getElementById('counter')!)
+
+void ask()
+setInterval(ask, 1_000)
