@@ -416,6 +416,23 @@ test.each([
   expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', expect.any(String)])
 })
 
+test('where nobody delivers, another address or the counter helps, and asking again does not', async () => {
+  const ada = shell.customers.getCustomer()!
+  const city = { city: 'New York', state: 'NY', zipcode: '10001' }
+  const office = { ...city, street_address: '12 Fifth Avenue' }
+  await shell.customers.addDeliveryAddress(ada, office, { default: true })
+  shell.setOfferType('delivery')
+  await checkout.enter()
+  expect(checkout).toMatchObject({
+    isOutOfReach: true,
+    checkoutError: expect.stringContaining('does not deliver'),
+  })
+  const home = ada.deliveryAddresses.find(({ city }) => city === JUNES_HOME.city)!
+  await shell.customers.changeDeliveryAddress(ada, home, { default: true })
+  await checkout.settled()
+  expect(checkout).toMatchObject({ isOutOfReach: false, checkoutError: '' })
+})
+
 test('an order that no carrier takes is not paid', async () => {
   shell.setOfferType('shipping')
   const price_descriptors = [{ key: 'total_amount', title: 'Total', value: '$113.94' }]

@@ -35,6 +35,8 @@ export class Checkout {
   readonly placing: Placing
   /** Says why this can't be ordered, until something changes or `enter` asks again. */
   checkoutError = ''
+  /** Nobody brings anything to her address, however often she asks. */
+  isOutOfReach = false
   isOver = false
 
   private storeId?: string
@@ -61,7 +63,7 @@ export class Checkout {
   async enter() {
     const { form, shell } = this
     const { merchantId } = form.cart
-    this.checkoutError = ''
+    this.forgetError()
     this.forgetPlan()
     if (this.storeId !== merchantId) {
       this.storeId = merchantId
@@ -157,7 +159,7 @@ export class Checkout {
     // Its warnings would lie over whatever she has gone to.
     if (this.isOver) return
     const { form } = this
-    this.checkoutError = ''
+    this.forgetError()
     form.notice = ''
     this.takeBackWarning()
     // What the store adds by itself is on the order from then on, and on its bill.
@@ -189,10 +191,16 @@ export class Checkout {
       return this.warn(couponWarning(form, message))
     }
     this.checkoutError = message
+    this.isOutOfReach = apiCodeMatch(answer?.result, API_ERROR.noDelivery)
     const isTooEarly = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
     const warning = isTooEarly ? scheduleWarning(form) : undefined
     if (warning) this.warn(warning)
     else report(message)
+  }
+
+  private forgetError() {
+    this.checkoutError = ''
+    this.isOutOfReach = false
   }
 
   private warn(warning: CheckoutWarning) {

@@ -9,6 +9,7 @@ import { OrderOptions } from '../../shopper/checkout/order-options'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
 import { leadTo } from '../../shopper/checkout/payment-row'
+import type { PaymentWay } from '../../shopper/checkout/payment-warning'
 import { type Payments, showAddresses, showCreditCards } from '../../shopper/checkout/shopper-lists'
 import { SmallPrint } from '../../shopper/checkout/small-print'
 import { TipSelector } from '../../shopper/checkout/tip-selector'
@@ -18,6 +19,7 @@ import { Checkout } from './checkout'
 import type { CheckoutShell } from './checkout-shell'
 import { GiftRows } from './gift-rows'
 import { PromoCode } from './promo-code'
+import { toPickUp } from './warnings'
 
 const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 
@@ -110,23 +112,38 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
     // As long as nobody knows of an order, that stays said.
     const canClose = problem === form.notice && placing.state === 'ready'
     // What she presses here goes with the message.
-    const goOn = (act: () => unknown) => () => {
+    const goOn = (act?: () => void) => () => {
       this.content.current?.focus({ preventScroll: true })
-      void act()
+      act?.()
     }
     const forget = goOn(() => {
       form.notice = ''
     })
+    const ways = checkoutError ? this.ways() : []
     return (
       <Alert onClose={canClose ? forget : undefined}>
         {problem}{' '}
-        {checkoutError && (
-          <button type="button" class="pm-clear-button" onClick={goOn(() => checkout.enter())}>
-            Try again
-          </button>
-        )}
+        <span class="payment-ways">
+          {ways.map(({ text, action }) => (
+            <button type="button" class="pm-clear-button" onClick={goOn(action)}>
+              {text}
+            </button>
+          ))}
+        </span>
       </Alert>
     )
+  }
+
+  /** What can be done about an order that the store does not take. */
+  private ways(): Pick<PaymentWay, 'text' | 'action'>[] {
+    const { checkout } = this
+    if (!checkout.isOutOfReach) return [{ text: 'Try again', action: () => void checkout.enter() }]
+    const { customers } = this.props.shell
+    const pickUp = toPickUp(checkout.form)
+    return [
+      { text: 'Change address', action: () => showAddresses(customers, 'Payment') },
+      ...(pickUp ? [pickUp] : []),
+    ]
   }
 
   private questions() {

@@ -102,7 +102,7 @@ function minimumWarning(
 }
 
 /** Not every store has a counter. */
-function toPickUp(form: OrderForm): PaymentWay | false {
+export function toPickUp(form: OrderForm): PaymentWay | false {
   return (
     form.offerTypeOptions.includes('pick_up') && {
       text: 'Change to pick up',
