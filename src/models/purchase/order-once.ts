@@ -72,13 +72,15 @@ export class OrderOnce<Wish, Order extends { id: string }> {
 
   async #send(memory: OrderMemory, wished: Wished<Wish>): Promise<Outcome<Order>> {
     const [before, isAsShown] = await Promise.all([this.#orders(), wished.isAsShown])
-    if (!isAsShown) return {}
+    // Perhaps there are no more tickets because she has them.
+    const known = this.#among(before, memory, wished)
+    if (known || !isAsShown) return known ?? {}
     const { lastTold } = memory
     if (lastTold && lastTold !== this.#known.get(memory.key)) {
       this.#known.set(memory.key, lastTold)
       return { said: anotherOf({ id: lastTold }) }
     }
-    return this.#among(before, memory, wished) ?? this.#post(memory, wished, before)
+    return this.#post(memory, wished, before)
   }
 
   async #post(
@@ -127,9 +129,8 @@ export class OrderOnce<Wish, Order extends { id: string }> {
       const order = found.find(one => this.#fits(one, wished))
       return order && this.#arrived(memory, wished, order, orders)
     }
-    // Once she has heard of it, she may order one more.
-    if (open.isKnown) return
-    memory.open = { ...open, isKnown: true }
+    // Now that she hears of it, she may order one more.
+    this.#close(memory, [found[0].id])
     return { said: anotherOf(found[0]) }
   }
 
@@ -144,9 +145,13 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     const ids = new Set([order, ...found].map(({ id }) => id))
     // Whoever has left has not heard of it, and must not buy it again when she is back.
     if (!wished.isThere()) return {}
-    memory.close([...ids])
-    this.#known.set(memory.key, memory.lastTold)
+    this.#close(memory, [...ids])
     return ids.size > 1 ? { order, said: TWICE } : { order }
+  }
+
+  #close(memory: OrderMemory, ids: string[]): void {
+    memory.close(ids)
+    this.#known.set(memory.key, memory.lastTold)
   }
 
   #fits(order: Order, { wish }: Wished<Wish>): boolean {

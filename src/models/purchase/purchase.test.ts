@@ -94,6 +94,18 @@ test('tickets whose answer is lost are found again; of a gift card only the shop
   expect([placed().length, afterReload.order?.id]).toEqual([3, placed()[0]!.order.id])
 })
 
+test('after a reload, whoever has got the last tickets hears so, and not that there are none', async () => {
+  const lastTwo = { ...TICKET, item_id: 'agave-evening', item_quantity: 2 }
+  const held = backend.faults.hold('payments.placeOrder')
+  const left = await priced(lastTwo)
+  void left.confirm()
+  await held.arrived()
+  const purchase = await priced(lastTwo)
+  expect([purchase.isPriced, purchase.state]).toEqual([false, 'unanswered'])
+  await purchase.confirm(true)
+  expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]!.order.id, ''])
+})
+
 test('two taps, and a tap in each of two tabs, are one order', async () => {
   const [purchase, other] = await Promise.all([priced(TICKET), priced(TICKET)])
   expect([purchase.canConfirm, other.canConfirm]).toEqual([true, true])

@@ -81,8 +81,11 @@ export class Purchase<Wish, Order extends { id: string }> {
   }
 
   get canConfirm(): boolean {
-    const canPay = this.buyer()?.card !== undefined
-    return canPay && this.isPriced && !this.order && ['ready', 'unanswered'].includes(this.state)
+    if (this.buyer()?.card === undefined || this.order) return false
+    const { state } = this
+    // An order that may be there already is looked up, whatever there is left to sell.
+    const canBeFound = state === 'unanswered' && this.counter.orders !== undefined
+    return canBeFound || (this.isPriced && (state === 'ready' || state === 'unanswered'))
   }
 
   /** The order, once it is placed. The next shopper at this device does not see it. */
@@ -92,7 +95,7 @@ export class Purchase<Wish, Order extends { id: string }> {
 
   /** Why there are no prices or no order, or what else she has to know of it. */
   get problem(): string {
-    const said = this.#told?.said || this.#priceProblem
+    const said = this.#told?.said || (this.order ? '' : this.#priceProblem)
     if (said || this.isPlacing || this.order) return said
     return this.state === 'unanswered' ? UNANSWERED : PLACEMENT_TEXTS[this.state]
   }
@@ -130,6 +133,6 @@ export class Purchase<Wish, Order extends { id: string }> {
     await this.#ask()
     const isSame = sameContent(shown, this.prices)
     if (!isSame && this.prices) this.#outcome = { said: CHANGED, buyerId: buyer.id }
-    return isSame && sameContent(buyer, this.buyer())
+    return isSame && this.isPriced && sameContent(buyer, this.buyer())
   }
 }
