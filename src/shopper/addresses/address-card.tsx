@@ -22,7 +22,11 @@ export function AddressCard(props: AddressCardProps) {
     <article class="single-address pm-card pm-white-background">
       <h3>{title}</h3>
       {shouldShowSelect ? (
-        <SelectButton name={title} isCurrent={isCurrent} onSelect={onUseAddress} />
+        <SelectButton
+          name={customerAddress(address, true)}
+          isCurrent={isCurrent}
+          onSelect={onUseAddress}
+        />
       ) : (
         <DefaultSwitch isDefault={isDefault} onChoose={onUseAddress} />
       )}
