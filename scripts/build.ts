@@ -9,7 +9,7 @@ import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../
 import { settings as builtIn } from '../src/tools/settings'
 import { CarriedModules } from './carried-modules'
 import { pageDocument } from './page-document'
-import { BROWSERS, BUILD, ROOT, scriptText } from './script-text'
+import { BROWSERS, BUILD, ROOT, scriptFiles } from './script-text'
 import { type HostSettings, readSettings } from './settings'
 import { listSites } from './sites'
 
@@ -34,7 +34,8 @@ export async function build({ embeddingOrigins, ...settings }: HostSettings) {
     const plugins = [modules.reader(SOURCE, script.reads ?? [])]
     if (script.carries) plugins.push(modules.publisher(SOURCE, entry, script.carries))
     const start = script.carries ? CarriedModules.entry : entry
-    files.set(`${script.name}.js`, await scriptText(start, { plugins, define }))
+    const made = await scriptFiles(script.name, start, { plugins, define })
+    for (const [file, code] of made) files.set(file, code)
   }
   // Readers first: a carrier publishes what was read from it.
   await Promise.all(SCRIPTS.filter(script => !script.carries).map(addScript))
@@ -46,8 +47,10 @@ export async function build({ embeddingOrigins, ...settings }: HostSettings) {
   )
   const name = nameOf(files)
   const stamp = await buildStamp()
+  for (const [file, content] of files)
+    if (typeof content === 'string') files.set(file, content.replaceAll(BUILD, name))
   for (const script of SCRIPTS) {
-    const code = String(files.get(`${script.name}.js`)).replaceAll(BUILD, name)
+    const code = files.get(`${script.name}.js`)!
     const text = script.stamped ? `${stamp}\n${code}` : code
     files.set(`${script.name}.js`, text)
     if (script.hasCompactName) files.set(`${script.name}.min.js`, text)

@@ -1,3 +1,4 @@
+import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build as bundle, type Plugin, type Rolldown } from 'vite'
 import { lightSanitiser } from './light-sanitiser'
@@ -12,17 +13,34 @@ interface ScriptOptions {
   define?: Record<string, string>
 }
 
-/** One function expression, which has all that it imports or finds it in scripts before it. */
-export async function scriptText(entry: string, options?: ScriptOptions) {
-  const [{ code, imports }] = await scriptChunks(entry, options)
-  if (!imports.length) return `(()=>{${code}})()`
-  return `(modules=>{const require=id=>modules[id];${code}})(globalThis.pellmoraModules)`
+/** One function expression with all that it imports. */
+export async function scriptText(entry: string) {
+  const [{ code }] = await scriptChunks(entry, {}, { codeSplitting: false })
+  return `(()=>{${code}})()`
 }
 
-/** What the bundler makes of a script. */
+/**
+ * A script, and in files of their own the parts of it that come when they are first used: what it has
+ * by `import()`. They are function expressions, too.
+ */
+export async function scriptFiles(name: string, entry: string, options: ScriptOptions) {
+  const { dir, base } = path.parse(name)
+  const chunks = await scriptChunks(entry, options, {
+    entryFileNames: `${base}.js`,
+    chunkFileNames: `${base}-[name].js`,
+  })
+  return chunks.map(chunk => {
+    const isAlone = chunks.length === 1 && !chunk.imports.length
+    const text = isAlone ? `(()=>{${chunk.code}})()` : sharing(chunk, needsOf(chunk, chunks))
+    return [path.join(dir, chunk.fileName), text] as const
+  })
+}
+
+/** What the bundler makes of a script: the entry first, then its later parts. */
 export async function scriptChunks(
   entry: string,
-  { plugins = [], define }: ScriptOptions = {},
+  { plugins = [], define }: ScriptOptions,
+  output: Rolldown.OutputOptions = {},
 ): Promise<[Rolldown.OutputChunk, ...Rolldown.OutputChunk[]]> {
   const result = await bundle({
     configFile: false,
@@ -44,7 +62,7 @@ export async function scriptChunks(
           assumptions: { setPublicClassFields: true },
           typescript: { removeClassFieldsWithoutInitializer: true },
         },
-        output: { codeSplitting: false },
+        output,
       },
     },
   })
@@ -53,4 +71,32 @@ export async function scriptChunks(
   const chunks = rest.filter(file => file.type === 'chunk')
   if (!first || chunks.length < rest.length) throw new Error(`${entry} gives more than scripts`)
   return [first, ...chunks]
+}
+
+/**
+ * The global holds what scripts have for each other: those that stand before this one their modules by
+ * their paths, and the parts of one script theirs by their files, under the name of their build.
+ * `src/tools/later-parts.ts` brings what is not there yet.
+ */
+function sharing({ code, fileName }: Rolldown.OutputChunk, needs: Record<string, string[]>) {
+  const later = Object.keys(needs).length
+    ? `Object.assign(parts.needs??={},${JSON.stringify(needs)})`
+    : ''
+  return `(modules=>{
+const parts=modules["${BUILD}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.bring(id);${later}
+${code}
+parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
+}
+
+/** What has to be there before the parts that this one brings, where several have it in common. */
+function needsOf(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]) {
+  const before = (file: string): string[] => {
+    const found = chunks.find(({ fileName, isEntry }) => fileName === file && !isEntry)
+    return found ? [...found.imports.flatMap(before), `./${file}`] : []
+  }
+  const needs = chunk.dynamicImports.map((file): [string, string[]] => [
+    `./${file}`,
+    [...new Set(before(file))],
+  ])
+  return Object.fromEntries(needs.filter(([, files]) => files.length > 1))
 }

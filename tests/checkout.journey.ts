@@ -11,17 +11,8 @@ import { focused, tabTo } from './by-keyboard'
 import { journey } from './journey'
 
 /** With a bottle in the cart, by way of a sign-in, to an order that can be placed. */
-async function proceed(page: Page, { site }: World) {
-  await page.goto(`${site.origin}/checkout.html`)
-  const more = page.getByRole('button', { name: /^One .* more$/ })
-  await more.first().click()
-  await page.getByRole('button', { name: 'Cart (1)' }).click()
-  const cart = page.frameLocator('#cart iframe')
-  await cart.getByRole('button', { name: /^Increase/ }).click()
-  await page.getByRole('button', { name: 'Cart (2)' }).waitFor()
-  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
-
-  await signIn(page, JUNES_EMAIL, JUNE.password)
+async function proceed(page: Page, world: World) {
+  const cart = await signInToPay(page, world)
   // A moment after the bill a warning of the delivery's price covers all else.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
   const total = cart.locator('.payment-total .pm-figure')
@@ -33,6 +24,20 @@ async function proceed(page: Page, { site }: World) {
   }
   await billed()
   return { cart, total, billed, order: cart.getByRole('button', { name: 'Place Order' }) }
+}
+
+async function signInToPay(page: Page, { site }: World) {
+  await page.goto(`${site.origin}/checkout.html`)
+  const more = page.getByRole('button', { name: /^One .* more$/ })
+  await more.first().click()
+  await page.getByRole('button', { name: 'Cart (1)' }).click()
+  const cart = page.frameLocator('#cart iframe')
+  await cart.getByRole('button', { name: /^Increase/ }).click()
+  await page.getByRole('button', { name: 'Cart (2)' }).waitFor()
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+
+  await signIn(page, JUNES_EMAIL, JUNE.password)
+  return cart
 }
 
 async function signIn(page: Page, email: string, password: string) {
@@ -191,3 +196,27 @@ journey('by keyboard alone, for an hour of her own choice', async ({ page, world
   await keyboard.press('Escape')
   await expect.poll(() => focused(page)).toBe('Cart (0)')
 })
+
+journey(
+  'a screen whose script was lost comes later, with a newer page if need be',
+  async ({ page, world }) => {
+    knowJune(world.backend)
+    await page.route('**/cart-order-screens.js', route => route.abort())
+    const cart = await signInToPay(page, world)
+    await cart.getByRole('button', { name: 'Try again' }).click()
+    await cart.getByText('This didn’t load').waitFor()
+
+    // Meanwhile the host has another build, and has put this one away.
+    await page.route('**/widget_mobile/', route => {
+      if (route.request().resourceType() === 'fetch')
+        return route.fulfill({ body: 'builds/newer/' })
+      return route.continue()
+    })
+    await cart.getByRole('button', { name: 'Try again' }).click()
+    const proceed = cart.getByRole('button', { name: 'Proceed to Checkout' })
+    await proceed.waitFor()
+    await page.unroute('**/cart-order-screens.js')
+    await proceed.click()
+    await cart.getByRole('button', { name: 'Change to pick up' }).waitFor()
+  },
+)

@@ -10,6 +10,8 @@ import type { Row } from './row'
 const WANTED_KB: Record<string, number> = {
   'scripts/libraries.js': 30,
   'scripts/widget_elements.js': 45,
+  // What comes on the way from the cart to an order.
+  'scripts/cart-order-screens.js': 30,
   'scripts/orvix.js': 12,
   'scripts/pellmora-widget-header.js': 30,
   'pellmora-widget.js': 15,

@@ -12,6 +12,7 @@ import { Skeleton } from '../pieces/skeleton'
 import { WidgetHeader } from '../pieces/widget-header'
 import { customerService } from '../shopper/customer-service'
 import { loginService } from '../shopper/login-service'
+import { needed } from '../shopper/needed'
 import { CustomerProfile } from '../shopper/profile/customer-profile'
 import { said } from '../shopper/said'
 import { latest } from '../tools/latest'
@@ -19,9 +20,10 @@ import { singleFlight } from '../tools/single-flight'
 import { unheard } from '../tools/unheard'
 import { later } from '../view/later'
 import { takeChanges } from './customer-profile-changes'
-import { showAddresses, showCreditCards } from './customer-profile-lists'
 import { watchSession } from './customer-profile-session'
 import { LoginOrRegister } from './login-or-register'
+
+const lists = () => import('./customer-profile-lists')
 
 type Login = Parameters<WidgetCalls['CustomerProfile']['customerLogin']>[0]
 
@@ -199,8 +201,8 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
             merchant={this.store as MerchantRecord}
             onResetPassword={this.resetPassword}
             onLogout={this.logout}
-            onShowAddresses={showAddresses}
-            onShowCreditCards={showCreditCards}
+            onShowAddresses={async () => (await needed(lists))?.showAddresses()}
+            onShowCreditCards={async () => (await needed(lists))?.showCreditCards()}
           />
         )
     }

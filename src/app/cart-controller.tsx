@@ -6,6 +6,7 @@ import { call } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { leaveByEscape } from '../common/leave-by-escape'
+import { lateView } from '../pieces/late-view'
 import { dismissLayers } from '../pieces/layer'
 import type { HeldCustomer } from '../shopper/customer-holder'
 import { CustomerWidgetService } from '../shopper/customer-widget-service'
@@ -16,9 +17,11 @@ import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
-import { ConfirmationScreen } from './checkout/confirmation-screen'
-import { PaymentScreen } from './checkout/payment-screen'
 import { type OrderStates, Shell, type Surroundings } from './shell'
+
+const orderScreens = () => import('./checkout/order-screens')
+const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
+const ConfirmationScreen = lateView(async () => (await orderScreens()).ConfirmationScreen)
 
 const TITLES: Record<keyof OrderStates, string> = {
   checkout: 'Cart',
@@ -60,6 +63,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
       dismissLayers()
       requestAnimationFrame(focusHeading)
     })
+    // Whoever touches the cart may be on her way to pay.
+    for (const sign of ['pointerover', 'focusin'])
+      for (const { bring } of [PaymentScreen, ConfirmationScreen])
+        addEventListener(sign, bring, { once: true })
     leaveByEscape(this.shell.continueShopping)
     // An order that goes out from another tab shows here, too.
     addEventListener('storage', changed)

@@ -3,12 +3,12 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { ProductRecord } from '../client/records/product'
 import { wordsFor } from '../client/words-for'
+import { NotLoaded } from '../pieces/not-loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { ProductView } from '../products/product-view'
 import { latest } from '../tools/latest'
 import { unheard } from '../tools/unheard'
 import { GONE, offeredProduct, productAt } from './load-product'
-import { NotLoaded } from './not-loaded'
 import type { ProductCardController } from './product-card-controller'
 
 interface ProductCardProps {

@@ -1,4 +1,4 @@
-import { PlaceholderPage } from '../pieces/placeholder-page'
+import { PlaceholderPage } from './placeholder-page'
 
 interface NotLoadedProps {
   title: string

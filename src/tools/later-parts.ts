@@ -1,0 +1,57 @@
+import { buildName } from './build-name'
+
+/** What the parts of our scripts have for each other, by their files. */
+interface Parts extends Record<string, unknown> {
+  /** Brings a part that is used for the first time. */
+  bring?(file: string): Promise<unknown>
+  /** The files that some parts consist of, where several have one in common. */
+  needs?: Record<string, string[]>
+}
+
+declare global {
+  /** What our scripts in a window share: modules by their paths, parts by the name of their build. */
+  var pellmoraModules: Record<string, unknown> | undefined
+}
+
+// A merchant's page has our scripts from elsewhere; a frame that was given their texts is at home.
+const { src } = (globalThis.document?.currentScript ?? {}) as Partial<HTMLScriptElement>
+const addressOf = (file: string) =>
+  new URL(`/builds/${buildName}/scripts/${file}`, src || location.href).href
+const coming = new Map<string, Promise<void>>()
+
+globalThis.pellmoraModules ??= {}
+globalThis.pellmoraModules[buildName] ??= {}
+const parts = globalThis.pellmoraModules[buildName] as Parts
+// The build leads each `import()` here.
+parts.bring ??= async file => {
+  for (const needed of parts.needs?.[file] ?? [file]) await (parts[needed] ?? run(needed))
+  return parts[file]
+}
+
+/** One that fails is asked for anew the next time. */
+function run(file: string) {
+  const underWay = coming.get(file)
+  if (underWay) return underWay
+  const script = Object.assign(document.createElement('script'), { src: addressOf(file) })
+  const done = new Promise<void>((resolve, reject) => {
+    script.onload = () => resolve()
+    script.onerror = async () => {
+      if (await isOutdated()) location.reload()
+      // Without a message: it is for the shopper, who is told of her connection then.
+      else reject(new Error('', { cause: `${script.src} did not come.` }))
+    }
+  }).finally(() => {
+    coming.delete(file)
+    script.remove()
+  })
+  coming.set(file, done)
+  document.head.append(script)
+  return done
+}
+
+/** Pages stay open for weeks, and hosts keep the scripts of earlier builds for days. */
+async function isOutdated() {
+  if (new URL(addressOf('')).origin !== location.origin) return false
+  const page = await fetch(location.href, { cache: 'reload' }).catch(() => undefined)
+  return Boolean(page?.ok && !(await page.text()).includes(buildName))
+}
