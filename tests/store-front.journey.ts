@@ -162,31 +162,40 @@ journey(
   },
 )
 
-journey('the next page of a list keeps the way that led there', async ({ world, page }) => {
-  await page.goto(
-    `${world.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States`,
-  )
-  const shop = framed(page)
-  await expect.poll(wayOf(shop)).toBe('Home > Wine > France > Italy > Spain > United States')
-  const next = shop.getByRole('button', { name: 'Next', exact: true })
-  await next.scrollIntoViewIfNeeded()
-  const placeOf = () => page.evaluate(() => scrollY)
-  const place = await placeOf()
-  await next.click()
-  await shop.getByText('No more products').waitFor()
-  await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
-  expect(await wayOf(shop)()).toBe('Home > Wine > France > Italy > Spain > United States')
-  await page.goBack()
-  await expect.poll(placeOf).toBe(place)
-  // However long it is, a phone's page does not move sideways.
-  await page.setViewportSize({ width: 360, height: 740 })
-  const widest = () => shop.locator('html').evaluate(root => root.scrollWidth)
-  await expect.poll(widest).toBe(360)
-  await page.setViewportSize({ width: 1200, height: 800 })
-  await way(shop).nth(1).click()
-  await expect.poll(wayOf(shop)).toBe('Home > Wine')
-  expect(await shop.getByRole('checkbox', { checked: true }).count()).toBe(0)
-})
+journey(
+  'the next page of a list keeps its order and the way that led there',
+  async ({ world, page }) => {
+    await page.goto(
+      `${world.site.origin}/shop/?category=wine&country=France&country=Italy&country=Spain&country=United+States&products-order=price+desc`,
+    )
+    const shop = framed(page)
+    await expect.poll(wayOf(shop)).toBe('Home > Wine > France > Italy > Spain > United States')
+    const next = shop.getByRole('button', { name: 'Next', exact: true })
+    await next.scrollIntoViewIfNeeded()
+    const placeOf = () => page.evaluate(() => scrollY)
+    const place = await placeOf()
+    await next.click()
+    await shop.getByText('No more products').waitFor()
+    await expect.poll(() => page.evaluate(topOfShop)).toBe(72)
+    expect(await wayOf(shop)()).toBe('Home > Wine > France > Italy > Spain > United States')
+    const others = await page.context().newPage()
+    await others.goto(page.url())
+    await framed(others).getByRole('button', { name: 'Sort By Price: High to Low' }).waitFor()
+    const shown = (where: Shop) => names(where).allTextContents()
+    await expect.poll(() => shown(framed(others))).toEqual(await shown(shop))
+    await others.close()
+    await page.goBack()
+    await expect.poll(placeOf).toBe(place)
+    // However long it is, a phone's page does not move sideways.
+    await page.setViewportSize({ width: 360, height: 740 })
+    const widest = () => shop.locator('html').evaluate(root => root.scrollWidth)
+    await expect.poll(widest).toBe(360)
+    await page.setViewportSize({ width: 1200, height: 800 })
+    await way(shop).nth(1).click()
+    await expect.poll(wayOf(shop)).toBe('Home > Wine')
+    expect(await shop.getByRole('checkbox', { checked: true }).count()).toBe(0)
+  },
+)
 
 journey('whoever shops by keyboard goes on from where she is', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/?category=wine`)

@@ -85,6 +85,12 @@ test('the basic category alone is searched, its category stays a step', () => {
   ])
 })
 
+test('a list opens sorted, and at its page, as it was passed on', () => {
+  const found = opened('?category=wine&products-order=price+desc&products-skip=18')
+  expect(found.query_params).toEqual({ views: ['wine'], order: 'price desc', skip: '18' })
+  expect(found.nav_path.map(({ query }: NavPathEntry) => query)).toEqual([{ views: ['wine'] }])
+})
+
 test('the last property of an address ends at its fragment', () => {
   expect(opened('?brand=Foo#/about').query_params).toEqual({
     'additional_properties[brand][]': ['Foo'],

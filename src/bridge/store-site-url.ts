@@ -101,7 +101,7 @@ class UrlTranslation {
     this.pushValue('pm-query', 'text')
     this.pushAdditionalProperties(this.url)
     if (!this.path.length) return undefined
-    return this.searchRoute(encodeJson(this.query), this.path)
+    return this.searchRoute(encodeJson({ ...this.query, ...this.placeInList() }), this.path)
   }
 
   private pushValue(param: string, member: string) {
@@ -126,6 +126,12 @@ class UrlTranslation {
         this.path.push({ title: getValueAsTitle(id), query: this.query, id, filter: true })
       }
     }
+  }
+
+  /** How the list is sorted, and where its page of results begins. */
+  private placeInList() {
+    const [order, skip] = [this.param('products-order'), this.param('products-skip')]
+    return { ...(order && { order: getValue(order) }), ...(skip && { skip }) }
   }
 
   private translateProductUrl() {

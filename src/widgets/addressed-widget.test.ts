@@ -119,7 +119,7 @@ test('a search stands in the page’s address, in plain words where they lead ba
     order: 'price ASC',
   })
   expect(location.search).toBe(
-    '?utm=may&category=wine&country=Italy&varietal=Barbera&varietal=Nebbiolo',
+    '?utm=may&category=wine&country=Italy&varietal=Barbera&varietal=Nebbiolo&products-order=price+ASC',
   )
 
   for (const query of [

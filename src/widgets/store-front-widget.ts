@@ -29,6 +29,8 @@ const OWN_PARAMS = [
   'tags',
   // A list that plain words can't name. Left in the address, it would win over any later place.
   'products-query',
+  'products-order',
+  'products-skip',
   ...ADDITIONAL_PROPERTIES,
 ]
 
@@ -122,8 +124,10 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
         ])
       case 'widget.search': {
         const query = Object(read(state.query_params))
-        const params = paramsOfSearch(query)
-        if (isWhole(params, query)) return params
+        const { order, skip, limit: _, ...search } = query
+        const params = paramsOfSearch(search)
+        if (isWhole(params, search))
+          return present([...params, ['products-order', order], ['products-skip', skip]])
         // Blanks would become "+", which a ready-made query takes as it stands.
         const text = JSON.stringify(query).replaceAll(' ', '\\u0020')
         return present([...params, ['products-query', text], ['title', lastStep(state)?.title]])
@@ -184,9 +188,9 @@ function paramsOfSearch(query: SearchParams): PageParams {
   ])
 }
 
-/** Whether an address with these leads to the whole search, but for its order and its later pages. */
-function isWhole(params: PageParams, { order, skip, limit, ...query }: SearchParams) {
-  const { additional_properties: together, ...each } = query
+/** Whether an address with these leads to the whole search. */
+function isWhole(params: PageParams, search: SearchParams) {
+  const { additional_properties: together, ...each } = search
   for (const [name, values] of Object.entries(Object(together)))
     each[`additional_properties[${name}][]`] = values
   const route = translate('any', `?${new URLSearchParams(params)}`)
