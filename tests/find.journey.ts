@@ -88,7 +88,7 @@ test('a store learns which banners were seen, swiped to and tapped', async ({ sh
   await expect.poll(() => shop.url()).toContain('sparkling')
 })
 
-test('on a phone the filter covers the list until something is chosen', async ({ shop }) => {
+test('on a phone the filter covers the list until it is closed', async ({ shop }) => {
   await shop.setViewportSize({ width: 360, height: 740 })
   const open = async () => {
     await shop.getByRole('button', { name: 'Filter' }).click()
@@ -99,8 +99,10 @@ test('on a phone the filter covers the list until something is chosen', async ({
   await shop.getByRole('dialog').waitFor({ state: 'detached' })
   await open()
   await shop.getByRole('button', { name: 'Country' }).click()
-  await shop.getByLabel('Spain').click()
+  for (const country of ['Spain', 'Italy']) await shop.getByLabel(country).check()
+  await shop.getByRole('button', { name: 'Back' }).click()
+  await shop.getByRole('button', { name: /Country (Spain, Italy|Italy, Spain)/ }).waitFor()
+  await shop.getByRole('button', { name: 'Close' }).click()
   await shop.getByRole('dialog').waitFor({ state: 'detached' })
   await open()
-  await shop.getByRole('button', { name: 'Country Spain' }).waitFor()
 })

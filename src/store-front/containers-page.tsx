@@ -52,6 +52,7 @@ export class ContainersPage extends Component<ContainersPageProps> {
     const { container, failure } = this
     return (
       <div id="containers-container" class={this.path.length ? 'has-breadcrumbs' : ''}>
+        <h1 class="pm-unseen">{titleCase(this.path.at(-1)?.title) || 'Shop'}</h1>
         <StoreFrontHeader shop={shop} merchantId={merchant_id} path={this.path} showExploreAll />
         {container && (
           <ContainerView container={container} storeUrl={shop.getWidgetParam('store_front_url')} />

@@ -7,6 +7,7 @@ import { sameContent } from '../tools/same-content'
 import { textOf } from '../tools/text-of'
 import { unheard } from '../tools/unheard'
 import { StoreProductsBrowsing } from './browser/store-products-browsing'
+import { isFilterOpen } from './filter/filter-cover'
 import { coversPage, FilterPanel } from './filter/filter-panel'
 import type { FilterChange } from './filter/products-filter'
 import { type ItemStyle, readPath, readQuery } from './navigation'
@@ -32,7 +33,7 @@ export class SearchPage extends Component<SearchPageProps> {
   /** A merchant's link names the text only in the search itself. */
   private readonly text = textOf(this.props.query ?? this.search.text) || undefined
   private typed = this.text
-  private isFilterOpen = false
+  private isFilterOpen = isFilterOpen()
 
   override componentWillMount() {
     this.visit.shown = this.sectionText
@@ -67,6 +68,7 @@ export class SearchPage extends Component<SearchPageProps> {
     }
     return (
       <div class="search-page">
+        <h1 class="pm-unseen">{titleCase(this.path.at(-1)?.title) || 'Products'}</h1>
         <StoreFrontHeader
           shop={shop}
           path={this.path}
@@ -87,7 +89,7 @@ export class SearchPage extends Component<SearchPageProps> {
           </div>
         )}
         <div id="product-browser-container">
-          <h1 class="pm-unseen">{titleCase(this.path.at(-1)?.title) || 'Products'}</h1>
+          <h2 class="pm-unseen">Products</h2>
           <StoreProductsBrowsing
             {...page}
             visit={this.visit}

@@ -1,11 +1,10 @@
 import { Component } from 'preact'
 import type { SearchParams } from '../../client/records/search'
-import { openModal } from '../../pieces/modal'
 import { Skeleton } from '../../pieces/skeleton'
 import { Spinner } from '../../pieces/spinner'
 import { unheard } from '../../tools/unheard'
-import { ElementHost } from '../../view/element-host'
 import { refresh } from '../../view/refresh'
+import { FilterCover } from './filter-cover'
 import { FilterGroups } from './filter-groups'
 import { type FilterChange, type FilterValue, productsFilter } from './products-filter'
 import { changeOf, reportedQuery } from './report-change'
@@ -63,9 +62,9 @@ export class FilterPanel extends Component<FilterPanelProps> {
     return (
       <aside class="products-filter-desktop" aria-label="Filter">
         <div class="filter-head">
-          <h3>
+          <h2>
             <i class="fa fa-sliders fa-small" /> Filter
-          </h3>
+          </h2>
           <button type="button" class="pm-clear-button pm-note" onClick={this.clear}>
             Clear All
           </button>
@@ -96,53 +95,4 @@ export function FilterState({ onRetry }: { onRetry(): void }) {
       </button>
     </div>
   )
-}
-
-interface FilterCoverProps {
-  queryParams: SearchParams
-  onToggle(value: FilterValue): void
-  onClose?(): void
-}
-
-/** Lies over the page for as long as it is in its parent. */
-class FilterCover extends Component<FilterCoverProps> {
-  private hide?: () => void
-
-  override componentDidMount() {
-    this.hide = openModal(() => this.filter(), {
-      onHidden: () => {
-        if (this.hide) this.props.onClose?.()
-      },
-    })
-  }
-
-  override componentWillUnmount() {
-    const { hide } = this
-    this.hide = undefined
-    hide?.()
-  }
-
-  private filter() {
-    const { queryParams, onToggle, onClose } = this.props
-    const { groups, isLoading } = productsFilter()
-    const currentParams = groups.length || !isLoading ? Object.fromEntries(groups) : undefined
-    return (
-      <ElementHost
-        name="pm-elements.products-filter-container"
-        inputs={{
-          queryParams,
-          currentParams,
-          paramsChanged: (value: FilterValue) => {
-            productsFilter().takeTick(value)
-            onToggle(value)
-          },
-          onClose,
-        }}
-      />
-    )
-  }
-
-  render() {
-    return null
-  }
 }

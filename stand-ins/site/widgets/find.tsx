@@ -8,6 +8,7 @@ import { WidgetActionsService } from '../../../src/common/widget-actions-service
 import { openModal } from '../../../src/pieces/modal'
 import { ProductsBrowser } from '../../../src/store-front/browser/products-browser'
 import { StoreProductsBrowsing } from '../../../src/store-front/browser/store-products-browsing'
+import { isFilterOpen } from '../../../src/store-front/filter/filter-cover'
 import { FilterPanel } from '../../../src/store-front/filter/filter-panel'
 import { FilterScreen } from '../../../src/store-front/filter/filter-screen'
 import { CategoryMenu } from '../../../src/store-front/menu/category-menu'
@@ -48,7 +49,7 @@ const search = (query: SearchParams) => states.go('shop', { query, style: undefi
 
 class ShopPage extends Component<ShopStates['shop']> {
   private readonly visit = states.current?.id
-  private hasFilter = false
+  private hasFilter = isFilterOpen()
 
   render({ query, style }: ShopStates['shop']) {
     const page = { merchantId: PROVIDENCE, storeUrl: STORE_URL, queryParams: query }
