@@ -2,7 +2,7 @@ import type { ComponentType } from 'preact'
 import { mount, refresh } from '../view/refresh'
 import { catchFocus } from './catch-focus'
 import { keepInSight } from './keep-in-sight'
-import { isCovered } from './layer'
+import { isCovered, settle } from './layer'
 
 interface AsideOptions {
   className: string
@@ -19,6 +19,8 @@ export function openAside(view: ComponentType, { className, onDismiss }: AsideOp
   element.className = `pm-view pm-layer pm-aside ${className}`
   document.body.prepend(element)
   const unmount = mount(view, element)
+  // Something may lie over the page already, and so over this.
+  settle()
   keepInSight(element)
   catchFocus(element.querySelector<HTMLElement>('[tabindex="-1"]'))
 

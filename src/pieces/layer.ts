@@ -92,7 +92,7 @@ function topLayer(): Layer | undefined {
 }
 
 /** Stills everything but the top layer, and puts the focus where it belongs. */
-function settle(returnTo?: Element | null) {
+export function settle(returnTo?: Element | null) {
   const top = topLayer()
   for (const element of stilled) element.removeAttribute('inert')
   stilled = top
