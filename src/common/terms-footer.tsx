@@ -68,12 +68,10 @@ function PolicyLink({ url, title }: { url?: string | null; title: string }) {
   if (!url) return null
   return (
     <>
-      <span class="terms-policy">
-        <a href={safeUrl(url)} target="_blank" rel="noopener">
-          {title}
-        </a>
-        {' |'}
-      </span>{' '}
+      <a href={safeUrl(url)} target="_blank" rel="noopener">
+        {title}
+      </a>
+      <span aria-hidden="true">|</span>
     </>
   )
 }

@@ -38,7 +38,7 @@ export class CartLine extends Component<CartLineProps> {
       <button
         type="button"
         class="cart-line-remove pm-icon-button"
-        aria-label={`Remove ${product.name} from cart`}
+        aria-label={`${isTouchDevice ? 'Delete' : 'Remove'} ${product.name} from cart`}
         onClick={this.remove}
       >
         <i class="fa fa-trash" /> {isTouchDevice && 'Delete'}
