@@ -208,6 +208,8 @@ journey('whoever shops by keyboard goes on from where she is', async ({ world, p
   await names(shop).first().press('Enter')
   await title(shop).waitFor()
   await expect.poll(() => focused(page)).toBe('The way here')
+  await shop.locator('[data-hook="add-to-cart-button"]').press('Enter')
+  await shop.getByRole('status').getByText('is in the cart').waitFor()
 })
 
 journey('two shops on one page keep their places apart', async ({ world, page }) => {

@@ -13,6 +13,7 @@ import { ContainerView } from '../products/containers/container-view'
 import { unheard } from '../tools/unheard'
 import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
+import { CartNews } from './cart-news'
 import { hearRefusals } from './hear-refusals'
 import { readQuery } from './navigation'
 
@@ -122,6 +123,7 @@ class PlacedContainer extends Component<PlacedContainerProps> {
     return (
       <div ref={this.element} class="pm-page placed-container pm-secondary-background">
         {container && <ContainerView container={container} storeUrl={page.storeUrl} />}
+        <CartNews />
       </div>
     )
   }

@@ -1,13 +1,10 @@
 import { register } from '../bridge/remote-function'
 import { messages } from '../common/message-service'
+import { isShopperHere } from './is-shopper-here'
 
-/**
- * The cart says why it takes no more of a bottle, but its panel may be closed: who has just tapped
- * here reads it here.
- */
+/** The cart says why it takes no more of a bottle, but its panel may be closed. */
 export function hearRefusals() {
   register('Cart_addToCart_Error', async ({ error }) => {
-    const isInFrame = document.activeElement?.localName === 'iframe'
-    if (document.hasFocus() && !isInFrame) messages().warning(error.message)
+    if (isShopperHere()) messages().warning(error.message)
   })
 }

@@ -6,6 +6,7 @@ import { WidgetHeader } from '../pieces/widget-header'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
+import { CartNews } from './cart-news'
 import { hearRefusals } from './hear-refusals'
 import { ProductCard } from './product-card'
 
@@ -68,6 +69,7 @@ export class ProductCardController extends BaseWidgetController<'ProductCard'> {
         <div class="pm-page">
           <Outlet />
         </div>
+        <CartNews />
       </div>
     )
   }

@@ -4,6 +4,7 @@ import { TermsFooter } from '../common/terms-footer'
 import { watchHeight } from '../common/watch-height'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
+import { CartNews } from './cart-news'
 import { CategoryMenu } from './menu/category-menu'
 import type { StoreFrontController } from './store-front-controller'
 
@@ -65,6 +66,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
           </div>
         )}
         {merchantId && <Outlet />}
+        <CartNews />
         {shop.getWidgetParam('show_policies') && <TermsFooter merchantId={merchantId} />}
       </div>
     )
