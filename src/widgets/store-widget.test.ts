@@ -1,0 +1,29 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { BaseWidget } from './base-widget'
+import { EventsWidget } from './events-widget'
+
+const STORE = '64b0c7d1e2f3a4b5c6d7e801'
+
+vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
+
+function place() {
+  document.body.innerHTML = '<div id="here"></div>'
+  return new EventsWidget('here', { merchant_id: STORE, disable_location_hash_sync: true })
+}
+
+test.each([
+  ['/', ''],
+  [
+    '/?event-state=past&event-search=rum%20%26%20cigars',
+    '{"event_state":"past","event_search":"rum%20%26%20cigars"}',
+  ],
+  ['/#event-search=caf%C3%A9', '{"event_search":"caf%C3%A9"}'],
+])('a page at %s opens the events that its address asks for', (address, filter) => {
+  history.replaceState(null, '', address)
+  const { src } = place().iframe!.frame!
+  const [route, query = ''] = src.split('#')[1]!.split('?filter_params=')
+  expect(route).toBe(`/widget/${STORE}/events`)
+  expect(decodeURIComponent(query)).toBe(filter)
+})
