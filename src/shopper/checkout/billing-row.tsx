@@ -1,4 +1,3 @@
-import { Component } from 'preact'
 import type { AddressRecord } from '../../client/records/address'
 import { unheard } from '../../tools/unheard'
 import { addressService } from '../address-service'
@@ -6,52 +5,47 @@ import { AddressRow } from './address-row'
 import type { OrderingCustomer } from './payment-answers'
 import { leadTo, type PaymentRowProps } from './payment-row'
 
-interface BillingRowProps extends Pick<PaymentRowProps, 'id' | 'title' | 'subtitle' | 'isMissing'> {
+interface BillingRowProps
+  extends Pick<PaymentRowProps, 'id' | 'title' | 'subtitle' | 'isMissing' | 'onOpen'> {
   customer: OrderingCustomer
-  onOpen?(): void
   /** Has the card's bill go to an address that she has already. */
   onUseAddress?(address: AddressRecord): Promise<unknown>
 }
 
 /** Where the card's bill goes. With most shoppers that is where they live, and takes one tap. */
-export class BillingRow extends Component<BillingRowProps> {
-  /** As long as her account does not have it yet. */
-  private chosen?: AddressRecord
+export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) {
+  const { default_address: home, billing_address } = customer
+  const isOpen = addressService.addressCheck(billing_address)
+  const canUse = isOpen && home && !addressService.addressCheck(home)
+  return (
+    <AddressRow {...row} address={billing_address} placeholder="Add Billing Address">
+      {onUseAddress && canUse && (
+        <button
+          type="button"
+          class="customer-info-note notes-placesholder"
+          onClick={() => use(customer, home, onUseAddress)}
+        >
+          <i class="fa fa-home fa-small" /> Use {home.street_address}
+        </button>
+      )}
+    </AddressRow>
+  )
+}
 
-  private use(home: AddressRecord) {
-    const { onUseAddress } = this.props
-    if (!onUseAddress) return
-    this.chosen = home
-    unheard(
-      onUseAddress(home).finally(() => {
-        this.chosen = undefined
-      }),
-    )
-    // What she has just pressed is gone.
-    leadTo('billing')
-  }
-
-  render({ customer, isMissing, onUseAddress, ...row }: BillingRowProps) {
-    const { default_address: home, billing_address } = customer
-    const address = this.chosen ?? billing_address
-    const isOpen = Boolean(onUseAddress) && addressService.addressCheck(address)
-    return (
-      <AddressRow
-        {...row}
-        address={address}
-        isMissing={isMissing && !this.chosen}
-        placeholder="Add Billing Address"
-      >
-        {isOpen && home && !addressService.addressCheck(home) && (
-          <button
-            type="button"
-            class="customer-info-note notes-placesholder"
-            onClick={() => this.use(home)}
-          >
-            <i class="fa fa-home fa-small" /> Use {home.street_address}
-          </button>
-        )}
-      </AddressRow>
-    )
-  }
+/** It is her answer at once: an order that she places now waits until her account has it, too. */
+function use(
+  customer: OrderingCustomer,
+  home: AddressRecord,
+  save: (address: AddressRecord) => Promise<unknown>,
+) {
+  const before = customer.billing_address
+  customer.billing_address = { ...home }
+  unheard(
+    save(home).catch(failure => {
+      customer.billing_address = before
+      throw failure
+    }),
+  )
+  // What she has just pressed is gone.
+  leadTo('billing')
 }

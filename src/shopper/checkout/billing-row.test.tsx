@@ -1,0 +1,24 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { JUNES_HOME } from '../../../stand-ins/shoppers'
+import { mount } from '../../view/refresh'
+import { BillingRow } from './billing-row'
+
+test('her own address is the answer with the tap, and none when her account refuses it', async () => {
+  const customer = { default_address: JUNES_HOME, billing_address: {} }
+  let refuse = () => {}
+  const save = () =>
+    new Promise<void>((_, reject) => {
+      refuse = reject
+    })
+  mount(
+    () => <BillingRow title="Billing Address" customer={customer} onUseAddress={save} />,
+    document.body,
+  )
+  const offer = () => document.querySelector<HTMLElement>('.customer-info-note')
+  offer()!.click()
+  expect(customer.billing_address).toEqual(JUNES_HOME)
+  await vi.waitFor(() => expect(offer()).toBeNull())
+  refuse()
+  await vi.waitFor(() => expect(customer.billing_address).toEqual({}))
+})
