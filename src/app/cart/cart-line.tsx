@@ -124,18 +124,19 @@ export class CartLine extends Component<CartLineProps> {
         leastHint={WAY_OUT}
         mostHint={`We only have ${option.quantity} units in stock`}
       >
-        <select
-          class="quantity-picker"
-          aria-label={`Select ${name} Quantity`}
-          value={quantity}
-          onChange={event => change(Number(event.currentTarget.value))}
-        >
-          {units.map(count => (
-            <option key={count} value={count}>
-              {count}
-            </option>
-          ))}
-        </select>
+        <span class="pm-select quantity-picker">
+          <select
+            aria-label={`Select ${name} Quantity`}
+            value={quantity}
+            onChange={event => change(Number(event.currentTarget.value))}
+          >
+            {units.map(count => (
+              <option key={count} value={count}>
+                {count}
+              </option>
+            ))}
+          </select>
+        </span>
       </Stepper>
     )
   }
