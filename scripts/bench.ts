@@ -120,6 +120,11 @@ async function measureWindows(browser: Browser) {
       wanted: 'at most 0.02',
     },
     {
+      what: 'the same for a product’s page, opened by a link or from a list',
+      measured: shop.productShift.toFixed(3),
+      wanted: 'at most 0.02',
+    },
+    {
       what: `from opening a merchant’s page to the first product: ${arrival.requests} requests`,
       measured: `${arrival.ms.toFixed(0)} ms`,
     },

@@ -7,6 +7,7 @@ import type {
 } from '../client/records/product'
 import { wordsFor } from '../client/words-for'
 import { cartStore } from '../models/cart-store'
+import { Skeleton } from '../pieces/skeleton'
 import { latest } from '../tools/latest'
 import { money } from '../tools/money'
 
@@ -20,6 +21,7 @@ interface DiscountInfoProps {
 export class DiscountInfo extends Component<DiscountInfoProps> {
   private readonly requests = latest()
   private askedFor?: string
+  private isLoading = true
   private discounts?: QuantityDiscounts
 
   override componentDidMount() {
@@ -36,6 +38,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     if (asked === this.askedFor) return
     this.askedFor = asked
     this.discounts = undefined
+    this.isLoading = true
     const isLatest = this.requests()
     try {
       const { data } = await orvix().merchants.discountInfo(merchantId, product.id)
@@ -43,6 +46,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
     } catch (failure) {
       console.error("Can't load product discount info", wordsFor(failure))
     }
+    if (isLatest()) this.isLoading = false
   }
 
   /** The cart then holds just as many as the offer asks for. */
@@ -53,6 +57,8 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   }
 
   render({ product, option }: DiscountInfoProps) {
+    // Most products have none: no place is held, but what stands below waits to hear of it.
+    if (this.isLoading) return <Skeleton lines={[]} />
     const offers = this.discounts?.[product.id]?.[option.option_id] ?? []
     if (!offers.length) return null
     return (

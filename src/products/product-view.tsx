@@ -51,38 +51,35 @@ export class ProductView extends Component<ProductViewProps> {
   private readonly requests = latest()
 
   override componentWillMount() {
-    this.begin()
+    this.begin(this.props)
   }
 
-  override componentDidUpdate() {
-    const { product } = this.props
+  /** Before it is drawn: without a chosen option there is no price, and all below moves up. */
+  override componentWillReceiveProps(next: ProductViewProps) {
     const before = this.choice.product
-    if (product === before) return
-    if (sameId(product.id, before.id)) this.renew(before)
-    else this.begin()
-    this.forceUpdate()
+    if (next.product === before) return
+    if (sameId(next.product.id, before.id)) this.renew(next, before.option)
+    else this.begin(next)
   }
 
   override componentWillUnmount() {
     this.requests()
   }
 
-  private begin() {
-    const { product } = this.props
+  private begin(props: ProductViewProps) {
+    const { product } = props
     this.choice = new ProductChoice(product)
     tracker().productPage(product.id, product.name ?? '')
-    void this.loadRelated()
+    void this.loadRelated(props)
   }
 
   /** The host has learnt more of the same product: what the shopper has chosen stays. */
-  private renew({ option }: ProductRecord) {
-    const { product } = this.props
-    this.choice = new ProductChoice(product, option)
-    if (!this.related && !this.isLoadingRelated) void this.loadRelated()
+  private renew(props: ProductViewProps, chosen?: ProductOptionRecord) {
+    this.choice = new ProductChoice(props.product, chosen)
+    if (!this.related && !this.isLoadingRelated) void this.loadRelated(props)
   }
 
-  private async loadRelated() {
-    const { product, showRelatedProducts = true } = this.props
+  private async loadRelated({ product, showRelatedProducts = true }: ProductViewProps) {
     const { merchantId } = this.choice
     const isLatest = this.requests()
     this.related = undefined

@@ -10,7 +10,11 @@ export async function firstMinute(browser: Browser, world: World) {
   const shifts: number[] = []
   for (const query of ['', '?category=wine'])
     shifts.push(await shiftOf(await openShop(page, `${world.site.origin}/shop/${query}`)))
-  const shop = page.frame({ url: /store_front/ })!
+  const productShifts = [
+    await shiftOf(await openShop(page, `${world.site.origin}/shop/?product-id=delorvaux-brut`)),
+    await shiftOfTap(await openShop(page, `${world.site.origin}/shop/?category=wine`)),
+  ]
+  const shop = await openShop(page, `${world.site.origin}/shop/?category=wine`)
   const frames: number[] = []
   for (let tap = 0; tap < TAPS; tap++) {
     // At any moment of a frame.
@@ -23,6 +27,7 @@ export async function firstMinute(browser: Browser, world: World) {
   await context.close()
   return {
     shift: Math.max(...shifts),
+    productShift: Math.max(...productShifts),
     frames: frames.sort((a, b) => a - b)[TAPS >> 1]!,
   }
 }
@@ -35,23 +40,38 @@ async function openShop(page: Page, address: string): Promise<Frame> {
     .first()
     .waitFor()
   const shop = page.frame({ url: /store_front/ })!
-  await shop.waitForFunction(() => [...document.images].every(({ complete }) => complete))
-  await page.waitForTimeout(1000)
+  await settled(shop)
   return shop
 }
 
-/** How far things moved by themselves, as browsers score it. */
-function shiftOf(shop: Frame): Promise<number> {
+async function settled(shop: Frame) {
+  await shop.waitForFunction(() => [...document.images].every(({ complete }) => complete))
+  await shop.waitForTimeout(1000)
+}
+
+/** How far things moved by themselves since then, as browsers score it. */
+function shiftOf(shop: Frame, since = 0): Promise<number> {
   return shop.evaluate(
-    () =>
+    since =>
       new Promise<number>(resolve => {
         new PerformanceObserver(list => {
-          const shifts = list.getEntries() as unknown as { value: number }[]
-          resolve(shifts.reduce((sum, { value }) => sum + value, 0))
+          const shifts = list.getEntries() as unknown as { value: number; startTime: number }[]
+          const later = shifts.filter(({ startTime }) => startTime > since)
+          resolve(later.reduce((sum, { value }) => sum + value, 0))
         }).observe({ type: 'layout-shift', buffered: true })
         setTimeout(() => resolve(0), 500)
       }),
+    since,
   )
+}
+
+/** The same from the tap on a tile until all of its product's page has come. */
+async function shiftOfTap(shop: Frame): Promise<number> {
+  const tappedAt = await shop.evaluate(() => performance.now())
+  await shop.locator('.pm-product-wrapper').first().dispatchEvent('click')
+  await shop.locator('.product-view .pm-product-wrapper').first().waitFor()
+  await settled(shop)
+  return shiftOf(shop, tappedAt)
 }
 
 /**

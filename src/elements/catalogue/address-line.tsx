@@ -1,6 +1,7 @@
 import { Component, createRef } from 'preact'
 import { customerStore } from '../../models/customer-store'
 import type { Place } from '../../outside/maps/places'
+import { Skeleton } from '../../pieces/skeleton'
 import { addressManager } from '../services/address-manager'
 import { shopperAddress } from '../services/shopper-address'
 import { askForAddress } from './address-dialog'
@@ -19,6 +20,7 @@ interface AddressLineProps {
 export class AddressLine extends Component<AddressLineProps> {
   private readonly line = createRef<HTMLParagraphElement>()
   private address = this.props.initialAddress ?? ''
+  private isLooking = !this.address
   private isGone = false
   private stopListening = () => {}
 
@@ -29,6 +31,7 @@ export class AddressLine extends Component<AddressLineProps> {
       if (address) this.announce(address)
     })
     const known = await shopperAddress().catch(() => undefined)
+    this.isLooking = false
     if (known?.full_address && !this.address && !this.isGone) this.announce(known.full_address)
   }
 
@@ -52,7 +55,7 @@ export class AddressLine extends Component<AddressLineProps> {
   }
 
   render() {
-    if (!this.address) return null
+    if (!this.address) return this.isLooking ? <Skeleton lines={['60%']} /> : null
     return (
       <p ref={this.line} class="pm-note address-line">
         Based on address: {this.address}

@@ -15,11 +15,13 @@ interface OffersProps {
   address?: string
 }
 
-/** On which terms a store brings an option to an address. Until it tells any, their place is held. */
+/** On which terms a store brings an option to an address; nothing where it has none. */
 export class OfferTypeOffers extends Component<OffersProps> {
   private readonly requests = latest()
   private askedFor?: OffersProps
-  private offers: ProductOffer[] = []
+  private isAsking = true
+  /** Of the option before, while the next one's are asked for: they hold the place. */
+  private offers?: ProductOffer[]
 
   override componentDidMount() {
     this.load()
@@ -35,19 +37,22 @@ export class OfferTypeOffers extends Component<OffersProps> {
     if (sameContent(asked, this.askedFor)) return
     this.askedFor = asked
     const isLatest = this.requests()
-    this.offers = []
     if (!productId || !merchantId) return
+    this.isAsking = true
     const offers = await orvixApi
       .getOffers(address, productId, optionId, merchantId)
       .catch(() => undefined)
-    if (isLatest()) this.offers = offers ?? []
+    if (!isLatest()) return
+    this.isAsking = false
+    this.offers = offers ?? []
   }
 
   render({ productId, merchantId }: OffersProps) {
     if (!productId || !merchantId) return null
-    if (!this.offers.length) return <Skeleton lines={['90%', '90%']} />
+    if (!this.offers) return <Skeleton lines={['90%', '90%']} />
+    if (!this.offers.length) return null
     return (
-      <dl class="offers">
+      <dl class="offers" aria-busy={this.isAsking}>
         {this.offers.map(({ type_html, description_html, price_html }) => (
           <div>
             <dt>
@@ -84,7 +89,7 @@ export class OfferTypeOffersContainer extends Component<ContainerProps> {
         {this.address && model?.id && (
           <OfferTypeOffers
             productId={model.id}
-            optionId={optionId}
+            optionId={optionId ?? model.option?.option_id}
             merchantId={model.merchants?.[0]?.merchant_id}
             address={this.address}
           />
