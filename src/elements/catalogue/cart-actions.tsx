@@ -47,6 +47,7 @@ export class CartActions extends Component<CartActionsProps> {
     const hasSome = !hasCase && Boolean(store.isInCart(model))
     const isBusy = store.isBusyWith(model)
     const isCaseOffered = store.isCaseAvailable(model)
+    const whose = model.name && <span class="pm-unseen">: {model.name}</span>
     return (
       <div
         class={`pm-element cart-actions cart-actions-container ${styleGuide} ${isCaseOffered ? '' : 'single-action'}`}
@@ -73,6 +74,7 @@ export class CartActions extends Component<CartActionsProps> {
               onClick={() => this.addUnits(model)}
             >
               {hasSome ? 'Added To Cart' : 'Add To Cart'}
+              {whose}
             </NamedButton>
             {isCaseOffered && (
               <NamedButton
@@ -85,6 +87,7 @@ export class CartActions extends Component<CartActionsProps> {
               >
                 {hasCase ? 'Added a Case ' : 'Add a Case '}
                 <small>{units} units</small>
+                {whose}
               </NamedButton>
             )}
           </>

@@ -20,7 +20,7 @@ export function OptionLabel({ option, hideSingleOption, children }: OptionLabelP
       {parts.map((part, position) => (
         <>
           {position > 0 && <i>|</i>}
-          <span class="pm-primary-alt-color">{part}</span>
+          <span>{part}</span>
         </>
       ))}
       {status && (

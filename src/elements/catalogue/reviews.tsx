@@ -1,8 +1,10 @@
 import { Component } from 'preact'
 import type { CustomerReviews, ExternalReviews } from '../../client/records/review'
 import { wordsFor } from '../../client/words-for'
+import { customerStore } from '../../models/customer-store'
 import type { ProductModel } from '../../models/product-model'
 import { Alert } from '../../pieces/alert'
+import { Skeleton } from '../../pieces/skeleton'
 import { Stars } from '../../pieces/stars'
 import { latest } from '../../tools/latest'
 import { oneDecimal } from '../../tools/one-decimal'
@@ -21,14 +23,29 @@ interface ReviewsProps {
 abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
-  protected answer?: Answer
   private readonly shown = new ShownProduct()
   private readonly requests = latest()
   private askedFor?: string
+  private isAsking = false
+  private said?: Answer
   protected abstract ask(product: ProductModel): Promise<Answer | undefined>
 
   protected get product() {
     return this.shown.of(this.props.product)
+  }
+
+  private get isNew() {
+    return this.product?.id !== this.askedFor
+  }
+
+  /** What was said of the product before is none of this one's. */
+  protected get answer() {
+    return this.isNew ? undefined : this.said
+  }
+
+  protected get isLoading() {
+    const canAsk = this.product?.id && this.product.merchants?.length
+    return Boolean(canAsk) && !this.answer && (this.isNew || this.isAsking)
   }
 
   override componentDidMount() {
@@ -36,20 +53,23 @@ abstract class Reviews<
   }
 
   override componentDidUpdate() {
-    if (this.product?.id !== this.askedFor) this.load()
+    if (this.isNew) this.load()
   }
 
   protected async load() {
     const { product } = this
+    if (this.isNew) this.said = undefined
     this.askedFor = product?.id
-    if (!product?.id || !product.merchants?.length) return
     const isLatest = this.requests()
+    if (!product?.id || !product.merchants?.length) return
+    this.isAsking = true
     try {
       const answer = await this.ask(product)
-      if (isLatest()) this.answer = answer
+      if (isLatest()) this.said = answer
     } catch (reason) {
       if (isLatest()) actions.showMessage('Error', wordsFor(reason))
     }
+    if (isLatest()) this.isAsking = false
   }
 }
 
@@ -88,7 +108,8 @@ export class CustomerReviewsMain extends Reviews<CustomerReviews> {
             </ul>
           </>
         )}
-        {this.product && (
+        {this.isLoading && <Skeleton lines={['40%', '100%', '100%']} />}
+        {this.product && !this.isLoading && (
           <ReviewForm
             key={this.product.id}
             product={this.product}
@@ -151,7 +172,9 @@ interface ReviewFormProps {
   onSubmitted(): void
 }
 
+/** Opens for those who can write one. Where nobody knows who shops here, the backend has the say. */
 class ReviewForm extends Component<ReviewFormProps> {
+  private isOpen = false
   private rating = 5
   private review = ''
   private error?: string
@@ -164,6 +187,7 @@ class ReviewForm extends Component<ReviewFormProps> {
     try {
       await orvixApi.customerReview(this.props.product, this.review, this.rating)
       this.review = ''
+      this.isOpen = false
       this.props.onSubmitted()
     } catch (reason) {
       this.error = wordsFor(reason)
@@ -173,6 +197,27 @@ class ReviewForm extends Component<ReviewFormProps> {
   }
 
   render({ hasReviews }: ReviewFormProps) {
+    const customer = customerStore().getCustomer()
+    return (
+      <div class="write-review">
+        <button
+          type="button"
+          class="button-pellmora-outline"
+          aria-expanded={this.isOpen}
+          disabled={customer === null}
+          onClick={() => {
+            this.isOpen = !this.isOpen
+          }}
+        >
+          {hasReviews ? 'Write a review' : 'Be the first to write a review'}
+        </button>
+        {!customer && <p class="pm-note">Note: You must be logged in to review.</p>}
+        {this.isOpen && customer !== null && this.form()}
+      </div>
+    )
+  }
+
+  private form() {
     return (
       <form
         class="pm-form review-form"
@@ -181,7 +226,6 @@ class ReviewForm extends Component<ReviewFormProps> {
           this.send()
         }}
       >
-        <h3>{hasReviews ? 'Write a review' : 'Be the first to write a review'}</h3>
         <div class="review-rating-row">
           <span>Rating</span>
           <Stars
@@ -206,7 +250,6 @@ class ReviewForm extends Component<ReviewFormProps> {
         <button type="submit" class="button-stable" aria-busy={this.isSending}>
           Submit
         </button>
-        <p class="pm-note">Note: You must be logged in to review.</p>
       </form>
     )
   }
