@@ -46,9 +46,7 @@ journey(
     const label = page.locator('.option-label > span').first()
 
     await page.addScriptTag({ url: `${world.widgets.origin}/scripts/widget_elements.js` })
-    expect(await label.count()).toBe(0)
-    for (const _ of 'twice')
-      await run('void document.dispatchEvent(new Event("PM-BootstrapCustomElements"))')
+    await run('void document.dispatchEvent(new Event("PM-BootstrapCustomElements"))')
     expect(await run('customElements.get("pm-elements.search-box").name')).toBe('OwnSearch')
 
     await page.locator('[aria-label="Product Option"]').nth(1).click()
@@ -87,7 +85,7 @@ journey('a typed word leads to bottles in the cart', async ({ page, world }) => 
   await product.locator('[data-hook=product-option-item]').nth(2).click()
   await product.locator('[aria-label=add-to-cart]').click()
   await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('3')])
-  await button(product, 'Added To Cart').waitFor()
+  await button(product, /^Added To Cart/).waitFor()
 
   // A tile knows the same cart, and its buttons do not open it.
   await page.goto(`${world.site.origin}/elements/?pm-query=prosecco`)
@@ -121,6 +119,53 @@ journey('a cart changes its store only when the shopper says so', async ({ page,
   await button(question, 'Yes, clear my cart and switch my store.').click()
   await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$47.99')])
 })
+
+journey(
+  'beside an article elements do without a shop, and say what can’t be done',
+  async ({ page, world }) => {
+    let bringLoader = () => {}
+    const isAwaited = new Promise<void>(resolve => {
+      bringLoader = resolve
+    })
+    await page.route('**/pellmora-widget.js', async route => {
+      await isAwaited
+      await route.continue()
+    })
+    await page.goto(`${world.site.origin}/elements/alone.html`, { waitUntil: 'commit' })
+    const form = page.locator('pm-elements\\.form')
+    await expect.poll(() => form.textContent()).toBe('')
+    // A page builder copies what it finds, and names the form a moment later.
+    await form.evaluate(element => {
+      const copy = element.cloneNode() as HTMLElement
+      copy.innerHTML = '<p>Ask for a tasting</p>'
+      copy.removeAttribute('form-id')
+      element.after(copy)
+      setTimeout(() => copy.setAttribute('form-id', 'tasting'), 50)
+    })
+    bringLoader()
+    await expect.poll(() => page.getByText('Ask for a tasting').count()).toBe(2)
+
+    await page.getByText('Within the hour').waitFor()
+    await page.getByLabel('Phone number').fill('401 555 0142')
+    await button(page, 'Notify Me').click()
+    await page.getByText("we'll let you know").waitFor()
+
+    const tile = (name: string) => page.getByRole('article', { name })
+    await button(tile('Cascina Vellorotta Barolo'), /favorites/).click()
+    await page.getByText('Please sign in first.').first().waitFor()
+    await page.evaluate(`{
+      const { Iframe, hostName } = pellmoraWidget
+      Iframe('one_cart_frame').inject(document.querySelector('main'), hostName + '/one_cart/', true)
+    }`)
+    await button(tile('Cascina Vellorotta Barolo'), /^Add .* to the cart/).click()
+    await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$')])
+    await button(tile("Ca' Morellin Prosecco"), /^Add .* to the cart/).click()
+    await page.getByText('only hold items from one merchant').first().waitFor()
+
+    await page.getByRole('link', { name: "Ca' Morellin Prosecco" }).click()
+    await page.waitForURL(/shop\/\?product-id=morellin-prosecco/)
+  },
+)
 
 /** As some sites have it, for each and every one of these. */
 const LOUD_SHEET = `

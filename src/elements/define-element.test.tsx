@@ -89,9 +89,10 @@ test('a host reads what the shopper made of an input, and can undo it', async ()
   expect(placed.textContent).toContain('Rioja')
 })
 
-test('a moved element goes on; one that was away begins anew with what it was given', async () => {
-  const placed = place()
-  placed.bottles = ['Cava']
+test('a moved element goes on; one that was away begins anew where the shopper left it', async () => {
+  const placed = place('<pm-elements.shelf>One moment</pm-elements.shelf>')
+  placed.bottles = ['Rioja', 'Cava']
+  placed.querySelector('button')?.click()
   await frame()
   const before = placed.textContent
   document.body.prepend(placed)
@@ -103,5 +104,5 @@ test('a moved element goes on; one that was away begins anew with what it was gi
   expect(placed.textContent).toBe('')
   document.body.append(placed)
   expect(placed.textContent).not.toBe(before)
-  expect(placed.textContent).toContain('Cava')
+  expect(placed.textContent).toMatch(/^\d+: undefined Cava$/)
 })

@@ -36,7 +36,7 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
 
   class PmElement extends HTMLElement {
     static readonly observedAttributes = [...inputOf.keys()]
-    /** What hosts wrote. It outlives the view. */
+    /** What hosts wrote, and what the shopper has changed of it. It outlives the view. */
     private readonly given: Values = {}
     /** What the view has as its props. */
     private shown?: Values
@@ -50,7 +50,13 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
       clearTimeout(this.teardown)
       this.takeOver()
       this.classList.add('pm-view')
-      this.unmount ??= mount(() => {
+      this.unmount ??= this.draw()
+    }
+
+    private draw() {
+      // What a page shows until then, or what a page builder has copied along with the element.
+      this.replaceChildren()
+      return mount(() => {
         const drawn = createElement(view, { ...(this.shown ?? this.given), ...this.outputs })
         this.shown = drawn.props
         return drawn
@@ -59,6 +65,7 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
 
     disconnectedCallback() {
       this.teardown = setTimeout(() => {
+        for (const input of names) this.given[input] = this.read(input)
         this.unmount?.()
         this.unmount = undefined
         this.shown = undefined

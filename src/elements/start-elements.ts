@@ -1,8 +1,8 @@
 import { defineElement, type ElementSpec } from './define-element'
 
 /**
- * Defines elements once the document is there, and again whenever a page asks for it: scripts that
- * were added later dispatch "PM-BootstrapCustomElements". Names that are taken stay as they are.
+ * Defines elements once the document is there, and again whenever a page asks for it with the event
+ * "PM-BootstrapCustomElements". Names that are taken stay as they are.
  */
 export function startElements(specs: readonly ElementSpec[]) {
   const start = () => {
@@ -12,6 +12,7 @@ export function startElements(specs: readonly ElementSpec[]) {
       console.error(failure)
     }
   }
-  document.addEventListener('DOMContentLoaded', start)
   document.addEventListener('PM-BootstrapCustomElements', start)
+  if (document.readyState === 'loading') document.addEventListener('DOMContentLoaded', start)
+  else start()
 }

@@ -1,9 +1,15 @@
 import { addStyle } from '../bridge/page/document-head'
+import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE } from '../elements/catalogue/elements'
+import { speakForCart } from '../elements/services/own-host'
+import { awaitSignOn } from '../elements/services/signed-on'
 import { startElements } from '../elements/start-elements'
 import { buildName } from '../tools/build-name'
 
-/** Custom elements for any page, with all that they need. */
+/** Custom elements for any page, with all that they need beside the loader. */
 const { src } = document.currentScript as HTMLScriptElement
 addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
+provideWebStorage()
+awaitSignOn()
+speakForCart()
 startElements(CATALOGUE)

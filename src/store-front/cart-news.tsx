@@ -1,7 +1,7 @@
 import { Component } from 'preact'
+import { isShopperHere } from '../bridge/page/is-shopper-here'
 import type { CartItem } from '../models/cart-item'
 import { cartStore } from '../models/cart-store'
-import { isShopperHere } from './is-shopper-here'
 
 /** What a tap has done to the cart, for those who do not see its button change. */
 export class CartNews extends Component {

@@ -1,6 +1,6 @@
+import { isShopperHere } from '../bridge/page/is-shopper-here'
 import { register } from '../bridge/remote-function'
 import { messages } from '../common/message-service'
-import { isShopperHere } from './is-shopper-here'
 
 /** The cart says why it takes no more of a bottle, but its panel may be closed. */
 export function hearRefusals() {

@@ -13,11 +13,22 @@ interface CommonModalProps {
   modalClosed?(isContinued?: boolean): void
 }
 
-/** Asks once, as soon as it is on the page. Another question takes a new element. */
+/** Asks once, as soon as it is on the page and knows what. Another question takes a new element. */
 export class CommonModal extends Component<CommonModalProps> {
-  override async componentDidMount() {
+  private hasAsked = false
+
+  override componentDidMount() {
+    this.ask()
+  }
+
+  override componentDidUpdate() {
+    this.ask()
+  }
+
+  private async ask() {
     const { title, message, closeButtonText, continueButtonText } = this.props.data ?? {}
-    if (!closeButtonText) return
+    if (!closeButtonText || this.hasAsked) return
+    this.hasAsked = true
     const answer = await openPopup<boolean>({
       title,
       message: () => message,

@@ -14,10 +14,11 @@ export class EstimatedCost extends Component<EstimatedCostProps> {
   private minPrice?: number
 
   override async componentDidMount() {
-    const { productId, productOptions } = this.props
+    const { getPriceEstimation } = orvixApi
+    const estimates = await getPriceEstimation(this.props.productId).catch(() => undefined)
+    const { productOptions } = this.props
     // As an attribute the options are a text, which names no sizes.
     const sizes = Array.isArray(productOptions) ? productOptions.flatMap(({ query }) => query) : []
-    const estimates = await orvixApi.getPriceEstimation(productId).catch(() => undefined)
     const prices = (Array.isArray(estimates) ? estimates : [])
       .filter(({ option }) => !sizes.length || sizes.some(size => sameContent(size, option?.size)))
       .map(({ min_price }) => Number(min_price))

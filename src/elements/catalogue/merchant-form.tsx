@@ -8,32 +8,19 @@ import { Skeleton } from '../../pieces/skeleton'
 import { isPresent } from '../../tools/is-blank'
 import type { MerchantForm as FormRecord, MerchantFormField } from '../services/operations'
 import { orvixApi } from '../services/orvix-api'
+import { signedOn } from '../services/signed-on'
 
-/** Begins its work once the site has signed on: before that the backend knows nobody. */
-abstract class WidgetReadyBase<Props> extends Component<Props> {
-  private readonly onReady = () => {
-    this.stopWaiting()
-    this.pmWidgetReady()
-  }
-
-  override componentDidMount() {
-    if (pellmoraWidget.initParams) this.pmWidgetReady()
-    else window.addEventListener('PM_pellmoraWidgetReady', this.onReady)
-  }
-
-  override componentWillUnmount() {
-    this.stopWaiting()
-  }
-
-  private stopWaiting() {
-    window.removeEventListener('PM_pellmoraWidgetReady', this.onReady)
-  }
-
-  protected abstract pmWidgetReady(): void
+interface FormProps {
+  formId: string
 }
 
-/** A merchant's own questions to visitors; some only to those who have signed in. */
-export class MerchantForm extends WidgetReadyBase<{ formId?: string }> {
+/** A merchant's own questions to visitors. A page's script may say which a moment after the element. */
+export function MerchantForm({ formId }: Partial<FormProps>) {
+  return formId ? <Form key={formId} formId={formId} /> : null
+}
+
+/** Some are only for those who have signed in. */
+class Form extends Component<FormProps> {
   private form?: FormRecord
   private readonly values: Record<string, string> = {}
   private isSignedIn = false
@@ -42,16 +29,18 @@ export class MerchantForm extends WidgetReadyBase<{ formId?: string }> {
   private isSending = false
   private refusal?: string
   private submissionId?: string
+  private isGone = false
   private stopListening = () => {}
 
-  protected override async pmWidgetReady() {
+  override async componentDidMount() {
     this.stopListening = customerStore().onCustomerChange(customer => {
       this.isSignedIn = Boolean(customer)
     })
-    const { formId = '' } = this.props
+    await signedOn()
+    if (this.isGone) return
     const asksWho = orvixApi.getCurrentUser().then(isPresent, () => false)
     try {
-      this.form = await orvixApi.forms.getForm(formId)
+      this.form = await orvixApi.forms.getForm(this.props.formId)
       this.isSignedIn = (await asksWho) || this.isSignedIn
     } catch {
       this.hasFailed = true
@@ -60,7 +49,7 @@ export class MerchantForm extends WidgetReadyBase<{ formId?: string }> {
   }
 
   override componentWillUnmount() {
-    super.componentWillUnmount()
+    this.isGone = true
     this.stopListening()
   }
 
@@ -78,7 +67,7 @@ export class MerchantForm extends WidgetReadyBase<{ formId?: string }> {
     this.refusal = undefined
     try {
       const values = Object.fromEntries(this.fields.map(({ id }) => [id!, this.values[id!] ?? '']))
-      const answer = await orvixApi.forms.submitForm(this.props.formId ?? '', values)
+      const answer = await orvixApi.forms.submitForm(this.props.formId, values)
       this.submissionId = String(answer?.id ?? '')
     } catch (reason) {
       this.refusal = wordsFor(reason)

@@ -48,7 +48,8 @@ interface OffersWrapperProps {
 /** Finds the store that serves a product at the shopper's address, and shows its offer. */
 export class OffersWrapper extends Component<OffersWrapperProps> {
   private readonly requests = latest()
-  private selectedOption = this.props.productOptions?.[0]
+  private selectedOption?: ProductOfferOption
+  private wanted: unknown[] = []
   /** Nothing to go back to at first, which hosts look into all the same. */
   private oldOption: ProductOfferOption | Record<string, never> = {}
   private product?: ProductModel
@@ -59,6 +60,10 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
   private isUnavailable = false
   private stopListening = () => {}
 
+  override componentWillMount() {
+    this.begin()
+  }
+
   override async componentDidMount() {
     this.stopListening = addressManager.onChange(known => this.props.addressChanged?.(known))
     const known = await addressManager.getLastLocation().catch(() => undefined)
@@ -67,6 +72,7 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
   }
 
   override componentDidUpdate() {
+    this.begin()
     const { option } = this.props
     if (option?.query && option !== this.selectedOption) this.select(option)
   }
@@ -74,6 +80,16 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
   override componentWillUnmount() {
     this.stopListening()
     this.requests()
+  }
+
+  /** A page's script may say what is sold a moment after the element. */
+  private begin() {
+    const { merchantIds, productId, productOptions } = this.props
+    const wanted = [merchantIds, productId, productOptions]
+    if (wanted.every((input, place) => input === this.wanted[place])) return
+    this.wanted = wanted
+    this.selectedOption = productOptions?.[0]
+    if (this.address) this.load()
   }
 
   private useAddress(address: string, record?: object | null) {
@@ -101,8 +117,9 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
     const isLatest = this.requests()
     this.isUnavailable = false
     this.product = undefined
+    const { merchantIds, productId, currentMerchantId } = this.props
+    if (!merchantIds?.length || !productId) return
     try {
-      const { merchantIds = [], productId = '', currentMerchantId } = this.props
       const query = this.selectedOption?.query ?? []
       const answer = await orvixApi.preferredMerchants(
         merchantIds,
@@ -207,10 +224,12 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
 
   /** There from the start, so that its price has come when nobody knows an address. */
   private question() {
-    const { productId = '', productOptions } = this.props
+    const { productId, productOptions } = this.props
     return (
       <div class="product-offers" hidden={!this.isAsking}>
-        <EstimatedCost productId={productId} productOptions={productOptions} />
+        {productId && (
+          <EstimatedCost key={productId} productId={productId} productOptions={productOptions} />
+        )}
         <h3>Enter your address for exact pricing and availability</h3>
         <AddressSearch
           label="Enter your address"

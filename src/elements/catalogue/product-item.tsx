@@ -59,7 +59,7 @@ export class ProductItem extends Component<ProductItemProps> {
           event.stopPropagation()
           if (isForOtherWindow(event)) return
           event.preventDefault()
-          actions.openProduct(model)
+          actions.openProduct(model, productUrl)
         }}
       >
         <div class="pm-stage">
@@ -77,7 +77,9 @@ export class ProductItem extends Component<ProductItemProps> {
             {model.name}
           </ChoiceLink>
         </h3>
-        {isForSale && parts.showProductItemCart && <CartButton product={model} />}
+        {isForSale && parts.showProductItemCart && (
+          <CartButton product={model} productUrl={productUrl} />
+        )}
       </article>
     )
   }
@@ -196,7 +198,7 @@ function InCart({ product }: PartProps) {
 }
 
 /** Puts one in, or takes all out. What has no option to sell is opened instead. */
-function CartButton({ product }: PartProps) {
+function CartButton({ product, productUrl }: PartProps & { productUrl?: string }) {
   if (!(product.show_add_to_cart ?? true)) return null
   const isInCart = Boolean(cart().isInCart(product))
   const name = textOf(product.name) || 'this'
@@ -210,7 +212,7 @@ function CartButton({ product }: PartProps) {
       onClick={event => {
         stopEvent(event)
         if (product.canAddToCart()) cart().addOrRemoveProduct(product)
-        else actions.openProduct(product)
+        else actions.openProduct(product, productUrl)
       }}
     >
       {isInCart ? `Remove ${name} from the cart` : `Add ${name} to the cart`}

@@ -3,14 +3,17 @@ import { call, type RemoteName } from '../../bridge/remote-function'
 import type { ActionStep } from '../../client/records/container'
 import type { ProductRecord } from '../../client/records/product'
 import { unheard } from '../../tools/unheard'
+import { performAlone } from './own-host'
 
 /** Widgets that perform the actions of elements in their own window. */
 const IN_THIS_WINDOW = ['StoreFront', 'ProductCard', 'Containers', 'App', 'OrderHistory', 'Events']
 
 /** What only an element's host can do: open a product, show a message, go to a category. */
 export const actions = {
-  performAction(action: string, params: object = {}): Promise<unknown> {
-    const host = pellmoraWidget.__currentWidgetName ?? ''
+  /** `href` leads to the same on a page where nobody performs anything. */
+  performAction(action: string, params: object = {}, href?: string): Promise<unknown> {
+    const host = pellmoraWidget.__currentWidgetName
+    if (!host) return performAlone(action, params, href)
     const name = `${host}_performAction` as RemoteName
     return call(name, { action, params } as never, IN_THIS_WINDOW.includes(host))
   },
@@ -23,8 +26,8 @@ export const actions = {
     return output
   },
 
-  openProduct(product: ProductRecord) {
-    unheard(this.performAction('openProduct', product))
+  openProduct(product: ProductRecord, href?: string) {
+    unheard(this.performAction('openProduct', product, href))
   },
 
   showMessage(type: string, message: string) {

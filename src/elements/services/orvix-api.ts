@@ -13,6 +13,7 @@ import type { RequestSettings } from '../../client/send-request'
 import { wordsFor } from '../../client/words-for'
 import { isFavorite, setFavorite } from '../../models/favorites'
 import { elementOperations } from './operations'
+import { signedOn } from './signed-on'
 
 /** Sent by the page's SDK frame, which knows the backend's host, the site's key and the shopper. */
 const relayed = {
@@ -91,7 +92,10 @@ function bind<Table extends object>(send: Send, table: Table) {
   return bindOperations(sender, table) as unknown as DataOf<CallsOf<Table>>
 }
 
-const throughSdk: Send = (method, url, data) => call('SDK_doJSON', { method, url, data })
+const throughSdk: Send = async (method, url, data) => {
+  await signedOn()
+  return call('SDK_doJSON', { method, url, data })
+}
 const { searchPreview, sendStat, subscribeToEvent, ...sdk } = bind(throughSdk, relayed)
 const page = bind(
   (method, url, data) =>

@@ -1,0 +1,29 @@
+import { isShopperHere } from '../../bridge/page/is-shopper-here'
+import { errorLog } from '../../bridge/page/log'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { register } from '../../bridge/remote-function'
+import { openToast } from '../../pieces/toast'
+import { safeUrl } from '../../tools/safe-url'
+
+/** What elements ask of the widget that has placed them, as far as they can do it without one. */
+export async function performAlone(action: string, params: object, href?: string) {
+  const shop = pellmoraWidget.storeFrontWidget
+  const address = safeUrl(href)
+  if (action === 'showMessage') say((params as { message: string }).message)
+  else if (shop) {
+    shop.element?.scrollIntoView()
+    return shop.performAction({ action, params })
+  } else if (address) location.assign(address)
+  else errorLog(`A tap asks for "${action}", and this page has no shop that could do it.`)
+}
+
+/** What the cart refuses nobody else would say on a page without a host for its elements. */
+export function speakForCart() {
+  register('Cart_addToCart_Error', async ({ error }) => {
+    if (!pellmoraWidget.__currentWidgetName && isShopperHere()) say(error.message)
+  })
+}
+
+function say(message: string) {
+  openToast({ message, css: 'error no-buttons animated fadeInDown' })
+}
