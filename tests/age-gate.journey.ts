@@ -151,9 +151,11 @@ journey('the site alone puts the question', async ({ world, page }) => {
 
 journey('a browser without cookies is asked for them', async ({ world, context, page }) => {
   await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+  const told = (operation: string) =>
+    world.backend.requests.filter(({ path }) => path.startsWith(`cookie_status/${operation}`))
   await context.route(/cookie_status.check.json.*stage=(init|verify)/, route =>
     route.fulfill({
-      json: { result: 0, data: { has_cookies: false } },
+      json: { result: 0, data: { has_cookies: told('enable').length > 0 } },
       headers: {
         'Access-Control-Allow-Origin': world.widgets.origin,
         'Access-Control-Allow-Credentials': 'true',
@@ -162,13 +164,18 @@ journey('a browser without cookies is asked for them', async ({ world, context, 
   )
   await page.goto(`${world.site.origin}/age-gate.html`)
   const notice = page.frameLocator('#pellmora-cookie-warning-iframe')
-  const [approval] = await Promise.all([
-    context.waitForEvent('page'),
-    notice.getByText('Allow cookies', { exact: true }).click(),
-  ])
-  expect(approval.url()).toBe(`${world.backend.origin}/api/v1/cookie_status/enable`)
-  await approval.close()
+  const openWindow = async () => {
+    const [approval] = await Promise.all([
+      context.waitForEvent('page'),
+      notice.getByText('Allow cookies', { exact: true }).click(),
+    ])
+    return approval
+  }
+  // Whoever has closed the window without a tap in it is told that it was needed.
+  await (await openWindow()).close()
+  await notice.getByText('Your browser still keeps our cookies away.').waitFor()
+  const approval = await openWindow()
+  await approval.getByText('Allow cookies', { exact: true }).click()
   await page.locator('#pellmora-cookie-warning-iframe').waitFor({ state: 'detached' })
-  const told = () => world.backend.requests.find(({ operation }) => operation === 'cookieCheck')
-  await expect.poll(() => told()?.parameters.stage).toBe('approved')
+  await expect.poll(() => told('check')[0]?.parameters.stage).toBe('approved')
 })

@@ -73,6 +73,8 @@ interface OuterPageFunctions {
   innerIsReady(): void
   fetchAPIResource(resource: ApiResource & MayBePacked): ApiResult | Blob | null
   SDK_performAjaxCall(settings: RequestSettings): unknown
+  /** Answers once the shopper has closed that window; fails where the browser opens none. */
+  openCookieApproval(apiHost: string): void
 
   Storage_dispatchAction(action: StorageAction): string | null | undefined
   Analytics_dispatchAction(action: AnalyticsAction): void

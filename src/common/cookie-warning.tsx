@@ -1,17 +1,21 @@
 import { Component } from 'preact'
-import { openCookieApproval } from '../bridge/page/cookie-approval'
+import { seesCookies } from '../bridge/page/cookie-approval'
+import { keepsCookies, requestCookies } from '../bridge/page/own-cookies'
 import { call } from '../bridge/remote-function'
+import { NamedButton } from '../pieces/named-button'
 import { settings } from '../tools/settings'
 
 interface CookieWarningProps {
   /** Called once there is something to read. */
   onDrawn?(): void
+  /** All of our windows in the merchant's page have their cookies. */
   onApproval(): void
 }
 
 /** Asks for cookies where the browser keeps them from a frame; shows once the backend is known. */
 export class CookieWarning extends Component<CookieWarningProps> {
   private host?: string
+  private isRefused = false
 
   override async componentDidMount() {
     const host = await call('SDK_getApiHost').catch(() => undefined)
@@ -22,8 +26,14 @@ export class CookieWarning extends Component<CookieWarningProps> {
     if (notice) this.props.onDrawn?.()
   }
 
-  private approveCookies(host: string) {
-    openCookieApproval(host, this.props.onApproval)
+  private async approveCookies(host: string) {
+    const openWindow = () => call('openCookieApproval', host)
+    // A browser may have given them to this frame and to no other: then the window helps.
+    const asked = keepsCookies() ? openWindow() : requestCookies().catch(openWindow)
+    // Whatever came of that, the backend knows whether they are there.
+    await asked.catch(() => {})
+    this.isRefused = !(await seesCookies())
+    if (!this.isRefused) this.props.onApproval()
   }
 
   render() {
@@ -31,17 +41,24 @@ export class CookieWarning extends Component<CookieWarningProps> {
     if (!host) return null
     return (
       <div class="cookie-warning" ref={this.tellDrawn}>
-        <p>Our website needs cookies in order to operate properly.</p>
-        <p>Please click the button to allow cookies.</p>
-        <button
-          type="button"
+        {this.isRefused ? (
+          <p role="alert">
+            Your browser still keeps our cookies away. Please try once more, or allow cookies in its
+            settings.
+          </p>
+        ) : (
+          <>
+            <p>Our website needs cookies in order to operate properly.</p>
+            <p>Please click the button to allow cookies.</p>
+          </>
+        )}
+        <NamedButton
           class="pm-btn"
-          aria-label="confirm-cookie-warning"
-          aria-labelledby="confirm-cookie-warning"
+          label="confirm-cookie-warning"
           onClick={() => this.approveCookies(host)}
         >
-          <span id="confirm-cookie-warning">Allow cookies</span>
-        </button>
+          Allow cookies
+        </NamedButton>
       </div>
     )
   }

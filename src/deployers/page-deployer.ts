@@ -39,7 +39,7 @@ export abstract class PageDeployer extends Deployer {
   }
 
   _showCookieWarning(_apiHost: string) {
-    if (pellmoraWidget.cookieWarning) return
+    if (pellmoraWidget.cookieWarning || CookieWarningWidget.wasClosed) return
     const place = createElement('div', 'pellmora-cookie-warning-container')
     document.body.append(place)
     pellmoraWidget.cookieWarning = new CookieWarningWidget(place, {})

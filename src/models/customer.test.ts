@@ -106,3 +106,11 @@ test('whoever has signed in is in, even when the details do not come', async () 
   expect(bare).toMatchObject({ name: 'Ada', creditCards: [], client_token: undefined })
   expect(bare.isLoggedInWith()).toBe('user')
 })
+
+test('whoever is unknown right after her sign-in is told of cookies, not signed in without them', async () => {
+  await Customer.createUser(ADA, PROVIDENCE)
+  backend.faults.refuse('userDetails', { result: 2, description: 'Please sign in first.' })
+  await expect(Customer.logIn('user', ADA, PROVIDENCE)).rejects.toThrow(
+    'your browser keeps our cookies away',
+  )
+})

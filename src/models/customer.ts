@@ -1,5 +1,5 @@
 import { accepted, because } from '../client/accepted'
-import { succeeded } from '../client/api-result'
+import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
 import { CustomerAccount } from './customer-account'
@@ -7,6 +7,12 @@ import { generateCustomer } from './generate-customer'
 import { PaymentMethod } from './payment-method'
 import { type SignInData, type SignInKind, signIn } from './sign-in'
 import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode } from './sign-up'
+
+/** The sign-in itself was right: what is missing are the cookies that tell the backend of it. */
+const FORGOTTEN =
+  'You are not signed in, because your browser keeps our cookies away. Please allow cookies in its settings.'
+
+type Details = Awaited<ReturnType<Customer['userDetails']>>
 
 const signUpRefused = because('Failed creating a new user')
 
@@ -27,9 +33,9 @@ export class Customer extends CustomerAccount {
   }
 
   /** The shopper whom the cookies name. When there is none it fails without a reason. */
-  static fromCookie(merchantId: string): Promise<Customer> {
-    const current = accepted(orvix().currentUser(), () => null)
-    return enter(current, 'user', merchantId)
+  static async fromCookie(merchantId: string): Promise<Customer> {
+    const data = await accepted(orvix().currentUser(), () => null)
+    return new Customer().getUserDetails(data?.customer_user, 'user', merchantId)
   }
 
   static createUser(user: NewUser, merchantId: string): Promise<Customer> {
@@ -77,6 +83,15 @@ export class Customer extends CustomerAccount {
     merchantId: string,
   ): Promise<this> {
     const details = await this.userDetails().catch(() => undefined)
+    return this.fill(details, user, signInWith, merchantId)
+  }
+
+  private async fill(
+    details: Details | undefined,
+    user: CustomerRecord | undefined,
+    signInWith: SignInKind,
+    merchantId: string,
+  ): Promise<this> {
     if (succeeded(details)) {
       const methods = await orvix()
         .paymentMethods(merchantId)
@@ -90,6 +105,13 @@ export class Customer extends CustomerAccount {
     } else this.setUserInClient(user, [])
     this.loggedIn[signInWith] = true
     return this
+  }
+
+  /** The same for somebody who has signed in just now: whoever is unknown at once won't stay in. */
+  async greet(user: CustomerRecord | undefined, signInWith: SignInKind, merchantId: string) {
+    const details = await this.userDetails().catch(() => undefined)
+    if (apiCodeMatch(details?.result, API_ERROR.authorizationError)) throw new Error(FORGOTTEN)
+    return this.fill(details, user, signInWith, merchantId)
   }
 
   userDetails() {
@@ -124,5 +146,5 @@ async function enter(
   merchantId: string,
 ): Promise<Customer> {
   const data = await answer
-  return new Customer().getUserDetails(data?.customer_user, kind, merchantId)
+  return new Customer().greet(data?.customer_user, kind, merchantId)
 }

@@ -14,6 +14,7 @@ import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
 import { type AddressChange, CustomerHolder } from './customer-holder'
+import { needCookies } from './need-cookies'
 import { editDateOfBirth, editProfileData, type ProfileFieldName } from './profile/edit-profile'
 import { isRefusal } from './refusal'
 import { said } from './said'
@@ -156,6 +157,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   private async enter(kind: EntryKind, signUp: () => Promise<Customer>) {
+    await needCookies()
     const customer = await waiting(async () => signUp())
     return this.customerLoggedIn(customer, kind)
   }

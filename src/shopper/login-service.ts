@@ -8,6 +8,7 @@ import type { SignInData } from '../models/sign-in'
 import { isBlank } from '../tools/is-blank'
 import { service } from '../tools/service'
 import { customerService } from './customer-service'
+import { needCookies } from './need-cookies'
 import { waiting } from './waiting'
 
 /** For a refusal that gives no reason. */
@@ -29,6 +30,7 @@ export class LoginService {
     packageName?: string,
   ): Promise<Customer | null> {
     try {
+      await needCookies()
       const customer = await waiting(async () =>
         Customer.logIn(kind, credentials, merchantId, packageName),
       )
@@ -45,6 +47,7 @@ export class LoginService {
 
   async loginWithToken(user: SignInData['token'], merchantId: string): Promise<Customer | null> {
     try {
+      await needCookies()
       const customer = await waiting(async () => Customer.logIn('token', user, merchantId))
       tracker().trackEvent('Customer', 'Login', 'Token')
       return customerService().customerLoggedIn(customer, 'token')

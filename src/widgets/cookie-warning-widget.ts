@@ -1,7 +1,7 @@
 import type { InitializationParams } from '../bridge/initialization-params'
-import { isFacebookBrowser } from '../bridge/page/browser'
 import { cookiesApproved } from '../bridge/page/cookie-approval'
 import { buildURL } from '../bridge/page/document-head'
+import { call, register } from '../bridge/remote-function'
 import { unheard } from '../tools/unheard'
 import { BaseWidget } from './base-widget'
 
@@ -24,20 +24,51 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
       is_question: true,
     })
     const box = this.iframe?.container as HTMLElement
-    box.style.display = 'none'
-    this.on('questionDrawn', () => {
-      box.style.display = ''
+    const show = (visibility: 'hidden' | '') => {
+      // The frame inherits nothing from around it.
+      for (const part of [box, this.iframe!.frame!]) part.style.visibility = visibility
+    }
+    // Its text is laid out meanwhile, which WebKit does not do anew for a frame that had no size.
+    show('hidden')
+    this.on('questionDrawn', () => show(''))
+    this.on('innerHeightChanged', height => {
+      box.style.height = `${height}px`
+    })
+    this.on('closeUs', () => {
+      box.remove()
+      rememberClosed()
     })
     this.on('onCookiesApproved', () => {
       box.remove()
       unheard(cookiesApproved())
-      // This browser takes note of new cookies only when a page is loaded.
-      if (isFacebookBrowser()) location.reload()
+      // They may name a shopper whom nobody here knew.
+      unheard(call('CustomerProfile_loadFromCookie'))
       this.onApproval?.()
+    })
+    // Whoever could sign in has them.
+    register('CustomerProfile_customerChanged', async customer => {
+      if (customer?.id) box.remove()
     })
   }
 
   onApproveCookies(callback: () => void) {
     this.onApproval = callback
   }
+
+  /** Nobody is asked again at each page of a site. Whoever signs in is told once more. */
+  static get wasClosed(): boolean {
+    try {
+      return sessionStorage.getItem(CLOSED) !== null
+    } catch {
+      return false
+    }
+  }
+}
+
+const CLOSED = 'pellmora-cookie-warning-closed'
+
+function rememberClosed() {
+  try {
+    sessionStorage.setItem(CLOSED, 'true')
+  } catch {}
 }

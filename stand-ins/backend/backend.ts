@@ -191,6 +191,8 @@ function allowLoopback(request: IncomingMessage, response: ServerResponse): void
   response.setHeader('Access-Control-Allow-Credentials', 'true')
   response.setHeader('Access-Control-Allow-Methods', 'GET, POST, DELETE')
   response.setHeader('Access-Control-Allow-Headers', 'Content-Type')
+  // Where a frame may have its cookies, but not for another origin's sake: the browser asks once more.
+  response.setHeader('Activate-Storage-Access', `retry; allowed-origin="${origin}"`)
 }
 
 /** The records name the backend's own pictures and pages without the origin, which is known here. */

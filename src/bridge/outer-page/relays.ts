@@ -1,6 +1,7 @@
 import { pellmoraWidget } from '../pellmora-widget'
 import { defineForwarder, type RemoteName, register } from '../remote-function'
 import { fetchAPI, fetchPackedAPI } from '../resource-storage'
+import { approveCookies } from './approve-cookies'
 import { sendFromPage } from './page-requests'
 
 /** Each group is set up once a page, however many scripts bring it. */
@@ -43,7 +44,10 @@ export function relayBetweenFrames() {
       'Cart_cartContentChanged',
       'Cart_addToCart_Error',
     ],
-    () => register('SDK_performAjaxCall', sendFromPage),
+    () => {
+      register('SDK_performAjaxCall', sendFromPage)
+      register('openCookieApproval', approveCookies)
+    },
   )
   once('__loadOuterAnalyticsInitialized', ['Analytics_dispatchAction'])
   once('__loadOuterCustomerInitialized', [

@@ -1,5 +1,6 @@
 import type { CookieStatus } from '../../client/operations/site'
 import { call } from '../remote-function'
+import { buildURL } from './document-head'
 
 /** Whether the shopper's browser keeps our cookies on this merchant's page. */
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
@@ -9,26 +10,38 @@ export async function hasCookies(): Promise<CookieStatus | null | undefined> {
   return first.has_cookies === false ? call('SDK_cookieCheck', 'verify') : first
 }
 
+/** A check that fails has found none. */
+export function seesCookies(): Promise<boolean> {
+  return hasCookies().then(
+    status => Boolean(status?.has_cookies),
+    () => false,
+  )
+}
+
 export function cookiesApproved(): Promise<CookieStatus | null | undefined> {
   return call('SDK_cookiesApproved')
 }
 
 /**
- * Opens the backend's own window, where a visit makes its cookies first-party ones, and calls back
- * once the shopper has closed it. A browser that refuses the window leaves things as they are.
+ * Opens a window of ours with one button, and calls back once it is closed. Answers whether the browser
+ * has let it open.
+ *
+ * Browsers that keep a site's cookies from frames give them up for a tap in a window of that same site.
+ * Opened by the merchant's page, it gets them for all frames there, and no frame has to ask.
  */
-export function openCookieApproval(host: string, callback: () => void) {
+export function openCookieApproval(host: string, callback: () => void): boolean {
   const left = screen.width / 2 - 200
   const top = screen.height / 2 - 250
   const opened = window.open(
-    `${host}/api/v1/cookie_status/enable`,
+    buildURL(`cookie_warning/#/approval?host=${encodeURIComponent(host)}`),
     'window',
     `width=380, height=170, left=${left}, top=${top}`,
   )
-  if (!opened) return
+  if (!opened) return false
   const poll = setInterval(() => {
     if (!opened.closed) return
     clearInterval(poll)
     callback()
   }, 2000)
+  return true
 }

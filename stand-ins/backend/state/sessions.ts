@@ -32,17 +32,17 @@ export class Sessions {
   /** The `Set-Cookie` headers that bring a browser to the session's state. */
   cookiesFor(session: Session, sent: Record<string, string>): string[] {
     const news: string[] = []
-    if (!sent._Orvix_uuid) news.push(cookie('_Orvix_uuid', crypto.randomUUID(), YEAR))
-    if (sent._Orvix_session !== session.id) news.push(cookie('_Orvix_session', session.id))
+    if (!sent._Orvix_uuid) news.push(...cookie('_Orvix_uuid', crypto.randomUUID(), YEAR))
+    if (sent._Orvix_session !== session.id) news.push(...cookie('_Orvix_session', session.id))
     const { customer } = session
     if (customer && sent.user_id !== customer.id) {
       const token = crypto.randomUUID()
       this.remembered.set(token, customer)
-      news.push(cookie('user_id', customer.id, YEAR), cookie('remember_token', token, YEAR))
+      news.push(...cookie('user_id', customer.id, YEAR), ...cookie('remember_token', token, YEAR))
     }
     if (!customer && sent.user_id) {
       this.remembered.delete(sent.remember_token ?? '')
-      news.push(cookie('user_id', '', 0), cookie('remember_token', '', 0))
+      news.push(...cookie('user_id', '', 0), ...cookie('remember_token', '', 0))
     }
     return news
   }
@@ -57,8 +57,12 @@ export function readCookies(header = ''): Record<string, string> {
   )
 }
 
-/** Lax is enough: pages on loopback are one site, whatever their ports. */
-function cookie(name: string, value: string, seconds?: number): string {
+/**
+ * In two forms. On a page of another site, which `localhost` is to `127.0.0.1`, some browsers need the
+ * second one; others keep nothing secure without encryption.
+ */
+function cookie(name: string, value: string, seconds?: number): string[] {
   const age = seconds === undefined ? '' : `; Max-Age=${seconds}`
-  return `${name}=${value}; Path=/; HttpOnly; SameSite=Lax${age}`
+  const plain = `${name}=${value}; Path=/; HttpOnly${age}`
+  return [plain, `${plain}; SameSite=None; Secure`]
 }
