@@ -80,7 +80,7 @@ export class CheckoutPage implements CheckoutShell {
   goToCheckout() {
     this.showsCart = true
   }
-  lookWhoIsIn() {}
+  reloadShopper() {}
   openScheduler() {}
   warn(warning: CheckoutWarning) {
     this.warning = warning

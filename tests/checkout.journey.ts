@@ -51,6 +51,8 @@ async function signIn(page: Page, email: string, password: string) {
 
 journey('from the shelf to a placed order, with a sign-in on the way', async ({ page, world }) => {
   const june = knowJune(world.backend)
+  // Ten cents less than the store lets her spend.
+  june.credit.set(PROVIDENCE, 4_90)
   const { cart, total, order } = await proceed(page, world)
   world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
   await order.click()
@@ -63,6 +65,16 @@ journey('from the shelf to a placed order, with a sign-in on the way', async ({ 
   await page.getByText(`Sold for ${shown}.`).waitFor()
   await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
   expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+
+  await cart.getByRole('button', { name: 'Done' }).click()
+  await cart.getByRole('button', { name: 'close' }).click()
+  await page
+    .getByRole('button', { name: /^One .* more$/ })
+    .first()
+    .click()
+  await page.getByRole('button', { name: 'Cart (1)' }).click()
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+  await cart.getByText('Use Store Credit').waitFor()
 })
 
 journey('after a lost answer only she says whether to order again', async ({ page, world }) => {

@@ -116,8 +116,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
   }
 
   /** The account's page finds out by itself when it is refused something. */
-  lookWhoIsIn() {
-    const { merchantId: id } = this.shell.sdkCart
+  reloadShopper(id: string) {
     const request = { action_name: 'reloadMerchantData', action_params: { id } } as const
     unheard(call('Customer_dispatchAction', request))
   }

@@ -38,8 +38,8 @@ export interface Surroundings {
   readonly sourceURL: string
   /** Resolves once she has signed in, or at once where she is only shown the way. */
   signIn(): Promise<unknown>
-  /** The backend no longer knows her: her session has ended, or is somebody else's. */
-  lookWhoIsIn(): void
+  /** Has her data asked for again: what she has at a store, and whether she still is signed in. */
+  reloadShopper(merchantId: string): void
   /** Back to the shop. */
   leave(): void
   /** For whoever has placed the cart on a page of theirs. */
@@ -206,8 +206,8 @@ export class Shell implements CheckoutShell {
     this.around.leave()
   }
 
-  lookWhoIsIn() {
-    this.around.lookWhoIsIn()
+  reloadShopper() {
+    this.around.reloadShopper(this.sdkCart.merchantId || this.owner.storeId)
   }
 
   openScheduler = openScheduler
@@ -223,6 +223,8 @@ export class Shell implements CheckoutShell {
     const replace = this.shows('paymentForm')
     unheard(this.around.states.go('confirmation', { order }, { replace }))
     this.around.tellOfSale(saleOf(order))
+    // She has spent store credit, or earned some.
+    this.reloadShopper()
   }
 
   /** Whoever has signed out since sees no order, nor does the next one, also by the way back. */

@@ -30,8 +30,8 @@ export interface CheckoutShell {
   keepOfferType(type: OfferType): void
   /** Back to the cart. */
   goToCheckout(): void
-  /** The backend no longer knows her: her session has ended, or is somebody else's. */
-  lookWhoIsIn(): void
+  /** Has her data asked for again, when the backend no longer knows her. */
+  reloadShopper(): void
   /** Asks when the order is wanted. */
   openScheduler(schedule: () => Schedule): void
   /** Returns how to take it back while it does not show yet. */

@@ -35,6 +35,8 @@ class Shell implements CheckoutShell {
   warnings: CheckoutWarning[] = []
   isWarned = false
   orders: ConfirmedOrder[] = []
+  /** What was in the cart when its page heard of the sale. */
+  soldFrom = 0
   kept?: OfferType
   screen = 'payment'
 
@@ -48,7 +50,7 @@ class Shell implements CheckoutShell {
   goToCheckout() {
     this.screen = 'cart'
   }
-  lookWhoIsIn() {}
+  reloadShopper() {}
   openScheduler() {}
   warn(warning: CheckoutWarning) {
     this.warnings.push(warning)
@@ -59,6 +61,7 @@ class Shell implements CheckoutShell {
   }
   confirm(order: ConfirmedOrder) {
     this.orders.push(order)
+    this.soldFrom = this.sdkCart.numberOfItems()
   }
 
   async add(id: string, quantity: number) {
@@ -97,7 +100,7 @@ test('what shows is ordered, once, and leaves the cart', async () => {
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
   expect(placed()).toHaveLength(1)
   expect(shell.orders[0]!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
-  expect(shell.sdkCart.isCartEmpty()).toBe(true)
+  expect([shell.soldFrom, shell.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
 
 test('a bottle that comes in from another window is on the bill before it is ordered', async () => {

@@ -69,6 +69,7 @@ function tellOf(confirmed: ConfirmedOrder, shell: CheckoutShell) {
     },
     { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
   )
-  takeOrdered(shell.sdkCart, lines)
+  // Whoever counts sales hears of this one before the cart is empty.
   shell.confirm(confirmed)
+  takeOrdered(shell.sdkCart, lines)
 }

@@ -108,7 +108,7 @@ export class Placing {
     form.notice = wordsFor(failure)
     report(form.notice)
     const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
-    if (isUnknown) form.shell.lookWhoIsIn()
+    if (isUnknown) form.shell.reloadShopper()
     // This screen has gone, or will: she must not go away believing that the store has the order.
     if (isUnknown || visit.isOver) unheard(messages().alert(form.notice))
   }
