@@ -1,25 +1,22 @@
-import type { Page } from 'playwright-core'
+import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { faultCookie } from '../stand-ins/outside-faults'
+import { JUNE } from '../stand-ins/shoppers'
+import { focused, tabTo } from './by-keyboard'
 import { journey } from './journey'
 
-const test = journey.extend<{ shopper: Page }>({
-  shopper: async ({ page, world }, use) => {
-    await page.goto(`${world.widgets.origin}/shopper/`)
-    await page.getByRole('button', { name: 'Continue with Phone' }).waitFor()
-    await use(page)
+const test = journey.extend<{ account: FrameLocator }>({
+  account: async ({ page, world }, use) => {
+    await page.goto(`${world.site.origin}/account.html`)
+    const account = page.frameLocator('#account iframe')
+    const start = account.getByRole('button', { name: 'Continue with Phone' })
+    await start.waitFor({ state: 'attached' })
+    await page.getByRole('button', { name: 'My account' }).click()
+    await start.click({ trial: true })
+    await use(account)
   },
 })
-
-/** Tabs to what is called like this, as far as it can be reached. */
-async function tabTo(page: Page, name: string) {
-  const target = page.getByRole('button', { name, exact: true })
-  const hasFocus = () => target.evaluate(button => button === document.activeElement)
-  for (let stops = 0; stops < 40 && !(await hasFocus()); stops++) await page.keyboard.press('Tab')
-  expect(await hasFocus()).toBe(true)
-}
-
-/** As when what she has just used is gone: the next Tab would begin at the page's top. */
-const hasLostFocus = (page: Page) => page.evaluate(() => document.activeElement === document.body)
 
 async function press(page: Page, name: string) {
   await tabTo(page, name)
@@ -28,70 +25,105 @@ async function press(page: Page, name: string) {
 
 /** Types into the field that has the focus by itself, and goes on. */
 async function answer(page: Page, field: string, text: string) {
-  await expect
-    .poll(() => page.evaluate(() => (document.activeElement as HTMLInputElement).placeholder))
-    .toBe(field)
+  await expect.poll(() => focused(page)).toBe(field)
   await page.keyboard.type(text)
   await page.keyboard.press('Enter')
 }
 
-test('a newcomer signs up and adds an address without touching the mouse', async ({ shopper }) => {
-  await press(shopper, 'Continue with Phone')
-  await answer(shopper, 'Phone Number', '401 555 0164')
-  await shopper.getByText('find an account for 401 555 0164').waitFor()
-  await shopper.keyboard.press('Tab')
-  await answer(shopper, 'Full Name *', 'Mara Okafor')
-  await answer(shopper, 'Email *', 'mara@example.com')
-  await answer(shopper, 'Verification code', '123456')
+test('a newcomer signs up and adds an address without touching the mouse', async ({
+  page,
+  account,
+}) => {
+  /** As when what she has just used is gone: the next Tab would begin at the page's top. */
+  const hasLostFocus = () =>
+    account.locator('body').evaluate(body => document.activeElement === body)
+  await press(page, 'Continue with Phone')
+  await answer(page, 'Phone Number', '401 555 0164')
+  await account.getByText('find an account for 401 555 0164').waitFor()
+  await page.keyboard.press('Tab')
+  await answer(page, 'Full Name *', 'Mara Okafor')
+  await answer(page, 'Email *', 'mara@example.com')
+  await answer(page, 'Verification code', '123456')
 
-  await shopper.getByRole('heading', { name: 'Profile' }).waitFor()
-  await expect.poll(() => hasLostFocus(shopper)).toBe(false)
-  await press(shopper, 'Addresses 0')
-  await tabTo(shopper, 'Use Current Location')
-  await shopper.keyboard.press('Tab')
-  await shopper.keyboard.type('12 bene')
-  await shopper.getByRole('option', { name: '12 Benefit Street, Providence' }).waitFor()
-  await shopper.keyboard.press('Enter')
-  await shopper.getByPlaceholder('Apt/suite').waitFor()
-  await expect.poll(() => hasLostFocus(shopper)).toBe(false)
-  await press(shopper, 'Save Address')
-  await shopper.getByRole('heading', { name: 'Home' }).waitFor()
-  await shopper.keyboard.press('Escape')
-  await tabTo(shopper, 'Addresses 1')
+  await account.getByRole('heading', { name: 'Profile' }).waitFor()
+  await expect.poll(hasLostFocus).toBe(false)
+  await press(page, 'Addresses')
+  await tabTo(page, 'Use Current Location')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('12 bene')
+  await account.getByRole('option', { name: '12 Benefit Street, Providence' }).waitFor()
+  await page.keyboard.press('Enter')
+  await account.getByPlaceholder('Apt/suite').waitFor()
+  await expect.poll(hasLostFocus).toBe(false)
+  await press(page, 'Save Address')
+  await account.getByRole('heading', { name: 'Home' }).waitFor()
+  await page.keyboard.press('Escape')
+  await tabTo(page, 'Addresses')
 })
 
 test('what is refused stays as it was typed, with the reason beside it', async ({
-  shopper,
+  page,
+  account,
   world,
 }) => {
   const { faults } = world.backend
-  const click = (name: string) => shopper.getByRole('button', { name, exact: true }).click()
+  const click = (name: string) => account.getByRole('button', { name, exact: true }).click()
   await click("Don't have an account yet? Sign Up")
-  await shopper.getByPlaceholder('Full Name *').fill('Mara Okafor')
-  await shopper.getByPlaceholder('Email *').fill('mara@example.com')
-  await shopper.getByPlaceholder('Password *').fill('barolo-2019')
-  await shopper.getByPlaceholder('Password Confirmation *').fill('barolo-2019')
+  await account.getByPlaceholder('Full Name *').fill('Mara Okafor')
+  await account.getByPlaceholder('Email *').fill('mara@example.com')
+  await account.getByPlaceholder('Password *').fill('barolo-2019')
+  await account.getByPlaceholder('Password Confirmation *').fill('barolo-2019')
   faults.refuse('signUp', { result: 4, description: 'Newcomers have to wait a minute.' })
   await click('Sign Up')
-  await shopper.locator('form').getByText('Newcomers have to wait a minute.').waitFor()
+  await account.locator('form').getByText('Newcomers have to wait a minute.').waitFor()
   faults.heal()
   await click('Sign Up')
   await click('Logout')
 
   await click('Continue with Email')
-  await shopper.getByPlaceholder('Email *').fill('mara@example.com')
-  await shopper.keyboard.press('Enter')
-  await answer(shopper, 'Password *', 'barolo')
-  await shopper.locator('form').getByText('Wrong e-mail address or password.').waitFor()
-  await answer(shopper, 'Password *', '-2019')
+  await account.getByPlaceholder('Email *').fill('mara@example.com')
+  await page.keyboard.press('Enter')
+  await answer(page, 'Password *', 'barolo')
+  await account.locator('form').getByText('Wrong e-mail address or password.').waitFor()
+  await answer(page, 'Password *', '-2019')
 
   faults.refuse('updateCustomer', { result: 4, description: 'This number is another shopper’s.' })
   await click('missing Phone')
-  const popup = shopper.getByRole('alertdialog', { name: 'Edit Phone Number' })
+  const popup = account.getByRole('alertdialog', { name: 'Edit Phone Number' })
   await popup.getByRole('textbox').fill('4015550164')
-  await shopper.keyboard.press('Enter')
+  await page.keyboard.press('Enter')
   await popup.getByText('This number is another shopper’s.').waitFor()
   faults.heal()
-  await shopper.keyboard.press('Enter')
-  await shopper.getByText('(401) 555-0164').waitFor()
+  await page.keyboard.press('Enter')
+  await account.getByText('(401) 555-0164').waitFor()
+})
+
+test('a card is refused at its field, or with a reason, and is then taken as it was typed', async ({
+  page,
+  account,
+  context,
+  world,
+}) => {
+  knowJune(world.backend).cards.length = 0
+  await press(page, 'Continue with Email')
+  await answer(page, 'Email *', JUNES_EMAIL)
+  await answer(page, 'Password *', JUNE.password)
+  await press(page, 'Credit Cards')
+  await tabTo(page, 'Card Number')
+  for (const text of ['4242424242424242', '1241', '123', '029']) {
+    await page.keyboard.type(text)
+    await page.keyboard.press('Enter')
+  }
+  await account.getByText('Postal code is invalid').waitFor()
+  await expect.poll(() => focused(page)).toBe('Zip Code')
+
+  await context.addCookies([faultCookie({ cards: 'refused' })])
+  await page.keyboard.press('End')
+  await page.keyboard.type('03')
+  await page.keyboard.press('Enter')
+  await account.getByRole('alert').getByText('Authorization is invalid').waitFor()
+  await context.clearCookies({ name: faultCookie({}).name })
+  await press(page, 'Save Credit Card')
+  await account.getByText('**** 4242').waitFor()
+  expect(JSON.stringify(world.backend.requests)).not.toContain('4242424242424242')
 })

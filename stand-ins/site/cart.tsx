@@ -2,23 +2,21 @@ import { pellmoraWidget } from '../../src/bridge/pellmora-widget'
 import { call, register } from '../../src/bridge/remote-function'
 import { CartStore } from '../../src/models/cart-store'
 import { mount } from '../../src/view/refresh'
+import { PROVIDENCE } from '../backend/shop/stores'
 import { Shelf } from './widgets/cart/shelf'
 
-const PICKS = {
-  '64b0c7d1e2f3a4b5c6d7e801': ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'],
-}
+const PICKS = { [PROVIDENCE]: ['vellorotta-barbera', 'torrebruna-crianza', 'verenna-vermentino'] }
 
+/** The bundle stands in the page before this script. */
 window.pellmoraWidgetInit = () => {
   pellmoraWidget.init?.({ api_key: 'tarrow-finch' })
 }
 
 window.addEventListener('PM_pellmoraWidgetReady', () => {
-  for (const name of ['wine_shelf', 'one_cart']) {
-    const place = document.getElementById(name) as HTMLElement
-    pellmoraWidget
-      .Iframe?.(`${name}_frame`)
-      .inject(place, `${pellmoraWidget.hostName}/${name}/`, true)
-  }
+  const { CartWidget, Iframe, hostName } = pellmoraWidget
+  if (CartWidget) new CartWidget('cart', { disable_location_hash_sync: true })
+  const place = document.getElementById('wine_shelf') as HTMLElement
+  Iframe?.('wine_shelf_frame').inject(place, `${hostName}/wine_shelf/`, true)
   const cart = new CartStore('StoreFront')
   const shelf = document.getElementById('shelf') as HTMLElement
   mount(() => <Shelf cart={cart} picks={PICKS} remote={{ call, register }} />, shelf)

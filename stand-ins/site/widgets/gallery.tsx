@@ -6,6 +6,7 @@ import { Icons } from './gallery/icons'
 import { Messages } from './gallery/messages'
 import { Endless, Moving } from './gallery/moving'
 import { Screens } from './gallery/screens'
+import { OtherStores } from './gallery/store-card'
 
 /** Every shared piece and every kind of message, in the colours of two stores. */
 mount(
@@ -24,6 +25,7 @@ mount(
         <OneAtATime />
         <Moving />
         <Screens />
+        <OtherStores />
         <Icons />
         <Endless />
       </div>
