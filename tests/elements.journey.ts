@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { journey } from './journey'
 
-const cartOf = (page: Page) => page.frameLocator('#one_cart_frame').locator('li')
+const cartOf = (page: Page) => page.frameLocator('#pellmora-cart-iframe').locator('.cart-line')
 const button = (place: Page | Locator, name: string | RegExp) =>
   place.getByRole('button', { name, exact: true })
 
@@ -155,7 +155,7 @@ journey(
     await page.getByText('Please sign in first.').first().waitFor()
     await page.evaluate(`{
       const { Iframe, hostName } = pellmoraWidget
-      Iframe('one_cart_frame').inject(document.querySelector('main'), hostName + '/one_cart/', true)
+      Iframe('pellmora-cart-iframe').inject(document.querySelector('main'), hostName + '/widget_mobile/', true)
     }`)
     await button(tile('Cascina Vellorotta Barolo'), /^Add .* to the cart/).click()
     await expect.poll(() => cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$')])

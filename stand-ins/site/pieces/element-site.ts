@@ -4,6 +4,8 @@ import { pellmoraWidget } from '../../../src/bridge/pellmora-widget'
 import { register } from '../../../src/bridge/remote-function'
 import { fetchWebConfig } from '../../../src/bridge/resource-storage'
 import { provideWebStorage } from '../../../src/bridge/web-storage-provider'
+import type { CartWidget } from '../../../src/widgets/cart-widget'
+import { PROVIDENCE } from '../../backend/shop/stores'
 
 /** What the pages with elements have in common: the site's key, a store's colours and the cart. */
 export function openElementSite(onReady: () => void) {
@@ -21,13 +23,9 @@ export function openElementSite(onReady: () => void) {
     // "#newport" shows the page as the other store would.
     const newport = location.hash === '#newport' && config?.merchant_configs?.[1]?.colors
     color_scheme.updateFromConfig(newport || config?.colors)
-    placeFrame('one_cart')
+    const { CartWidget } = pellmoraWidget
+    const bringBottles = (cart: CartWidget) => void cart.loadFromRemote(PROVIDENCE)
+    if (CartWidget) new CartWidget('cart', { disable_location_hash_sync: true }, bringBottles)
     onReady()
   })
-}
-
-export function placeFrame(name: string) {
-  const place = document.getElementById(name) as HTMLElement
-  const address = `${pellmoraWidget.hostName}/${name}/`
-  pellmoraWidget.Iframe?.(`${name}_frame`).inject(place, address, true)
 }
