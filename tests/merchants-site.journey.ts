@@ -193,6 +193,28 @@ journey.for(['framed', 'inline'])(
   },
 )
 
+const DEPLOY = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
+const SIGN_ON = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
+
+journey.for([
+  ['before the shop can be had', `${SIGN_ON}; ${DEPLOY}`],
+  [
+    'from a script that was put off',
+    `setTimeout(() => {
+      ${SIGN_ON}
+      addEventListener('PM_pellmoraWidgetReady', () => ${DEPLOY})
+    }, 2000)`,
+  ],
+])('products show also when a site asks for them %s', async ([, script], { world, page }) => {
+  await page.goto(world.site.origin)
+  await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
+  await page.setContent(`<!doctype html><title>Our shop</title><main></main>
+    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script>${script}</script>`)
+  await partsOf(page).shop.locator('.name button').first().waitFor()
+  expect(await page.evaluate('pellmoraWidget.initParams.api_key')).toBe('tarrow-finch')
+})
+
 journey(
   'on a phone the browser’s back button leaves the cart, and not the product behind it',
   async ({ world, context, page }) => {

@@ -1,7 +1,8 @@
 import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { call } from '../bridge/remote-function'
 import { unheard } from '../tools/unheard'
-import { BaseWidget, tellIfEarly } from '../widgets/base-widget'
+import { BaseWidget } from '../widgets/base-widget'
 import type { DeployerConfig, ProviderConfig } from './provider-config'
 import type { WebProvider } from './web-provider'
 
@@ -18,7 +19,6 @@ export abstract class Deployer {
     config: DeployerConfig,
     readonly provider: WebProvider,
   ) {
-    tellIfEarly(provider.widgetName)
     this.config = config as ProviderConfig
     this.merchantId = config.merchantId
   }
@@ -46,6 +46,6 @@ export abstract class Deployer {
 
   /** In whose name all requests of the page go to the backend. */
   protected sendOrigin() {
-    unheard(call('SDK_setClientOrigin', this.getOrigin()))
+    onceSignedOn(() => unheard(call('SDK_setClientOrigin', this.getOrigin())))
   }
 }

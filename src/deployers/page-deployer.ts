@@ -1,4 +1,5 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
+import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addStyle } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { createElement } from '../bridge/page/page-element'
@@ -22,9 +23,14 @@ export abstract class PageDeployer extends Deployer {
   protected readonly warnsOfCookies: boolean = false
   private deployed?: Promise<void>
 
-  /** Places the page, once. After a configuration that could not be had it may be tried again. */
+  /**
+   * Places the page, once, as soon as that can be: a site's own scripts may come long before or after
+   * ours. After a configuration that could not be had it may be tried again.
+   */
   deploy() {
-    this.deployed ??= this.start()
+    onceSignedOn(() => {
+      this.deployed ??= this.start()
+    })
   }
 
   /** Places what stands on the page. */

@@ -1,3 +1,4 @@
+import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addStyle } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { singleFlight } from '../tools/single-flight'
@@ -34,7 +35,7 @@ export abstract class PanelIcon extends Deployer {
     const site = { webId, merchantId: currentMerchantId }
     super(site, new Provider(site))
     this.webId = webId
-    setTimeout(() => this.deploy(), DRAWING_DELAY)
+    onceSignedOn(() => setTimeout(() => this.deploy(), DRAWING_DELAY))
   }
 
   abstract deploy(): void

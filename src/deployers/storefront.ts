@@ -1,6 +1,7 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { TransactionSuccessData } from '../bridge/cart-calls'
 import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addMetaTag } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
@@ -81,10 +82,12 @@ export class Storefront extends PageDeployer {
     const given = typeof config === 'string' ? { merchantId: config } : config
     const settings = typeof colorScheme === 'object' ? { ...given, colorScheme } : given
     super(settings, new StoreFrontProvider(settings))
-    const { startUpTime = 0 } = pellmoraWidget
-    const beforeUs = startUpTime - performance.timeOrigin
-    widgetAnalytics.trackEvent(getCurrentURL(), 'StoreFrontInit', `${Math.round(beforeUs)} Ms`)
-    this.trackTiming('storeFrontInit')
+    onceSignedOn(() => {
+      const { startUpTime = 0 } = pellmoraWidget
+      const beforeUs = startUpTime - performance.timeOrigin
+      widgetAnalytics.trackEvent(getCurrentURL(), 'StoreFrontInit', `${Math.round(beforeUs)} Ms`)
+      this.trackTiming('storeFrontInit')
+    })
   }
 
   getOrigin() {

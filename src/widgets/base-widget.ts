@@ -65,14 +65,6 @@ export function elementAt(place: string | Element): Element | null {
   return typeof place === 'string' ? document.getElementById(place) : place
 }
 
-/** The first mistake of whoever writes such a page: nothing would show, and nothing tell why. */
-export function tellIfEarly(what: string) {
-  if (!pellmoraWidget.initParams)
-    errorLog(
-      `${what} was made too early to work. Make it once the window event PM_pellmoraWidgetReady has come.`,
-    )
-}
-
 /**
  * A feature of the store on a merchant's page. Its own page, which is shown in a frame here, has a
  * `BaseWidgetController` at the other end.
@@ -121,7 +113,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   constructor(params: BaseWidgetParams<Name>) {
     const { name, element, initialization_params } = params
     super(name, params.same_window)
-    tellIfEarly(`The widget ${name}`)
+    // The first mistake of whoever writes such a page: nothing would show, and nothing tell why.
+    if (!pellmoraWidget.initParams)
+      errorLog(
+        `The widget ${name} was made too early to work. Make it once the window event PM_pellmoraWidgetReady has come.`,
+      )
     this.commPrefix = name
     this.number = freeNumber(name)
     this.element = elementAt(element)

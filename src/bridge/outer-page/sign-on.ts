@@ -44,16 +44,37 @@ export async function onInnerIsReady() {
     useMainWindowForXHR: window.pellmoraWidgetUseMainWindowForXHR ?? false,
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
-  if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
+  const sitesOwn = window.pellmoraWidgetInit
+  callWhenSet()
+  if (sitesOwn) return sitesOwn()
   // The page's own code may have signed on while the frame was still starting.
   if (pellmoraWidget.sdkMail?.hasSignedOn) return
   log('Could not find pellmoraWidgetInit function.')
   init({ api_key: settings.defaultApiKey })
 }
 
+/** Many sites put their scripts off, or place the shop on a later page of an app. */
+function callWhenSet() {
+  let sitesOwn: Window['pellmoraWidgetInit']
+  Object.defineProperty(window, 'pellmoraWidgetInit', {
+    configurable: true,
+    get: () => sitesOwn,
+    set(late: () => void) {
+      sitesOwn = late
+      // The same script goes on to say what it waits for.
+      setTimeout(late)
+    },
+  })
+}
+
 /** Signs the site on. Its page may place widgets once `PM_pellmoraWidgetReady` was dispatched. */
 export function init(params: InitParams, onReady = window.pellmoraWidgetReady): Promise<void> {
   if (!params) throw new Error('pellmoraWidget must be initialized with params')
+  // A site may be earlier than its page's start, which then comes back to this.
+  if (!pellmoraWidget.sdkMail)
+    return new Promise(resolve => {
+      window.pellmoraWidgetInit = () => resolve(init(params, onReady))
+    })
   if (isGoogleBot() && !isUnderPellmoraHosting()) removeCanonicalTags()
   pellmoraWidget.initParams = params
   return call('initInner', params).then(() => {
