@@ -215,6 +215,26 @@ journey.for([
   expect(await page.evaluate('pellmoraWidget.initParams.api_key')).toBe('tarrow-finch')
 })
 
+journey('a page that a plug-in writes anew keeps its shop', async ({ world, page }) => {
+  delete world.backend.shop.store(PROVIDENCE).app_notification
+  await page.goto(`${world.site.origin}/shop/`)
+  const { gate, shop, cart, openCart } = partsOf(page)
+  const writeAnew = () => page.evaluate(`document.body.innerHTML += '<p>Free glasses in May</p>'`)
+  await gate.getByText('Yes', { exact: true }).waitFor()
+  await writeAnew()
+  await gate.getByText('Yes', { exact: true }).click()
+  await shop.locator('.name button').first().click()
+  await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
+  await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
+  await writeAnew()
+  await shop.locator('#product-cart-actions').waitFor()
+  const isWhole = () =>
+    page.locator('#shop').evaluate(({ clientHeight, scrollHeight }) => clientHeight >= scrollHeight)
+  await expect.poll(isWhole).toBe(true)
+  await openCart()
+  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click({ trial: true })
+})
+
 journey(
   'on a phone the browser’s back button leaves the cart, and not the product behind it',
   async ({ world, context, page }) => {

@@ -1,4 +1,5 @@
 import { log } from './page/log'
+import { outlastCopies } from './page/outlast-copies'
 import { createElement } from './page/page-element'
 import { pellmoraWidget } from './pellmora-widget'
 
@@ -41,6 +42,7 @@ export function Iframe(id: string): FrameElement {
       made = Date.now()
       const container = createElement('div', `${id}-container`)
       container.append(frame)
+      outlastCopies(container)
       parent.append(container)
       Object.assign(element, { frame, container, parent })
       const { iframes, frameElements } = pellmoraWidget

@@ -1,6 +1,7 @@
 import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addStyle } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
+import { outlastCopies } from '../bridge/page/outlast-copies'
 import { singleFlight } from '../tools/single-flight'
 import { within } from '../tools/within'
 import { Deployer } from './deployer'
@@ -50,6 +51,7 @@ export abstract class PanelIcon extends Deployer {
     addStyle(`styles/manifests/${sheet}/${sheet}.css`)
     this.element.innerHTML = markup
     const outer = this.element.firstElementChild as HTMLElement
+    outlastCopies(outer)
     const icon = outer.firstElementChild as HTMLElement
     // Taps while the panel is on its way would open and close it again.
     const tapped = singleFlight(async () => {

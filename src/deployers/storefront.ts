@@ -4,6 +4,7 @@ import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addMetaTag } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
+import { outlastCopies } from '../bridge/page/outlast-copies'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { createElement } from '../bridge/page/page-element'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
@@ -75,7 +76,7 @@ export class Storefront extends PageDeployer {
 
   /** A store's id may stand in place of the configuration. */
   constructor(
-    readonly element: HTMLElement,
+    public element: HTMLElement,
     config: DeployerConfig | string,
     colorScheme?: Partial<ColorSchemeMap>,
   ) {
@@ -173,6 +174,7 @@ export class Storefront extends PageDeployer {
     const { config, element } = this
     const place = createElement('div', 'pellmora-store-front-container')
     place.style.height = '100%'
+    outlastCopies(place)
     element.replaceChildren(place)
     const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
     return new Promise<void>(resolve => {
@@ -200,7 +202,9 @@ export class Storefront extends PageDeployer {
       )
       pellmoraWidget.storeFrontWidget = storeFront
       storeFront.on('innerHeightChanged', height => {
-        if (config.enableDynamicHeight) element.style.height = `${height}px`
+        // The page's own element may have become another one.
+        this.element = place.parentElement ?? element
+        if (config.enableDynamicHeight) this.element.style.height = `${height}px`
       })
       storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
     })

@@ -4,6 +4,7 @@ import { ownAnalytics, performAnalytics } from '../bridge/analytics/analytics-ow
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { hasCookies } from '../bridge/page/cookie-approval'
 import { errorLog } from '../bridge/page/log'
+import { outlastCopies } from '../bridge/page/outlast-copies'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
 import { getTimePassed } from '../bridge/page/time-passed'
@@ -191,6 +192,7 @@ export class WebProvider {
     if (!menu.isConnected) {
       menu.id = `pellmora-${dashed(this.widgetName)}-menu-buttons`
       menu.className = MENU
+      outlastCopies(menu)
       document.body.append(menu)
     }
     for (const button of this.getSideMenuButtons())

@@ -40,7 +40,7 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
 
   /** A merchant's router may have built the page anew, with another widget in this one's place. */
   private get isGone() {
-    return !this.element?.isConnected
+    return !this.iframe?.frame?.isConnected
   }
 
   private get query() {

@@ -2,6 +2,7 @@ import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { rgbOf, textOf } from '../bridge/colors/rgb'
 import { textOn } from '../bridge/colors/surface'
 import { addStyle } from '../bridge/page/document-head'
+import { outlastCopies } from '../bridge/page/outlast-copies'
 import { createElement } from '../bridge/page/page-element'
 import { BaseWidget } from './base-widget'
 import { floatingButtons } from './floating-buttons'
@@ -38,6 +39,7 @@ export class BuyButton {
   constructor(readonly element: Element) {
     const { button, button_text } = this
     floatingButtons.push(this)
+    outlastCopies(button)
     button.setAttribute('role', 'button')
     button.tabIndex = 0
     // Sheets arrive in any order; the Tab key goes through the buttons in theirs.

@@ -1,3 +1,4 @@
+import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { createElement } from '../../bridge/page/page-element'
 import { type PanelName, panelOf } from './panel-plan'
 import { PANEL_NAMES, PANELS } from './table'
@@ -9,6 +10,7 @@ export function addSlots(blockId: string, names: readonly PanelName[]) {
   bringBack()
   const block = createElement('div', blockId)
   blocks.push(block)
+  outlastCopies(block)
   for (const name of names) {
     const { id } = PANELS[name]
     if (panelOf(name) || slotOf(name)) continue
