@@ -236,6 +236,27 @@ journey('a page that a plug-in writes anew keeps its shop', async ({ world, page
 })
 
 journey(
+  'where a site centres what it shows, the shop has the whole width',
+  async ({ world, page }) => {
+    await page.goto(world.site.origin)
+    await page.setContent(`<!doctype html><title>Our shop</title>
+    <main style="display: grid; place-items: center"><div id="a"></div><div id="b"></div></main>
+    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script>
+      addEventListener('PM_pellmoraWidgetReady', () => {
+        new pellmoraWidget.StoreFrontWidget('a', { merchant_id: '${PROVIDENCE}' })
+        new pellmoraWidget.StoreFrontInlineWidget('b', { merchant_id: '${PROVIDENCE}' })
+      })
+    </script>`)
+    await page.locator('#b .name button').first().waitFor()
+    const widths = () =>
+      page.locator('main, main > div').evaluateAll(all => all.map(one => one.clientWidth))
+    const [whole, ...shops] = await widths()
+    expect(shops).toEqual([whole, whole])
+  },
+)
+
+journey(
   'on a phone the browser’s back button leaves the cart, and not the product behind it',
   async ({ world, context, page }) => {
     await context.addInitScript(() => {

@@ -43,6 +43,12 @@ type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
   answer(argument: Argument<Name, Message>): unknown
 }['answer']
 
+/**
+ * What has no size of its own, like a frame, is as wide as its place with this, and makes a place wide that
+ * is only as wide as what is in it: many sites centre their sections that way.
+ */
+export const WHOLE_WIDTH = 'width: 100vw; min-width: 100%; max-width: 100%'
+
 const widgets: BaseWidget[] = []
 let pageColors: ColorSchemeMap | undefined
 
@@ -273,7 +279,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     if (!this.element) throw new Error(`There is no element for the widget ${this.widgetName}`)
     const frame = Iframe(id)
     frame.inject(this.element, this.widget_base_url + this.widget_url_hash, true)
-    frame.frame!.style.cssText = 'height: 100%; width: 100%'
+    frame.frame!.style.cssText = `height: 100%; ${WHOLE_WIDTH}`
     frame.frame!.title = this.widgetName.replace(/([a-z])([A-Z])/g, '$1 $2')
     this.element.setAttribute('aria-busy', 'true')
     return frame

@@ -3,7 +3,7 @@ import { errorLog } from '../bridge/page/log'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
 import { absenceNotice } from './absent-page'
-import { BaseWidget } from './base-widget'
+import { BaseWidget, WHOLE_WIDTH } from './base-widget'
 import { OutsideRoutes } from './outside-routes'
 import type { StoreFrontParams } from './store-front-widget'
 
@@ -62,6 +62,11 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     element.innerHTML = markup
     const page = element.querySelector<HTMLElement>('#pellmora-store-front')!
     const { scripts = '', sheets = '' } = page.dataset
+    // Its longest line must not decide how wide the merchant's page is.
+    page.style.cssText = 'width: 0; min-width: 100%'
+    const width = document.createElement('canvas')
+    width.style.cssText = `display: block; height: 0; ${WHOLE_WIDTH}`
+    element.prepend(width)
     // A merchant's router may build its page anew: what has run goes on.
     if (!pellmoraWidget.pageLoaded)
       try {
