@@ -193,69 +193,6 @@ journey.for(['framed', 'inline'])(
   },
 )
 
-const DEPLOY = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
-const SIGN_ON = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
-
-journey.for([
-  ['before the shop can be had', `${SIGN_ON}; ${DEPLOY}`],
-  [
-    'from a script that was put off',
-    `setTimeout(() => {
-      ${SIGN_ON}
-      addEventListener('PM_pellmoraWidgetReady', () => ${DEPLOY})
-    }, 2000)`,
-  ],
-])('products show also when a site asks for them %s', async ([, script], { world, page }) => {
-  await page.goto(world.site.origin)
-  await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
-  await page.setContent(`<!doctype html><title>Our shop</title><main></main>
-    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
-    <script>${script}</script>`)
-  await partsOf(page).shop.locator('.name button').first().waitFor()
-  expect(await page.evaluate('pellmoraWidget.initParams.api_key')).toBe('tarrow-finch')
-})
-
-journey('a page that a plug-in writes anew keeps its shop', async ({ world, page }) => {
-  delete world.backend.shop.store(PROVIDENCE).app_notification
-  await page.goto(`${world.site.origin}/shop/`)
-  const { gate, shop, cart, openCart } = partsOf(page)
-  const writeAnew = () => page.evaluate(`document.body.innerHTML += '<p>Free glasses in May</p>'`)
-  await gate.getByText('Yes', { exact: true }).waitFor()
-  await writeAnew()
-  await gate.getByText('Yes', { exact: true }).click()
-  await shop.locator('.name button').first().click()
-  await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
-  await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
-  await writeAnew()
-  await shop.locator('#product-cart-actions').waitFor()
-  const isWhole = () =>
-    page.locator('#shop').evaluate(({ clientHeight, scrollHeight }) => clientHeight >= scrollHeight)
-  await expect.poll(isWhole).toBe(true)
-  await openCart()
-  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click({ trial: true })
-})
-
-journey(
-  'where a site centres what it shows, the shop has the whole width',
-  async ({ world, page }) => {
-    await page.goto(world.site.origin)
-    await page.setContent(`<!doctype html><title>Our shop</title>
-    <main style="display: grid; place-items: center"><div id="a"></div><div id="b"></div></main>
-    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
-    <script>
-      addEventListener('PM_pellmoraWidgetReady', () => {
-        new pellmoraWidget.StoreFrontWidget('a', { merchant_id: '${PROVIDENCE}' })
-        new pellmoraWidget.StoreFrontInlineWidget('b', { merchant_id: '${PROVIDENCE}' })
-      })
-    </script>`)
-    await page.locator('#b .name button').first().waitFor()
-    const widths = () =>
-      page.locator('main, main > div').evaluateAll(all => all.map(one => one.clientWidth))
-    const [whole, ...shops] = await widths()
-    expect(shops).toEqual([whole, whole])
-  },
-)
-
 journey(
   'on a phone the browser’s back button leaves the cart, and not the product behind it',
   async ({ world, context, page }) => {

@@ -23,13 +23,14 @@ import type { CustomerProfileWidget } from '../widgets/customer-profile-widget'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
 import { type Hook, runHook } from './hooks'
-import { linkedAction } from './linked-action'
 import { PageDeployer } from './page-deployer'
 import type { PanelName } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import type { DeployerConfig } from './provider-config'
 import { StoreFrontProvider } from './providers'
+import { bringInSight, landOn, leadsIntoShop } from './shop-in-sight'
+import { takeLinkedAction } from './take-linked-action'
 
 type AnyStoreFront = StoreFrontWidget | StoreFrontInlineWidget
 
@@ -137,18 +138,22 @@ export class Storefront extends PageDeployer {
     if (eventId && isUnderPellmoraHosting()) location.assign(`/events?event-id=${eventId}`)
     sidePanels().join(this)
     // Before the store front keeps its own place in the address.
-    const action = linkedAction()
+    const action = takeLinkedAction()
+    const isLinked = leadsIntoShop(this.getMerchantId())
 
     const shown = this.showProducts()
+    if (isLinked) void shown.then(() => landOn(this.element))
     this.loadedWidgets.storeFrontWidget = true
-    register('StroeFront_scrollToTop', scrollToTop)
+    register('StroeFront_scrollToTop', async () => void bringInSight())
     setTimeout(async () => {
       const cart = await sidePanels().place('cart', this)
       this.tellReady('cart')
       void runHook(this.cartReadyCallback, cart)
       await shown
       const storeFront = pellmoraWidget.storeFrontWidget
-      if (action && storeFront) unheard(storeFront.performAction({ ...action, isLinked: true }))
+      if (!action || !storeFront) return
+      unheard(storeFront.performAction({ ...action, isLinked: true }))
+      landOn(this.element)
     }, PANEL_DELAY)
     void Promise.race([shown, afterwards(PATIENCE)])
       .then(() => afterwards(PANEL_DELAY))
@@ -243,12 +248,3 @@ function wholePage() {
     else addEventListener('load', resolve, { once: true })
   })
 }
-
-/** The store front grows with its content: a new place in it begins at its top. */
-async function scrollToTop() {
-  const ids = ['pellmora-multi-store-picker-current-store-iframe', FRAME]
-  const top = ids.map(id => document.getElementById(id)).find(Boolean)
-  top?.scrollIntoView()
-}
-
-const FRAME = 'pellmora-store-front-iframe-container'

@@ -46,9 +46,9 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   /** The store front follows the shopper by itself: nobody answers. */
   readonly customerChanged = this.asking('customerChanged')
   merchant_id?: string
-  /** By route, how far the merchant's page was scrolled: a frame that grows has no place of its own. */
-  private readonly places = new Map<string | undefined, number>()
-  private returning?: { route: string; top: number; until: number }
+  /** By route, how far what scrolls the shop was scrolled: a frame that grows has no place of its own. */
+  private readonly places = new Map<string | undefined, { scroller: Element; top: number }>()
+  private returning?: { route: string; scroller: Element; top: number; until: number }
 
   constructor(
     element: string | Element,
@@ -77,8 +77,13 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     this.iframe!.container!.style.height = '100%'
     this.merchant_id = merchant_id
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
-    const keep = () => this.places.set(this.lastLocationHash, scrollY)
-    window.addEventListener('scroll', keep, { passive: true })
+    // Some sites stand in a part of their page that scrolls by itself.
+    const keep = ({ target }: Event) => {
+      const scroller = target === document ? document.documentElement : (target as Element)
+      if (scroller.contains(this.iframe!.frame!))
+        this.places.set(this.lastLocationHash, { scroller, top: scroller.scrollTop })
+    }
+    document.addEventListener('scroll', keep, { capture: true, passive: true })
   }
 
   setMerchant(merchant: MerchantRecord | string) {
@@ -137,8 +142,8 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   protected override goneBackTo(route: string) {
-    const top = this.places.get(route)
-    this.returning = top ? { route, top, until: Date.now() + GROWING } : undefined
+    const place = this.places.get(route)
+    this.returning = place?.top ? { route, ...place, until: Date.now() + GROWING } : undefined
   }
 
   protected override answer(message: Operation<'StoreFront'>, argument?: unknown) {
@@ -150,11 +155,11 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   /** The browser has tried to, while the page was not yet high enough. */
   private settle() {
     if (!this.returning) return
-    const { route, top, until } = this.returning
+    const { route, scroller, top, until } = this.returning
     // She may have gone on meanwhile.
     const isThere = Date.now() < until && route === this.lastLocationHash
-    if (isThere) scrollTo({ top, behavior: 'instant' })
-    if (!isThere || scrollY >= top - 1) this.returning = undefined
+    if (isThere) scroller.scrollTo({ top, behavior: 'instant' })
+    if (!isThere || scroller.scrollTop >= top - 1) this.returning = undefined
   }
 
   protected routeOfAddress() {

@@ -17,7 +17,11 @@ export function getLocationHash(): string {
 /** In place of the address before, or as a step from which one can go back to that. */
 export function setLocationHash(text: string, replaces = false) {
   if (replaces)
-    history.replaceState(history.state, '', location.href.split('#')[0] + text.replace(/^#?/, '#'))
+    history.replaceState(
+      history.state,
+      '',
+      location.href.split('#')[0] + text.replace(/^#?(?=.)/, '#'),
+    )
   else location.hash = text
 }
 
@@ -49,11 +53,12 @@ export function addQueryStringParam(key: string, value?: unknown, replaces = fal
   )
 }
 
-export function removeQueryStringParam(key: string) {
+export function removeQueryStringParam(key: string, replaces = false) {
   const hash = getLocationHash()
   const rest = hash.replace(new RegExp(`[&?#!]+${key}(=[^&?]*)?`), '')
-  // An empty hash would make the browser scroll to the top.
-  if (rest !== hash) setLocationHash(rest || '!')
+  if (rest === hash) return
+  // A step to an empty hash would make the browser scroll to the top.
+  setLocationHash(rest || (replaces ? '' : '!'), replaces)
 }
 
 /** Every value of every name; a name without "=" has the value undefined. */

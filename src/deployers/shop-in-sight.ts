@@ -1,0 +1,40 @@
+import { getCurrentURL } from '../bridge/page/page-address'
+import { translate } from '../bridge/store-site-url'
+import { decoded } from '../tools/decoded'
+
+/** Pages grow while they load: so long, in ms, one may take to be as high as it has to be. */
+const GROWING = 3000
+
+/** Where the shop begins in a merchant's page: a site with several stores says above it which one it is. */
+const STARTS = [
+  'pellmora-multi-store-picker-current-store-iframe',
+  'pellmora-store-front-iframe-container',
+  'pellmora-store-front-container',
+]
+
+/** Whether the page's address leads to bottles, and not only to the page. */
+export function leadsIntoShop(merchantId: string): boolean {
+  const route = translate(merchantId, getCurrentURL())
+  const inHash = /#\/widget\/\w+\/(search|product|containers\?)/
+  return route !== `/widget/${merchantId}/containers` || inHash.test(decoded(location.hash))
+}
+
+/** A new place in the shop begins at its top. Where that can be seen already, nothing moves. */
+export function bringInSight(): boolean {
+  const start = STARTS.map(id => document.getElementById(id)).find(Boolean)
+  if (!start) return true
+  const { top } = start.getBoundingClientRect()
+  const covered = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
+  const isInSight = top > covered - 1 && top < innerHeight / 4
+  if (!isInSight) start.scrollIntoView({ behavior: 'instant' })
+  return isInSight
+}
+
+/** For who comes by a link to bottles, and would see only what the site has above them. */
+export function landOn(shop: Element) {
+  const until = Date.now() + GROWING
+  const growth = new ResizeObserver(() => {
+    if (bringInSight() || Date.now() > until) growth.disconnect()
+  })
+  growth.observe(shop)
+}

@@ -1,0 +1,101 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import type { World } from '../stand-ins/world'
+import { journey } from './journey'
+
+const SIGN_ON = `pellmoraWidgetInit = () => pellmoraWidget.init({ api_key: 'tarrow-finch' })`
+const DEPLOY = `new pellmoraWidget.Storefront(document.querySelector('main'), { webId: 'tarrow-finch' }).deploy()`
+
+/** A merchant's page in whatever way it is made, for visitors of age. */
+async function open(page: Page, world: World, markup: string, script = DEPLOY, address = '') {
+  delete world.backend.shop.store(PROVIDENCE).app_notification
+  await page.goto(`${world.site.origin}/${address}`)
+  await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
+  await page.setContent(`<!doctype html><title>Our shop</title>${markup}
+    <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
+    <script>${script}</script>`)
+  const shop = page.frameLocator('#pellmora-store-front-iframe')
+  return {
+    shop,
+    bottles: shop.locator('.name > *'),
+    offer: shop.locator('#product-cart-actions'),
+  }
+}
+
+journey.for([
+  ['before the shop can be had', `${SIGN_ON}; ${DEPLOY}`],
+  [
+    'from a script that was put off',
+    `setTimeout(() => {
+      ${SIGN_ON}
+      addEventListener('PM_pellmoraWidgetReady', () => ${DEPLOY})
+    }, 2000)`,
+  ],
+])('products show also when a site asks for them %s', async ([, script], { world, page }) => {
+  const { bottles } = await open(page, world, '<main></main>', script)
+  await bottles.first().waitFor()
+  expect(await page.evaluate('pellmoraWidget.initParams.api_key')).toBe('tarrow-finch')
+})
+
+journey('a page that a plug-in writes anew keeps its shop', async ({ world, page }) => {
+  const script = `localStorage.removeItem('ageVerified'); ${DEPLOY}`
+  const { offer, bottles } = await open(page, world, '<main></main>', script)
+  const writeAnew = () => page.evaluate(`document.body.innerHTML += '<p>Free glasses in May</p>'`)
+  const yes = page
+    .frameLocator('#pellmora-age-verification-iframe')
+    .getByText('Yes', { exact: true })
+  await yes.waitFor()
+  await writeAnew()
+  await yes.click()
+
+  await bottles.first().click()
+  await offer.getByText('Add To Cart').click()
+  await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
+  await writeAnew()
+  await offer.waitFor()
+  const isWhole = () =>
+    page.locator('main').evaluate(({ clientHeight, scrollHeight }) => clientHeight >= scrollHeight)
+  await expect.poll(isWhole).toBe(true)
+  await page.getByRole('button', { name: 'Cart' }).click()
+  const proceed = page.frameLocator('#pellmora-cart-iframe').getByText('Proceed to Checkout')
+  await proceed.click({ trial: true })
+})
+
+journey(
+  'a shop has the whole width where a site centres what it shows',
+  async ({ world, page }) => {
+    const row = '<div id="a"></div><div id="b"></div>'
+    await open(
+      page,
+      world,
+      `<main style="display: grid; place-items: center">${row}</main>`,
+      `addEventListener('PM_pellmoraWidgetReady', () => {
+      new pellmoraWidget.StoreFrontWidget('a', { merchant_id: '${PROVIDENCE}' })
+      new pellmoraWidget.StoreFrontInlineWidget('b', { merchant_id: '${PROVIDENCE}' })
+    })`,
+    )
+    await page.locator('#b .name > *').first().waitFor()
+    const places = page.locator('main, main > div')
+    const [whole, ...shops] = await places.evaluateAll(all => all.map(one => one.clientWidth))
+    expect(shops).toEqual([whole, whole])
+  },
+)
+
+journey(
+  'a link to bottles leads to them, and back from one to where it stood, also on a site that scrolls inside',
+  async ({ world, page }) => {
+    const markup = `<div style="position: fixed; inset: 0; overflow: auto">
+      <img alt="Our shop" style="display: block; height: 700px"><main></main></div>`
+    const { bottles, offer } = await open(page, world, markup, DEPLOY, '?category=wine')
+    const height = async (place: number) => (await bottles.nth(place).boundingBox())?.y ?? -1
+    await expect.poll(() => height(0)).toBeLessThan(800)
+
+    await bottles.nth(9).scrollIntoViewIfNeeded()
+    const before = await height(9)
+    await bottles.nth(9).click()
+    await offer.click({ trial: true })
+    await page.goBack()
+    await expect.poll(() => height(9)).toBeCloseTo(before, -1)
+  },
+)
