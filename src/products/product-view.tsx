@@ -180,6 +180,7 @@ export class ProductView extends Component<ProductViewProps> {
     const { option } = product
     return (
       <div class="product-buy">
+        <h2 class="pm-unseen">Buy</h2>
         {offerMode ? (
           <NamedButton
             label="add-to-cart"
