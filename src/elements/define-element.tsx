@@ -1,4 +1,5 @@
 import { type ComponentType, createElement } from 'preact'
+import type { LateView } from '../pieces/late-view'
 import { dashed } from '../tools/dashed'
 import { mount, refresh } from '../view/refresh'
 
@@ -57,7 +58,9 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
       // What a page shows until then, or what a page builder has copied along with the element.
       this.replaceChildren()
       return mount(() => {
-        const drawn = createElement(view, { ...(this.shown ?? this.given), ...this.outputs })
+        // One that comes late writes into these props as well, once it is there.
+        const { arrived = view } = view as Partial<LateView<object>>
+        const drawn = createElement(arrived, { ...(this.shown ?? this.given), ...this.outputs })
         this.shown = drawn.props
         return drawn
       }, this)

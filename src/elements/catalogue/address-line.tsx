@@ -1,10 +1,12 @@
 import { Component, createRef } from 'preact'
+import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
 import type { Place } from '../../outside/maps/places'
 import { Skeleton } from '../../pieces/skeleton'
+import '../../tools/later-parts'
+import { actions } from '../services/actions'
 import { addressManager } from '../services/address-manager'
 import { shopperAddress } from '../services/shopper-address'
-import { askForAddress } from './address-dialog'
 
 /** As an attribute it is a text: "1" is below the line, anything else the middle of the window. */
 export const ModalLocation = { center: 0, underElement: 1 } as const
@@ -49,9 +51,14 @@ export class AddressLine extends Component<AddressLineProps> {
   private async change() {
     const { modalLocation = ModalLocation.underElement } = this.props
     const isBelow = Number(modalLocation) === ModalLocation.underElement
-    const place = await askForAddress(isBelow ? this.line.current : undefined)
-    // Without a line of text it is no address that anybody could read.
-    if (place?.formatted_address) this.announce(place)
+    try {
+      const { askForAddress } = await import('./address-dialog')
+      const place = await askForAddress(isBelow ? this.line.current : undefined)
+      // Without a line of text it is no address that anybody could read.
+      if (place?.formatted_address) this.announce(place)
+    } catch (failure) {
+      actions.showMessage('Error', wordsFor(failure))
+    }
   }
 
   render() {

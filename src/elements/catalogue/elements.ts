@@ -1,22 +1,29 @@
-import { TimeScheduler } from '../../pieces/time-scheduler'
+import { lateView } from '../../pieces/late-view'
 import { element } from '../define-element'
 import { AvailabilityNotification } from './availability-notification'
 import { CartActions } from './cart-actions'
 import { CommonModal } from './common-modal'
-import { Container } from './containers/container'
-import { MerchantForm } from './merchant-form'
 import { ModifiersSelector, SelectorsContainer } from './modifiers-selector'
 import { OfferTypeOffersContainer } from './offer-type-offers'
-import { OffersWrapper } from './offers-wrapper'
 import { OptionLabel } from './option-label'
 import { OptionsContainer } from './options-container'
 import { PriceDiscount } from './price-discount'
 import { ProductBadgeIcons, ProductBadges } from './product-badges'
 import { ProductItem } from './product-item'
 import { ProductQuantity } from './product-quantity'
-import { ProductsFilter } from './products-filter'
-import { CustomerReviewsMain, ExternalReviewsMain } from './reviews'
 import { SearchBox } from './search-box'
+
+// Few pages have these: they come with the first one.
+const reviews = () => import('./reviews')
+const CustomerReviewsMain = lateView(async () => (await reviews()).CustomerReviewsMain)
+const ExternalReviewsMain = lateView(async () => (await reviews()).ExternalReviewsMain)
+const Container = lateView(async () => (await import('./containers/container')).Container)
+const MerchantForm = lateView(async () => (await import('./merchant-form')).MerchantForm)
+const OffersWrapper = lateView(async () => (await import('./offers-wrapper')).OffersWrapper)
+const ProductsFilter = lateView(async () => (await import('./products-filter')).ProductsFilter)
+const TimeScheduler = lateView(
+  async () => (await import('../../pieces/time-scheduler')).TimeScheduler,
+)
 
 /** Their names, inputs and events are known to merchants' pages and to phones out there. */
 export const CATALOGUE = [
