@@ -3,6 +3,7 @@ import type { AddressRecord } from '../records/address'
 import type { CustomerAnswer, CustomerAtMerchant } from '../records/customer'
 import type { PaymentMethodRecord, StoredCardRecord } from '../records/payment-method'
 import type { RecipeRecord } from '../records/recipe'
+import { currentUser } from './light'
 
 interface Addresses {
   /** The whole list after the change. */
@@ -70,7 +71,7 @@ export const customer = {
     'users/customer/send_password.json',
     ['email', 'merchant_id'],
   ),
-  currentUser: get<() => CustomerAnswer>('users/customer/current.json'),
+  currentUser,
   userDetails: get<() => CustomerAnswer & { Token?: string }>('users/customer/full_info.json'),
   signOut: post<() => unknown>('users/customer/logout.json'),
   updateCustomer: post<(field: Record<string, unknown>) => CustomerAnswer>('users/customer.json', [

@@ -2,15 +2,10 @@ import { get, paged, post, remove } from '../operation'
 import type { ContainerRecord, HeaderCategoryRecord } from '../records/container'
 import type { EventRecord } from '../records/event'
 import type { GiftCardRecord } from '../records/gift-card'
-import type {
-  MerchantMessageRecord,
-  MerchantRecord,
-  PreferredMerchant,
-  SupplyingMerchant,
-} from '../records/merchant'
-import type { ProductOffer, ProductRecord, QuantityDiscounts } from '../records/product'
-import type { CustomerReviews, ExternalReviews } from '../records/review'
+import type { MerchantMessageRecord, MerchantRecord, SupplyingMerchant } from '../records/merchant'
+import type { ProductRecord, QuantityDiscounts } from '../records/product'
 import type { OfferType, ProductSearchAnswer, SearchParams } from '../records/search'
+import { offering, reviews } from './light'
 
 /** What a store sells, and how it shows it. */
 const catalogue = {
@@ -39,24 +34,6 @@ const catalogue = {
   ),
   discountInfo: get<(merchantId: string, productId: string) => QuantityDiscounts>(
     'merchants/{merchant_id}/product/{product_id}/discount_info.json',
-  ),
-  offers: get<
-    (address: unknown, productId: string, optionId: string, merchantId: string) => ProductOffer[]
-  >('merchants/{merchant_id}/product/{product_id}/offers.json', [
-    'address',
-    'product_id',
-    'option_id',
-    'merchant_id',
-  ]),
-  externalReviews: get<(merchantId: string, productId: string) => ExternalReviews>(
-    'merchants/{merchant_id}/product/{product_id}/external_reviews.json',
-  ),
-  customerReviews: get<(merchantId: string, productId: string) => CustomerReviews>(
-    'merchants/{merchant_id}/product/{product_id}/customer_reviews.json',
-  ),
-  customerReview: post<(merchantId: string, productId: string, review: object) => unknown>(
-    'merchants/{merchant_id}/product/{product_id}/customer_review.json',
-    ['...'],
   ),
 }
 
@@ -102,21 +79,6 @@ const stores = {
   attendToEvent: post<
     (merchantId: string, eventId: string, attending: boolean) => { event: EventRecord }
   >('merchants/{merchant_id}/events/{event_id}/customer_attendance.json', ['attendance_status']),
-  preferredMerchants: get<
-    (
-      merchantIds: string[],
-      address?: unknown,
-      productId?: string,
-      optionParams?: object,
-      currentMerchantId?: string,
-    ) => { merchants?: PreferredMerchant[] }
-  >('merchants/preferred_merchants.json', [
-    'merchant_ids',
-    'address',
-    'product_id',
-    'option_params',
-    'current_merchant_id',
-  ]),
 }
 
-export const merchants = { ...catalogue, ...stores }
+export const merchants = { ...catalogue, ...reviews, ...offering, ...stores }

@@ -1,4 +1,4 @@
-import { get, paged, post, remove } from '../operation'
+import { get, paged, post } from '../operation'
 import type { AddressRecord } from '../records/address'
 import type { CartSyncAction, CartSyncItem, CheckoutOption, RemoteCartItem } from '../records/cart'
 import type { ClubRecord, SubscriptionDetailsRecord } from '../records/club'
@@ -19,6 +19,7 @@ import type {
 } from '../records/order'
 import type { ProductRecord } from '../records/product'
 import type { OfferType } from '../records/search'
+import { hearts } from './light'
 
 /** From the cart to the order, and everything else that a shopper buys or keeps. */
 export const orders = {
@@ -122,12 +123,7 @@ export const orders = {
     getFavorites: get<(merchantId: string) => { products?: ProductRecord[] }>(
       'users/customer/merchant/{merchant_id}/favorite_products.json',
     ),
-    addFavorite: post<(merchantId: string, productId: string) => unknown>(
-      'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
-    ),
-    removeFavorite: remove<(merchantId: string, productId: string) => unknown>(
-      'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
-    ),
+    ...hearts,
   },
 
   corporateOrders: {

@@ -8,9 +8,9 @@ import type {
   OfferType,
   ProductSearchAnswer,
   SearchParams,
-  SearchPreview,
   Suggestion,
 } from '../records/search'
+import { searchPreview } from './light'
 
 type Offer = OfferType | OfferType[]
 
@@ -21,9 +21,7 @@ export const products = {
     ['lat', 'lng', '...'],
     { new_style: true },
   ),
-  searchPreview: get<(params: SearchParams) => SearchPreview>('products/search_preview.json', [
-    '...',
-  ]),
+  searchPreview,
   // The backend knows the store under this odd name here, and only here.
   searchAutocomplete: get<(term: string, merchantId?: string) => Suggestion>(
     'products/search_autocomplete.json',

@@ -2,6 +2,7 @@ import { get, post } from '../operation'
 import type { AppConfigRecord, IdentityBarcode } from '../records/app-config'
 import type { ConversationRecord } from '../records/chat'
 import type { WebConfig } from '../records/site-config'
+import { locationData } from './light'
 
 interface LegalDocument {
   /** Where the document's page is. */
@@ -57,7 +58,7 @@ export const site = {
     'merchants/{merchant_id}/basic_categories.json',
     ['views', 'merchant_id'],
   ),
-  locationData: get<() => NetworkLocation>('users/location_data.json'),
+  locationData,
   getTermsAndConditions: get<(merchantId: string) => LegalDocument>(
     'terms/merchant/{merchant_id}/terms_and_conditions.json',
   ),

@@ -38,7 +38,7 @@ class Form extends Component<FormProps> {
     })
     await signedOn()
     if (this.isGone) return
-    const asksWho = orvixApi.getCurrentUser().then(isPresent, () => false)
+    const asksWho = orvixApi.currentUser().then(isPresent, () => false)
     try {
       this.form = await orvixApi.forms.getForm(this.props.formId)
       this.isSignedIn = (await asksWho) || this.isSignedIn

@@ -40,7 +40,7 @@ export class OfferTypeOffers extends Component<OffersProps> {
     if (!productId || !merchantId) return
     this.isAsking = true
     const offers = await orvixApi
-      .getOffers(address, productId, optionId, merchantId)
+      .offers(address, productId, optionId, merchantId)
       .catch(() => undefined)
     if (!isLatest()) return
     this.isAsking = false

@@ -123,8 +123,8 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
       const query = this.selectedOption?.query ?? []
       const answer = await orvixApi.preferredMerchants(
         merchantIds,
-        productId,
         this.address,
+        productId,
         query,
         currentMerchantId,
       )

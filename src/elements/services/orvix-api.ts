@@ -2,13 +2,16 @@ import { call } from '../../bridge/remote-function'
 import { accepted } from '../../client/accepted'
 import type { ApiResult } from '../../client/api-result'
 import { bindOperations, type CallsOf } from '../../client/bind-operations'
-import { get, type Operation, post, remove } from '../../client/operation'
-import type { NetworkLocation } from '../../client/operations/site'
-import type { CustomerAnswer } from '../../client/records/customer'
-import type { PreferredMerchant } from '../../client/records/merchant'
-import type { ProductOffer, ProductRecord } from '../../client/records/product'
-import type { CustomerReviews, ExternalReviews } from '../../client/records/review'
-import type { SearchPreview } from '../../client/records/search'
+import { get, type Operation, post } from '../../client/operation'
+import {
+  currentUser,
+  hearts,
+  locationData,
+  offering,
+  reviews,
+  searchPreview,
+} from '../../client/operations/light'
+import type { ProductRecord } from '../../client/records/product'
 import type { RequestSettings } from '../../client/send-request'
 import { wordsFor } from '../../client/words-for'
 import { isFavorite, setFavorite } from '../../models/favorites'
@@ -18,30 +21,10 @@ import { signedOn } from './signed-on'
 /** Sent by the page's SDK frame, which knows the backend's host, the site's key and the shopper. */
 const relayed = {
   ...elementOperations,
-  getCurrentUser: get<() => CustomerAnswer>('users/customer/current.json'),
-  getOffers: get<
-    (address: unknown, productId: string, optionId: string, merchantId: string) => ProductOffer[]
-  >('merchants/{merchant_id}/product/{product_id}/offers.json', [
-    'address',
-    'product_id',
-    'option_id',
-    'merchant_id',
-  ]),
-  preferredMerchants: get<
-    (
-      merchantIds: readonly string[],
-      productId?: string,
-      address?: unknown,
-      optionParams?: object,
-      currentMerchantId?: string,
-    ) => { merchants?: PreferredMerchant[] }
-  >('merchants/preferred_merchants.json', [
-    'merchant_ids',
-    'product_id',
-    'address',
-    'option_params',
-    'current_merchant_id',
-  ]),
+  ...offering,
+  currentUser,
+  searchPreview,
+  // One product in several stores, and a number of clicks that no client has counted.
   search: get<
     (
       merchantIds: readonly string[],
@@ -49,30 +32,11 @@ const relayed = {
       allMerchantProducts?: boolean,
     ) => { products?: { product: ProductRecord }[] }
   >('products/search.json', ['merchant_ids', 'ids', 'all_merchant_products']),
-  searchPreview: get<(params: object) => SearchPreview>('products/search_preview.json', ['...']),
   sendStat: post<(stat: object) => unknown>('widget_stat.json', ['...']),
 }
 
 /** Sent by the page's own client where it has one: a frame of ours needs no detour for them. */
-const direct = {
-  addFavorite: post<(merchantId: string, productId: string) => unknown>(
-    'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
-  ),
-  removeFavorite: remove<(merchantId: string, productId: string) => unknown>(
-    'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
-  ),
-  customerReviews: get<(merchantId: string, productId: string) => CustomerReviews>(
-    'merchants/{merchant_id}/product/{product_id}/customer_reviews.json',
-  ),
-  externalReviews: get<(merchantId: string, productId: string) => ExternalReviews>(
-    'merchants/{merchant_id}/product/{product_id}/external_reviews.json',
-  ),
-  customerReview: post<(merchantId: string, productId: string, review: object) => unknown>(
-    'merchants/{merchant_id}/product/{product_id}/customer_review.json',
-    ['...'],
-  ),
-  locationData: get<() => NetworkLocation>('users/location_data.json'),
-}
+const direct = { ...hearts, ...reviews, locationData }
 
 /** Each call answers with the data, or fails with the text that the backend refuses with. */
 type DataOf<Calls> = {
@@ -96,7 +60,7 @@ const throughSdk: Send = async (method, url, data) => {
   await signedOn()
   return call('SDK_doJSON', { method, url, data })
 }
-const { searchPreview, sendStat, subscribeToEvent, ...sdk } = bind(throughSdk, relayed)
+const sdk = bind(throughSdk, relayed)
 const page = bind(
   (method, url, data) =>
     globalThis.Orvix?._doJSON?.(method, url, data) ?? throughSdk(method, url, data),
@@ -117,7 +81,7 @@ export const orvixApi = {
     address: object,
     phone: string,
   ) =>
-    subscribeToEvent({
+    sdk.subscribeToEvent({
       event_name: 'product_option.back_in_stock',
       event_action_name: 'sms',
       sender_entity_id: merchantId,
@@ -130,11 +94,11 @@ export const orvixApi = {
     const stores = merchantIds.includes(',')
       ? { merchant_ids: merchantIds.split(',') }
       : { merchant_id: merchantIds }
-    return searchPreview({ text, ...stores })
+    return sdk.searchPreview({ text, ...stores })
   },
 
   sendEventStat: (widget_name: string, event_name: string, event_params: object) =>
-    sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params }),
+    sdk.sendStat({ _type: 'WidgetEventStat', widget_name, event_name, event_params }),
 
   /** Answers whether the product is a favourite from now on, and notes it on the product. */
   async toggleFavorite(product: Product): Promise<boolean> {

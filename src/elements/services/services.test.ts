@@ -37,7 +37,7 @@ test('an answer is its data, a refusal its text, and no answer at all a text of 
   backend.mockReturnValueOnce({ result: 3, description: 'No such store' })
   await expect(orvixApi.getSearchPreview('a', 'red')).rejects.toBe('No such store')
   backend.mockReturnValueOnce(undefined)
-  await expect(orvixApi.getCurrentUser()).rejects.toMatch('try again')
+  await expect(orvixApi.currentUser()).rejects.toMatch('try again')
 })
 
 test('a favourite is turned over only when the backend agrees', async () => {
