@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
+import { lateView } from '../pieces/late-view'
 import { defineElement, element } from './define-element'
 
 interface ShelfProps {
@@ -105,4 +106,22 @@ test('a moved element goes on; one that was away begins anew where the shopper l
   document.body.append(placed)
   expect(placed.textContent).not.toBe(before)
   expect(placed.textContent).toMatch(/^\d+: undefined Cava$/)
+})
+
+test('a view that comes later has what was written before, and is read and written like any other', async () => {
+  let arrive!: (view: typeof Shelf) => void
+  const view = lateView<ShelfProps>(
+    () =>
+      new Promise(resolve => {
+        arrive = resolve
+      }),
+  )
+  defineElement(element({ name: 'pm-elements.late', view, inputs: ['wineColor', 'bottles'] }))
+  const placed = place('<pm-elements.late wine-color="red"></pm-elements.late>')
+  await frame()
+  placed.bottles = ['Rioja', 'Cava']
+  arrive(Shelf)
+  await expect.poll(() => placed.textContent).toContain('red Rioja,Cava')
+  placed.querySelector('button')?.click()
+  expect(placed.bottles).toEqual(['Cava'])
 })
