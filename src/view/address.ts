@@ -27,7 +27,12 @@ export function hashAddress(addsEntries = () => true): Address {
     write: ({ route, id }, adds) => writeHash(route, id, adds && addsEntries()),
     move: steps => history.go(steps),
     // It comes after every change from outside, also one to the same text, and after going back.
-    watch: changed => addEventListener('popstate', changed),
+    watch: changed =>
+      addEventListener('popstate', ({ state }) => {
+        // In WebKit an address that another window wrote over this one keeps the state of the last.
+        if (!state && history.state) history.replaceState(null, '')
+        changed()
+      }),
   }
 }
 
