@@ -38,29 +38,36 @@ journey.for([
   expect(await page.evaluate('pellmoraWidget.initParams.api_key')).toBe('tarrow-finch')
 })
 
-journey('a page that a plug-in writes anew keeps its shop', async ({ world, page }) => {
-  const script = `localStorage.removeItem('ageVerified'); ${DEPLOY}`
-  const { offer, bottles } = await open(page, world, '<main></main>', script)
-  const writeAnew = () => page.evaluate(`document.body.innerHTML += '<p>Free glasses in May</p>'`)
-  const yes = page
-    .frameLocator('#pellmora-age-verification-iframe')
-    .getByText('Yes', { exact: true })
-  await yes.waitFor()
-  await writeAnew()
-  await yes.click()
+journey(
+  'a page that a plug-in writes anew keeps its shop, and its cart above every banner',
+  async ({ world, page }) => {
+    const script = `localStorage.removeItem('ageVerified'); ${DEPLOY}`
+    const { offer, bottles } = await open(page, world, '<main></main>', script)
+    const above = 'position: fixed; inset: auto 0 0; height: 160px; z-index: 2147483647'
+    const banner = `<p style="${above}">Cookies? Free glasses?</p>`
+    const writeAnew = () => page.evaluate(`document.body.innerHTML += '${banner}'`)
+    const yes = page
+      .frameLocator('#pellmora-age-verification-iframe')
+      .getByText('Yes', { exact: true })
+    await yes.waitFor()
+    await writeAnew()
+    await yes.click()
 
-  await bottles.first().click()
-  await offer.getByText('Add To Cart').click()
-  await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
-  await writeAnew()
-  await offer.waitFor()
-  const isWhole = () =>
-    page.locator('main').evaluate(({ clientHeight, scrollHeight }) => clientHeight >= scrollHeight)
-  await expect.poll(isWhole).toBe(true)
-  await page.getByRole('button', { name: 'Cart' }).click()
-  const proceed = page.frameLocator('#pellmora-cart-iframe').getByText('Proceed to Checkout')
-  await proceed.click({ trial: true })
-})
+    await bottles.first().click()
+    await offer.getByText('Add To Cart').click()
+    await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
+    await writeAnew()
+    await offer.waitFor()
+    const isWhole = () =>
+      page
+        .locator('main')
+        .evaluate(({ clientHeight, scrollHeight }) => clientHeight >= scrollHeight)
+    await expect.poll(isWhole).toBe(true)
+    await page.getByRole('button', { name: 'Cart' }).click()
+    const proceed = page.frameLocator('#pellmora-cart-iframe').getByText('Proceed to Checkout')
+    await proceed.click({ trial: true })
+  },
+)
 
 journey(
   'a shop has the whole width where a site centres what it shows',

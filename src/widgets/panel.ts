@@ -79,7 +79,7 @@ export class Panel {
     addStyle('styles/manifests/default/container.css', place, () => {
       // A site's own policy may keep our sheets away, and it still wants its shop.
       element.style.cssText +=
-        'position: fixed; inset: 0 0 0 auto; width: min(100%, 400px); background: #fff'
+        'position: fixed; inset: 0 0 0 auto; width: min(100%, 400px); height: 100%; margin: 0; padding: 0; border: 0; background: #fff'
       place()
       for (const part of element.querySelectorAll('div')) part.style.height = '100%'
     })
@@ -145,6 +145,7 @@ export class Panel {
       const [start, end] = this.edges
       this.element.before(start)
       this.element.append(end)
+      raise(this.element)
       this.takeFocus()
     }
     this.openCallback?.()
@@ -216,6 +217,7 @@ export class Panel {
     if (at >= 0) openPanels.splice(at, 1)
     if (!openPanels.length) document.body.classList.remove('wrapper-open')
     this.opened = false
+    this.element.removeAttribute('popover')
     this.letScroll?.()
     this.letScroll = undefined
     this.changes.disconnect()
@@ -231,6 +233,13 @@ export class Panel {
     // Stays where it is when that frame's page has not come.
     element.querySelector('iframe')?.focus({ preventScroll: true })
   }
+}
+
+/** Above all that a page has: cookie banners stand as high as a page can put them. */
+function raise(element: HTMLElement) {
+  if (!element.isConnected || !('showPopover' in element)) return
+  element.setAttribute('popover', 'manual')
+  element.showPopover()
 }
 
 function edge() {
