@@ -70,6 +70,10 @@ export function takeChanges(page: WidgetEnd<'CustomerProfile'>) {
     change((customer, { card }) => payment.removeCreditCard(customer, card as PaymentMethod)),
   )
 
+  register('Customer_CustomerCreditCardAdded', async ({ data }) => {
+    if (data) payment.cardAdded(data)
+  })
+
   register('Customer_dispatchAction', async request => {
     const { action_name, action_params } = request
     switch (action_name) {

@@ -126,7 +126,7 @@ interface AddedAddress {
   new_address: AddressRecord
 }
 
-interface AddedCard {
+export interface AddedCard {
   customer_user: CustomerRecord
   new_card: StoredCardRecord
 }

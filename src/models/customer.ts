@@ -12,8 +12,6 @@ import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode
 const FORGOTTEN =
   'You are not signed in, because your browser keeps our cookies away. Please allow cookies in its settings.'
 
-type Details = Awaited<ReturnType<Customer['userDetails']>>
-
 const signUpRefused = because('Failed creating a new user')
 
 /**
@@ -82,20 +80,23 @@ export class Customer extends CustomerAccount {
     signInWith: SignInKind,
     merchantId: string,
   ): Promise<this> {
-    const details = await this.userDetails().catch(() => undefined)
-    return this.fill(details, user, signInWith, merchantId)
+    return this.fill(await this.askForAll(merchantId), user, signInWith)
   }
 
-  private async fill(
-    details: Details | undefined,
+  private askForAll(merchantId: string) {
+    const methods = orvix().paymentMethods(merchantId)
+    return Promise.all([
+      this.userDetails().catch(() => undefined),
+      methods.catch(() => undefined),
+    ] as const)
+  }
+
+  private fill(
+    [details, methods]: Awaited<ReturnType<Customer['askForAll']>>,
     user: CustomerRecord | undefined,
     signInWith: SignInKind,
-    merchantId: string,
-  ): Promise<this> {
+  ): this {
     if (succeeded(details)) {
-      const methods = await orvix()
-        .paymentMethods(merchantId)
-        .catch(() => undefined)
       const cards = succeeded(methods) ? (methods?.data ?? []) : []
       this.setUserInClient(
         details?.data?.customer_user ?? user,
@@ -109,9 +110,9 @@ export class Customer extends CustomerAccount {
 
   /** The same for somebody who has signed in just now: whoever is unknown at once won't stay in. */
   async greet(user: CustomerRecord | undefined, signInWith: SignInKind, merchantId: string) {
-    const details = await this.userDetails().catch(() => undefined)
-    if (apiCodeMatch(details?.result, API_ERROR.authorizationError)) throw new Error(FORGOTTEN)
-    return this.fill(details, user, signInWith, merchantId)
+    const known = await this.askForAll(merchantId)
+    if (apiCodeMatch(known[0]?.result, API_ERROR.authorizationError)) throw new Error(FORGOTTEN)
+    return this.fill(known, user, signInWith)
   }
 
   userDetails() {

@@ -30,6 +30,8 @@ export interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesS
   hideBackdrop?: boolean
   /** Whether a tap beside it closes it, as Escape does. */
   closesBeside?: boolean
+  /** For a view that has all buttons itself: whether Escape may close it now. */
+  mayClose?(): boolean
 }
 
 export const NO_YES: readonly PopupButton<boolean>[] = [
@@ -45,9 +47,9 @@ let opened = 0
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   const { title, message, css = '', closeLabel = 'Close', hideBackdrop } = options
-  const { closesBeside, outlivesScreen } = options
+  const { closesBeside, outlivesScreen, mayClose } = options
   const buttons = options.buttons ?? []
-  const isBare = !buttons.length
+  const isBare = !buttons.length && !mayClose
   const id = `pm-popup-${++opened}`
 
   return new Promise(resolve => {
@@ -64,13 +66,15 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         if (!event.defaultPrevented) settle(answer)
       }
     }
-    const dismiss = () =>
-      buttons.length === 1 ? tap(buttons[0]!, new Event('dismiss', { cancelable: true })) : settle()
+    const dismiss = () => {
+      if (buttons.length === 1) tap(buttons[0]!, new Event('dismiss', { cancelable: true }))
+      else if (mayClose?.() ?? true) settle()
+    }
     /** Whoever has typed the answer sends it with Enter: the loud button stands last. */
     const send = (event: KeyboardEvent) => {
       // A form in the pop-up sends itself.
       const isTyped = (event.target as Element).matches('input:not(form *)') && !event.isComposing
-      if (event.key !== 'Enter' || !isTyped || isBare) return
+      if (event.key !== 'Enter' || !isTyped || !buttons.length) return
       event.preventDefault()
       tap(buttons[buttons.length - 1]!, new Event('submit', { cancelable: true }))
     }
@@ -93,7 +97,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
         <div class="pm-popup-body" id={`${id}-body`} ref={letKeysScroll}>
           {typeof message === 'function' ? message(settle) : <Markup text={message} />}
         </div>
-        <div class="pm-popup-buttons">
+        <div class="pm-popup-buttons" hidden={Boolean(mayClose)}>
           {isBare && (
             <NamedButton
               class="pm-icon-button"

@@ -1,5 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { call } from '../bridge/remote-function'
+import type { AddedCard } from '../bridge/remote-functions'
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { PriceDescriptor } from '../client/records/order'
@@ -7,9 +8,10 @@ import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
 import type { Customer } from '../models/customer'
 import type { CardChoice } from '../models/customer-account'
-import type { PaymentMethod } from '../models/payment-method'
+import { PaymentMethod } from '../models/payment-method'
 import { applePayNonce } from '../outside/payments/apple-pay'
 import type { CardData } from '../outside/payments/card-nonce'
+import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
 import { nonceOfCard } from './cards/nonce-of-card'
@@ -64,6 +66,19 @@ export class PaymentService {
     customerService().updateCustomer(customer)
     unheard(call('Customer_CustomerCreditCardAdded', answer as never))
     return customer
+  }
+
+  /** A card that another window of the merchant's page has stored. It is her default one from now on. */
+  cardAdded({ customer_user, new_card }: AddedCard) {
+    const customer = customerService().getCustomer()
+    const isHers = customer?.id && sameId(customer.id, customer_user.id)
+    if (!isHers || customer.creditCards.some(({ token }) => token === new_card.token)) return
+    const others = customer.creditCards.map(
+      card => new PaymentMethod({ ...card, default: false, isDefault: false }),
+    )
+    customer.creditCards = [...others, new PaymentMethod({ ...new_card, default: true })]
+    choose(customer, new_card)
+    customerService().updateCustomer(customer)
   }
 
   /** One that pays once, like a wallet's, can be no default. */

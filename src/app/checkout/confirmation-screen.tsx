@@ -6,6 +6,7 @@ import { productOption } from '../../models/option-texts'
 import { staticMap } from '../../outside/maps/static-map'
 import { openPopup } from '../../pieces/popup'
 import { ProductImage } from '../../pieces/product-image'
+import { BillLines } from '../../shopper/bill-lines'
 import { money } from '../../tools/money'
 import { settings } from '../../tools/settings'
 import { shortId } from '../../tools/short-id'
@@ -146,15 +147,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
     const { cardChoice, creditCards = [] } = shell.customers.getCustomer() ?? {}
     const card = creditCards.find(({ token }) => token && token === cardChoice?.val)
     return (
-      <dl class="pm-bill" translate={false}>
-        {price_descriptors
-          .filter(({ key }) => key !== 'total_amount')
-          .map(({ key, title, value }) => (
-            <div key={key ?? title}>
-              <dt>{title}</dt>
-              <dd>{value}</dd>
-            </div>
-          ))}
+      <BillLines lines={price_descriptors.filter(({ key }) => key !== 'total_amount')}>
         <div class="pm-bill-total">
           <dt>
             Total{' '}
@@ -166,7 +159,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
           </dt>
           <dd>{money(total_amount)}</dd>
         </div>
-      </dl>
+      </BillLines>
     )
   }
 }

@@ -1,6 +1,7 @@
 import type { ComponentChildren } from 'preact'
 import type { PriceDescriptor } from '../../client/records/order'
 import { Skeleton } from '../../pieces/skeleton'
+import { BillLines } from '../bill-lines'
 
 interface BillProps {
   lines: readonly PriceDescriptor[]
@@ -30,16 +31,7 @@ export function Bill({ lines, children }: BillProps) {
   return (
     <>
       <section>
-        <dl class="pm-bill" translate={false}>
-          {lines
-            .filter(line => line !== total && line.key !== 'tip_amount')
-            .map(({ key, title, value }) => (
-              <div key={key ?? title}>
-                <dt>{title}</dt>
-                <dd>{value}</dd>
-              </div>
-            ))}
-        </dl>
+        <BillLines lines={lines.filter(line => line !== total && line.key !== 'tip_amount')} />
         {children}
       </section>
       {total && (

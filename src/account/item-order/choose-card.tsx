@@ -1,0 +1,25 @@
+import { modals } from '../../common/modal-service'
+import { payWithDefault } from '../../models/card-texts'
+import type { Customer } from '../../models/customer'
+import type { ModalProps } from '../../pieces/modal'
+import { CustomerCreditCards } from '../../shopper/cards/customer-credit-cards'
+import { paymentService } from '../../shopper/payment-service'
+import type { Payer } from './payer'
+
+/** Lets the shopper choose a card over the pop-up, or add one. */
+export function chooseCard({ customer }: Payer) {
+  if (!customer) return
+  payWithDefault(customer)
+  modals().showModal(cardsOf(customer), 'Payments_CreditCards')
+}
+
+function cardsOf(customer: Customer) {
+  return ({ hide }: ModalProps) => (
+    <CustomerCreditCards
+      customer={customer}
+      shouldShowSelect
+      onCreateCard={card => paymentService().createCreditCardToken(customer, card)}
+      onDone={hide}
+    />
+  )
+}

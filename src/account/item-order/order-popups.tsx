@@ -1,0 +1,57 @@
+import type { ComponentChildren } from 'preact'
+import { orvix } from '../../client/orvix'
+import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
+import { itemCounter } from '../../models/purchase/item-counter'
+import { Purchase } from '../../models/purchase/purchase'
+import { openPopup } from '../../pieces/popup'
+import { shortId } from '../../tools/short-id'
+import { PastOrder } from './past-order'
+import { Payer } from './payer'
+import { PlaceOrder } from './place-order'
+
+/**
+ * Sells tickets or a gift card over the page, and answers with the order. Fails without a reason when
+ * the shopper gives up. Tickets are found again by their event's `loose_reference`.
+ */
+export async function openCheckout(
+  merchantId: string,
+  items: readonly OrderItemRecord[],
+  reference?: string,
+): Promise<SentOrderRecord> {
+  const payer = new Payer(merchantId)
+  const counter = itemCounter(orvix().payments, merchantId, items, reference)
+  const purchase = new Purchase(counter, items, payer.buyer)
+  void purchase.preview()
+  const stopFollowing = payer.follow()
+  const isFree = () => !purchase.isPlacing
+  await openOrder('Checkout', isFree, close => (
+    <PlaceOrder merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
+  ))
+  stopFollowing()
+  // However it was closed: what is bought is bought.
+  return purchase.order ?? Promise.reject()
+}
+
+/** Shows an order again: tickets, at the door. */
+export function openPastOrder(order: SentOrderRecord): Promise<void> {
+  const isFree = () => true
+  return openOrder(`Order #${shortId(order.id)}`, isFree, close => (
+    <PastOrder order={order} onClose={close} />
+  ))
+}
+
+async function openOrder(
+  title: string,
+  mayClose: () => boolean,
+  view: (close: () => void) => ComponentChildren,
+) {
+  const { classList } = document.body
+  classList.add('payments-orders-popup-visible')
+  await openPopup({
+    title,
+    css: 'payments-orders-popup',
+    message: answer => view(() => answer()),
+    mayClose,
+  })
+  classList.remove('payments-orders-popup-visible')
+}

@@ -1,0 +1,85 @@
+import { modals } from '../../common/modal-service'
+import { Customer } from '../../models/customer'
+import { customerStore, type KnownCustomer } from '../../models/customer-store'
+import { PaymentMethod } from '../../models/payment-method'
+import type { Buyer } from '../../models/purchase/counter'
+import { cardToPay } from '../../models/purchase/item-counter'
+import { customerService } from '../../shopper/customer-service'
+import { loginService } from '../../shopper/login-service'
+import { latest } from '../../tools/latest'
+
+/**
+ * Who pays for one thing, and with what: that differs by store. The account panel of the merchant's
+ * page, if there is one, may sign her out meanwhile, or have another card.
+ */
+export class Payer {
+  /** Whether nobody could say who she is. */
+  isUnreachable = false
+  private isLooking = false
+  private readonly looks = latest()
+  private readonly shopper = customerService()
+  /** What the account panel had last. */
+  private knownCards?: string
+
+  constructor(private readonly merchantId: string) {}
+
+  /** Nothing while that is not known, null when it is nobody. */
+  get customer(): Customer | null | undefined {
+    return this.isLooking ? undefined : this.shopper.getCustomer()
+  }
+
+  get card(): PaymentMethod | undefined {
+    return cardToPay(this.customer ?? undefined)
+  }
+
+  readonly buyer = (): Buyer | undefined => {
+    const { id } = this.customer ?? {}
+    return id ? { id, card: this.card?.token } : undefined
+  }
+
+  /** Returns the end of it. */
+  follow(): () => void {
+    void this.look()
+    const store = customerStore()
+    this.knownCards = cardsOf(store.getCustomer())
+    return store.onCustomerChange(customer => {
+      const cards = cardsOf(customer)
+      const isHer = customer?.id === this.shopper.getCustomer()?.id
+      if (!isHer) {
+        // The cards that she chooses from are hers.
+        modals().hide()
+        void this.look()
+      } else if (cards !== this.knownCards) void this.loadCards()
+      this.knownCards = cards
+    })
+  }
+
+  /** Finds out who she is, and what this store takes from her. */
+  async look() {
+    const isLatest = this.looks()
+    const before = this.shopper.getCustomer()
+    this.isLooking = true
+    this.isUnreachable = false
+    try {
+      const found = await loginService().cookieLogin(this.merchantId)
+      // The card that she picked last still is her choice.
+      if (found && before && found.id === before.id) found.cardChoice = before.cardChoice
+    } catch (failure) {
+      // For nobody there is no reason.
+      if (isLatest()) this.isUnreachable = failure !== null
+    }
+    if (isLatest()) this.isLooking = false
+  }
+
+  private async loadCards() {
+    const isLatest = this.looks()
+    const cards = await Customer.getPaymentMethods(this.merchantId).catch(() => undefined)
+    const customer = this.shopper.getCustomer()
+    if (cards && customer && isLatest())
+      customer.creditCards = cards.map(card => new PaymentMethod(card))
+  }
+}
+
+function cardsOf(customer?: KnownCustomer) {
+  return customer?.creditCards?.map(({ token }) => token).join()
+}

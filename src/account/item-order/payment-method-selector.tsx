@@ -1,0 +1,44 @@
+import { Spinner } from '../../pieces/spinner'
+import type { Payer } from './payer'
+import { PaymentMethodSummary } from './payment-method-summary'
+
+interface PaymentMethodSelectorProps {
+  payer: Payer
+  disabled?: boolean
+  onOpen(): void
+}
+
+/** The card that will pay, or the way to one. */
+export function PaymentMethodSelector({ payer, disabled, onOpen }: PaymentMethodSelectorProps) {
+  const { customer, card } = payer
+  if (customer === null) return null
+  return (
+    <button
+      type="button"
+      class="payment-method-selector"
+      data-hook="payment-method-selector"
+      disabled={disabled || !customer}
+      onClick={onOpen}
+    >
+      {card && (
+        <>
+          <PaymentMethodSummary info={card} />
+          <span class="pm-change" data-hook="change-payment-method">
+            (Change)
+          </span>
+        </>
+      )}
+      {customer && !card && (
+        <>
+          <i class="fa fa-credit-card" />
+          <span data-hook="add-payment-method">Add Your Payment Method (Click) </span>
+        </>
+      )}
+      {!customer && (
+        <span data-hook="payment-method-spinner">
+          <Spinner />
+        </span>
+      )}
+    </button>
+  )
+}

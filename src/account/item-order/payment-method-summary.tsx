@@ -1,0 +1,30 @@
+import type { SentOrderRecord } from '../../client/records/item-order'
+import { cardExpiry } from '../../models/card-texts'
+import { safeUrl } from '../../tools/safe-url'
+
+interface PaymentMethodSummaryProps {
+  info: NonNullable<SentOrderRecord['payment_method']>['info']
+}
+
+/** The card that pays, or has paid, in one line. */
+export function PaymentMethodSummary({ info }: PaymentMethodSummaryProps) {
+  if (!info?.card_type)
+    return <span data-hook="payment-method-summary-missing">Missing Payment Method Info</span>
+  const { card_type, image_url, last_4 } = info
+  const until = cardExpiry({ ...info, cardType: card_type })
+  return (
+    <>
+      {image_url && <img src={safeUrl(image_url)} alt={card_type} />}
+      <span translate={false} data-hook="payment-method-summary-present">
+        {/* An invoice or a balance has no number. */}
+        {last_4 ? (
+          <>
+            **** <b>{last_4}</b> ({until})
+          </>
+        ) : (
+          until
+        )}
+      </span>
+    </>
+  )
+}

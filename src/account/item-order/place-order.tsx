@@ -1,0 +1,133 @@
+import { Component } from 'preact'
+import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
+import { quantitiesOf } from '../../models/purchase/item-counter'
+import type { Purchase } from '../../models/purchase/purchase'
+import { Alert } from '../../pieces/alert'
+import { NamedButton } from '../../pieces/named-button'
+import { Skeleton } from '../../pieces/skeleton'
+import { BillLines } from '../../shopper/bill-lines'
+import { needed } from '../../shopper/needed'
+import { unheard } from '../../tools/unheard'
+import { OrderPlaced } from './order-placed'
+import type { Payer } from './payer'
+import { PaymentMethodSelector } from './payment-method-selector'
+
+interface PlaceOrderProps {
+  merchantId: string
+  purchase: Purchase<readonly OrderItemRecord[], SentOrderRecord>
+  payer: Payer
+  onClose(): void
+}
+
+/** How many, with which card, for how much: and then it is ordered. */
+export class PlaceOrder extends Component<PlaceOrderProps> {
+  private readonly chooseCard = async () => {
+    const cards = await needed(() => import('./choose-card'))
+    cards?.chooseCard(this.props.payer)
+  }
+
+  private readonly signIn = async () => {
+    const { merchantId, payer } = this.props
+    const signIn = await needed(() => import('../login-or-register'))
+    if (signIn) unheard(signIn.initiateLogin(merchantId).then(() => payer.look()))
+  }
+
+  private readonly tryAgain = () => {
+    const { purchase, payer } = this.props
+    void purchase.preview()
+    if (payer.isUnreachable) void payer.look()
+  }
+
+  private item(item: OrderItemRecord, place: number) {
+    const { purchase } = this.props
+    const choose = (item_quantity: number) =>
+      purchase.change(
+        purchase.wish.map((one, at) => (at === place ? { ...one, item_quantity } : one)),
+      )
+    return (
+      <label class="order-item" data-hook="order-item" key={item.item_id}>
+        <span data-hook="order-item-description">{item.item_description}</span>
+        <span class="pm-select">
+          <select
+            class="pm-input"
+            data-hook="order-item-quantity"
+            value={item.item_quantity}
+            disabled={purchase.isPlacing}
+            onChange={event => void choose(Number(event.currentTarget.value))}
+          >
+            {quantitiesOf(purchase.wish).map(quantity => (
+              <option value={quantity}>{quantity}</option>
+            ))}
+          </select>
+        </span>
+      </label>
+    )
+  }
+
+  private nextStep() {
+    const { purchase, payer } = this.props
+    if (payer.customer === null)
+      return (
+        <button type="button" class="pm-btn" onClick={this.signIn}>
+          Login to Continue
+        </button>
+      )
+    if (payer.customer && !payer.card)
+      return (
+        <NamedButton
+          label="add-payment-method"
+          class="pm-btn"
+          data-hook="add-payment-method-to-order"
+          onClick={this.chooseCard}
+        >
+          Add Payment Method
+        </NamedButton>
+      )
+    const isUnanswered = purchase.state === 'unanswered'
+    return (
+      <NamedButton
+        label="confirm-purchase"
+        class="pm-btn"
+        data-hook="confirm-order"
+        disabled={!purchase.isPlacing && !purchase.canConfirm}
+        isBusy={purchase.isPlacing}
+        onClick={() => void purchase.confirm(isUnanswered)}
+      >
+        {isUnanswered ? 'Order again' : 'Confirm Purchase'}
+      </NamedButton>
+    )
+  }
+
+  render({ purchase, payer, onClose }: PlaceOrderProps) {
+    const { order, prices, problem, isPlacing } = purchase
+    if (order) return <OrderPlaced order={order} warning={problem} onClose={onClose} />
+    return (
+      <div class="pm-form item-order" data-hook="order-preview">
+        {purchase.wish.map((item, place) => this.item(item, place))}
+        <PaymentMethodSelector payer={payer} disabled={isPlacing} onOpen={this.chooseCard} />
+        {prices && <BillLines lines={prices} />}
+        {!prices && !problem && <Skeleton lines={['100%', '100%', '100%']} />}
+        {problem && (
+          <div data-hook="payment-error-message">
+            <Alert>{problem}</Alert>
+          </div>
+        )}
+        {!prices && problem && (
+          <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
+            Try again
+          </button>
+        )}
+        {this.nextStep()}
+        <button
+          type="button"
+          class="button-stable"
+          data-hook="place-order-cancel"
+          disabled={isPlacing}
+          onClick={onClose}
+        >
+          Cancel
+        </button>
+      </div>
+    )
+  }
+}
