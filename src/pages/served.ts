@@ -69,6 +69,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header', 'library'],
     stamped: true,
   },
+  {
+    name: 'scripts/events',
+    entry: 'events.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
@@ -88,6 +94,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/cart', entry: 'cart.css', ownViews: true },
   { name: 'styles/customer_profile', entry: 'customer-profile.css', ownViews: true },
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
+  { name: 'styles/events', entry: 'events.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/store_availability', entry: 'store-availability.css', ownViews: true },
@@ -175,6 +182,14 @@ const pages = [
     bodyId: 'pellmora-store-front',
     hasLoader: true,
     isInline: true,
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'events',
+    bodyId: 'pellmora-events',
+    title: 'Events',
+    sheets: ['styles/events'],
+    loads: ['scripts/libraries', 'scripts/events'],
   },
   { ...STORE_FRONT, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
   { ...STORE_FRONT, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },

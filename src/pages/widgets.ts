@@ -18,6 +18,7 @@ import { ContainersWidget } from '../widgets/containers-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
 import { Cube } from '../widgets/cube'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
+import { EventsWidget } from '../widgets/events-widget'
 import { MenuButton } from '../widgets/menu-button'
 import { Panel } from '../widgets/panel'
 import { ProductCardWidget } from '../widgets/product-card-widget'
@@ -38,6 +39,7 @@ export const WIDGETS = {
   ContainersWidget,
   CookieWarningWidget,
   CustomerProfileWidget,
+  EventsWidget,
   ProductCardWidget,
   StoreFrontInlineWidget,
   StoreFrontWidget,

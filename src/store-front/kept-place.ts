@@ -6,13 +6,19 @@ export class KeptPlace {
   private shows = false
   private readonly sizes = new ResizeObserver(([entry]) => {
     const shows = entry!.contentRect.height > 0
-    if (shows && !this.shows) this.restore()
+    if (shows && !this.shows) {
+      this.restore()
+      if (this.wasLeft) this.onReturn?.()
+      this.wasLeft = true
+    }
     this.shows = shows
   })
+  private wasLeft = false
 
   constructor(
     private readonly element: Element,
     private readonly list: () => { place: number } | undefined,
+    private readonly onReturn?: () => void,
   ) {
     this.sizes.observe(element)
     document.addEventListener('scroll', this.note, { capture: true, passive: true })

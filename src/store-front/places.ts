@@ -1,5 +1,5 @@
-import { isOutermost } from '../bridge/page/main-window'
 import { catchFocus } from '../pieces/catch-focus'
+import { showStart } from '../pieces/show-start'
 import type { VisitOf } from '../view/state-params'
 import type { States } from '../view/states'
 import type { StoreFrontStates } from './navigation'
@@ -54,29 +54,13 @@ export class Places {
     // Whoever hears the page is told where it has led her, and goes on from there.
     catchFocus(page.querySelector<HTMLElement>('.breadcrumbs nav'))
     if (top) scrollTo({ top, behavior: 'instant' })
-    // In a merchant's page there may be more above ours: what is in sight stays where it is.
-    else if (page.getBoundingClientRect().top < 0) page.scrollIntoView({ behavior: 'instant' })
-    else if (isNew && !isOutermost() && document.hasFocus()) showInOuterPage(page)
+    else if (isNew || page.getBoundingClientRect().top < 0) showStart(page)
     if (scrollY >= top - 1 || Date.now() > until) this.next = undefined
   }
 
   private goTo(top: number, isNew: boolean) {
     this.next = { top, until: Date.now() + GROWING, isNew }
   }
-}
-
-/**
- * A frame as high as what it shows is never scrolled itself, and can only ask what is seen of it. It
- * moves the page around it for whoever has tapped here, not when that page itself has led her on.
- */
-function showInOuterPage(page: Element) {
-  const sight = new IntersectionObserver(([entry]) => {
-    sight.disconnect()
-    const { isIntersecting, intersectionRect, boundingClientRect } = entry!
-    if (!isIntersecting || intersectionRect.top > boundingClientRect.top)
-      page.scrollIntoView({ behavior: 'instant' })
-  })
-  sight.observe(page)
 }
 
 /** Who comes back by the page's address brings only what stands in it. */

@@ -12,6 +12,7 @@ import { latest } from '../tools/latest'
 import { copyOf } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { textOf } from '../tools/text-of'
+import { withoutMarkup } from '../tools/without-markup'
 import { GONE, productAt } from './load-product'
 import { readPath } from './navigation'
 import type { StoreFrontController } from './store-front-controller'
@@ -59,7 +60,8 @@ export class ProductPage extends Component<ProductPageProps> {
       }
       shop.navigation.remember(product)
       const name = textOf(product.name)
-      const description = withoutMarkup(textOf(product.description))
+      // Search engines show a page's description as it stands.
+      const description = withoutMarkup(product.description)
       tracker().trackView(`Product: ${name}`, `/${location.hash}`, location.origin)
       tracker().trackEvent('engagement', 'view_item', name)
       widgetAnalytics.trackEvent('showProduct', name)
@@ -117,10 +119,4 @@ export class ProductPage extends Component<ProductPageProps> {
       </div>
     )
   }
-}
-
-/** Search engines show a page's description as it stands. */
-function withoutMarkup(markup: string) {
-  const spaced = markup.replace(/<(\/p|br|li)\b/gi, ' $&')
-  return new DOMParser().parseFromString(spaced, 'text/html').body.textContent!.trim()
 }

@@ -9,9 +9,9 @@ import { OptionLabel } from './option-label'
 import { OptionsContainer } from './options-container'
 import { PriceDiscount } from './price-discount'
 import { ProductBadgeIcons, ProductBadges } from './product-badges'
-import { ProductItem } from './product-item'
 import { ProductQuantity } from './product-quantity'
 import { SearchBox } from './search-box'
+import { TILE } from './tile'
 
 // Few pages have these: they come with the first one.
 const reviews = () => import('./reviews')
@@ -28,11 +28,7 @@ const TimeScheduler = lateView(
 /** Their names, inputs and events are known to merchants' pages and to phones out there. */
 export const CATALOGUE = [
   element({ name: 'pm-elements.form', view: MerchantForm, inputs: ['formId'] }),
-  element({
-    name: 'pm-elements.product-item',
-    view: ProductItem,
-    inputs: ['product', 'productUrl', 'styleGuide', 'productItemDisplayConfig'],
-  }),
+  TILE,
   element({ name: 'pm-elements.product-badges', view: ProductBadges, inputs: ['product'] }),
   element({
     name: 'pm-elements.product-badge-icons',

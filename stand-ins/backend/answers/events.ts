@@ -68,7 +68,7 @@ function eventRecord(call: Call, event: ShopEvent) {
     }),
     product_ids: products,
     products_container: products.length
-      ? productRow(call, 'On the table', event.store, products.map(shop.product, shop))
+      ? productRow(call, '', event.store, products.map(shop.product, shop))
       : undefined,
     event_tickets_config: {
       enable: Boolean(event.tickets),

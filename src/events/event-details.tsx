@@ -1,0 +1,126 @@
+import type { ComponentChildren } from 'preact'
+import type { EventRecord } from '../client/records/event'
+import { openURL } from '../common/open-url'
+import { plugIn } from '../outside/native-shell'
+import { eventTime } from '../pieces/event-time'
+import { phoneFormat } from '../tools/phone-format'
+import { safeUrl } from '../tools/safe-url'
+import { settings } from '../tools/settings'
+import { unheard } from '../tools/unheard'
+import { EventMap } from './event-map'
+
+export type EventStore = NonNullable<EventRecord['participating_merchants']>[number]
+
+interface EventDetailsProps {
+  event: EventRecord
+  /** The one of its stores whose place is shown. */
+  store?: EventStore
+  onStoreSelected(store: EventStore): void
+  isWide: boolean
+  /** Whether the phone itself leads to the address. */
+  isPhone?: boolean
+}
+
+/** When, where, and whom to ask. */
+export function EventDetails(props: EventDetailsProps) {
+  const { event, isWide, isPhone } = props
+  const { phone_number, email, address, online_event_url: online } = event
+  const times = (
+    <>
+      <Fact icon="calendar">{eventTime(event)}</Fact>
+      <Fact icon="clock">{eventTime(event, true)}</Fact>
+    </>
+  )
+  const more = (
+    <LinkedFact icon="info-circle" href={event.url}>
+      More details
+    </LinkedFact>
+  )
+  const contact = (
+    <>
+      {phone_number && (
+        <LinkedFact icon="phone" href={`tel:${phoneFormat(phone_number, true)}`}>
+          <span translate={false}>{phoneFormat(phone_number)}</span>
+        </LinkedFact>
+      )}
+      {email && (
+        <LinkedFact icon="envelope" href={`mailto:${email}`}>
+          {email}
+        </LinkedFact>
+      )}
+    </>
+  )
+  const stores = <StoreChoice {...props} />
+  return (
+    <section class="event-details">
+      <div class="event-facts">
+        {isWide ? [times, more, stores, contact] : [stores, times, contact, more]}
+        {address && (
+          <button type="button" class="pm-item" onClick={() => showWay(event, isPhone)}>
+            <i class="fa fa-map-marker" />
+            <span>{address}</span>
+          </button>
+        )}
+        <LinkedFact icon="video-camera" href={online}>
+          {online}
+        </LinkedFact>
+      </div>
+      {!online && address && <EventMap address={address} />}
+    </section>
+  )
+}
+
+function showWay({ address = '', title = '' }: EventRecord, isPhone?: boolean) {
+  const names = { destinationName: title, startName: 'Your location' }
+  const navigation = isPhone ? plugIn('navigation') : undefined
+  if (navigation) unheard(navigation.navigate(address, names))
+  else openURL(settings.mapSearch + encodeURIComponent(address))
+}
+
+function StoreChoice({ event, store, onStoreSelected }: EventDetailsProps) {
+  const stores = event.participating_merchants ?? []
+  if (!stores.length) return null
+  return (
+    <label class="event-stores pm-item">
+      <b>Select Store:</b>
+      <span class="pm-select">
+        <select
+          class="pm-input"
+          value={store ? stores.indexOf(store) : ''}
+          onChange={({ currentTarget: { value } }) => onStoreSelected(stores[Number(value)]!)}
+        >
+          {!store && <option value="" />}
+          {stores.map(({ name }, place) => (
+            <option value={place}>{name}</option>
+          ))}
+        </select>
+      </span>
+    </label>
+  )
+}
+
+interface FactProps {
+  icon: string
+  children: ComponentChildren
+}
+
+/** What the store has not said has no line. */
+function Fact({ icon, children }: FactProps) {
+  if (!children) return null
+  return (
+    <div class="pm-item">
+      <i class={`fa fa-${icon}`} /> {children}
+    </div>
+  )
+}
+
+function LinkedFact({ icon, href, children }: FactProps & { href?: string }) {
+  const address = safeUrl(href)
+  if (!address) return null
+  const isPage = !/^(tel|mailto):/.test(address)
+  return (
+    <a class="pm-item" href={address} target={isPage ? '_blank' : undefined} rel="noopener">
+      <i class={`fa fa-${icon}`} /> {children}
+    </a>
+  )
+}

@@ -1,0 +1,119 @@
+import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { EventRecord } from '../client/records/event'
+import type { SentOrderRecord } from '../client/records/item-order'
+import { messages } from '../common/message-service'
+import { needed } from '../shopper/needed'
+import { onOtherShopper } from '../shopper/on-other-shopper'
+import { latest } from '../tools/latest'
+import { singleFlight } from '../tools/single-flight'
+
+/** How a shopper gets into an event: she says that she comes, or has tickets. */
+export class EventEntry {
+  /** Hers, if she has bought some. */
+  tickets?: SentOrderRecord
+  private isAnswered = false
+  /** Only to those who are signed in the store tells that they hold none. */
+  private isSignedIn = false
+  private readonly looks = latest()
+
+  constructor(
+    private readonly merchantId: string,
+    private readonly event: EventRecord,
+  ) {}
+
+  get needsTickets(): boolean {
+    return Boolean(this.event.event_tickets_config?.enable)
+  }
+
+  /** Whether it is known what she has; that she comes the event itself says. */
+  get isKnown(): boolean {
+    return this.isAnswered || !this.needsTickets
+  }
+
+  /** Keeps to whoever is signed in. Returns the end of it. */
+  follow(): () => void {
+    if (this.needsTickets) void this.look()
+    return onOtherShopper(() => void this.look())
+  }
+
+  /** Asks what she has of it already, whoever she is now. */
+  async look() {
+    const { event, merchantId } = this
+    const isLatest = this.looks()
+    if (this.needsTickets) {
+      const { loose_reference = '' } = event
+      const asked = orvix().payments.getSentOrders(merchantId, loose_reference)
+      const orders = await asked.catch(() => undefined)
+      if (!isLatest()) return
+      this.tickets = orders?.[0]
+      this.isSignedIn = orders !== undefined
+      this.isAnswered = true
+    } else {
+      const answer = await orvix()
+        .merchants.getEvent(merchantId, event.id)
+        .catch(() => undefined)
+      if (isLatest() && answer?.data) event.is_attending = answer.data.event.is_attending
+    }
+  }
+
+  /** Says that she comes, or that she does not come after all. */
+  readonly attend = singleFlight(async () => {
+    const isComing = !this.event.is_attending
+    const isHers = await this.sendAttendance(isComing)
+    if (!isHers && (await this.signIn())) await this.sendAttendance(isComing)
+  })
+
+  /** Answers whether that was hers to say: nobody knows a guest. */
+  private async sendAttendance(isComing: boolean): Promise<boolean> {
+    const { event, merchantId } = this
+    try {
+      const answer = await orvix().merchants.attendToEvent(merchantId, event.id, isComing)
+      if (apiCodeMatch(answer.result, API_ERROR.authorizationError)) return false
+      if (!succeeded(answer)) throw answer
+      this.looks() // What was asked before knows less.
+      event.is_attending = answer.data?.event.is_attending
+    } catch (failure) {
+      messages().error(failure)
+    }
+    return true
+  }
+
+  /** Shows the tickets that she has; sells her some, if she has none. */
+  readonly openTickets = singleFlight(async () => {
+    const popups = await needed(() => import('../account/item-order/order-popups'))
+    if (!popups) return
+    if (!this.tickets && !this.isSignedIn) {
+      if (!(await this.isIn()) && !(await this.signIn())) return
+      await this.look()
+    }
+    if (this.tickets) return popups.openPastOrder(this.tickets)
+    const { event, merchantId } = this
+    const ticket = {
+      item_type: 'event_ticket',
+      item_id: event.id,
+      item_description: event.title,
+      item_quantity: 1,
+    } as const
+    const order = await popups
+      .openCheckout(merchantId, [ticket], event.loose_reference)
+      .catch(() => undefined)
+    if (order) this.tickets = order
+  })
+
+  private isIn(): Promise<boolean> {
+    return orvix()
+      .ifLoggedIn()
+      .then(
+        () => true,
+        () => false,
+      )
+  }
+
+  /** Answers whether somebody is signed in then. */
+  private async signIn(): Promise<boolean> {
+    const signIn = await needed(() => import('../account/login-or-register'))
+    const customer = signIn?.initiateLogin(this.merchantId)
+    return Boolean(await customer?.catch(() => undefined))
+  }
+}

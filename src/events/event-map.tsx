@@ -1,0 +1,57 @@
+import { Component, createRef } from 'preact'
+import { openMap } from '../outside/maps/map-view'
+import { findPlace } from '../outside/maps/places'
+import { mapStyles } from '../stores/map-styles'
+import { latest } from '../tools/latest'
+
+const STREETS = 12
+
+/** Where an event is. For an address that nobody finds there is no map. */
+export class EventMap extends Component<{ address: string }> {
+  private readonly element = createRef<HTMLDivElement>()
+  private readonly searches = latest()
+  private isFound = false
+
+  override componentDidMount() {
+    void this.show()
+  }
+
+  override componentDidUpdate({ address }: { address: string }) {
+    if (address !== this.props.address) void this.show()
+  }
+
+  override componentWillUnmount() {
+    this.searches()
+  }
+
+  private async show() {
+    const { address } = this.props
+    const isLatest = this.searches()
+    this.isFound = false
+    try {
+      const { lat, lng } = await findPlace({ address })
+      if (!isLatest()) return
+      // The map measures its place when it is made.
+      this.isFound = true
+      this.forceUpdate()
+      const element = document.createElement('div')
+      element.className = 'event-map-view'
+      this.element.current!.replaceChildren(element)
+      const map = await openMap(element, {
+        center: { lat, lng },
+        zoom: STREETS,
+        zoomControl: true,
+        scaleControl: true,
+        styles: [...mapStyles],
+      })
+      map.addMarker({ position: { lat, lng }, title: address })
+    } catch (failure) {
+      if (isLatest()) this.isFound = false
+      console.error("Can't get map data", failure)
+    }
+  }
+
+  render() {
+    return <div ref={this.element} class="event-map" hidden={!this.isFound} />
+  }
+}

@@ -1,0 +1,154 @@
+import { Component, createRef } from 'preact'
+import type { EventRecord } from '../client/records/event'
+import { openURL } from '../common/open-url'
+import { ShareBar } from '../common/share-bar'
+import { catchFocus } from '../pieces/catch-focus'
+import { eventTime, isOneDay } from '../pieces/event-time'
+import { showStart } from '../pieces/show-start'
+import { ContainerView } from '../products/containers/container-view'
+import { hasNativeShell } from '../tools/native-shell'
+import { safeUrl } from '../tools/safe-url'
+import { sameId } from '../tools/same-id'
+import { Markup } from '../view/markup'
+import { BuyOrAttendButton } from './buy-or-attend-button'
+import { EventDetails, type EventStore } from './event-details'
+import { EventEntry } from './event-entry'
+import { EventPicture } from './event-picture'
+import { saleEnd } from './event-texts'
+
+interface EventPageProps {
+  merchantId: string
+  event: EventRecord
+  isWide: boolean
+  isPhone?: boolean
+  baseUrl?: string
+  goToCheckout?(event: EventRecord): void
+}
+
+/** All that there is to say of an event, and the way into it. */
+export class EventPage extends Component<EventPageProps> {
+  private readonly entry = new EventEntry(this.props.merchantId, this.props.event)
+  private store = this.props.event.participating_merchants?.find(({ id }) =>
+    sameId(id, this.props.merchantId),
+  )
+  private readonly page = createRef<HTMLDivElement>()
+  private stopFollowing = () => {}
+
+  override componentDidMount() {
+    this.stopFollowing = this.entry.follow()
+    const page = this.page.current!
+    showStart(page)
+    catchFocus(page.querySelector('h2'))
+  }
+
+  override componentWillUnmount() {
+    this.stopFollowing()
+  }
+
+  private readonly storeSelected = (store: EventStore) => {
+    this.store = store
+    this.props.event.address = store.address
+  }
+
+  private description() {
+    const { description } = this.props.event
+    return (
+      description && (
+        // biome-ignore lint/a11y: only the links in it can be pressed
+        <div class="event-description" onClick={openOutside}>
+          <Markup text={description} />
+        </div>
+      )
+    )
+  }
+
+  private share() {
+    const { baseUrl, event } = this.props
+    return baseUrl && <ShareBar baseUrl={baseUrl} type="event" id={event.id} />
+  }
+
+  private products() {
+    const { product_ids, products_container } = this.props.event
+    if (!product_ids?.length) return null
+    return (
+      <section class="event-products">
+        <header class="pm-head">
+          <h2 class="pm-primary-alt-color">Products</h2>
+        </header>
+        {products_container && <ContainerView container={products_container} />}
+      </section>
+    )
+  }
+
+  render({ event, isWide, isPhone, goToCheckout }: EventPageProps) {
+    const title = (
+      <h2 class="event-title pm-primary-alt-color" tabIndex={-1}>
+        {event.title}
+      </h2>
+    )
+    const sale = saleEnd(event) && <p class="event-sale">{saleEnd(event)}</p>
+    const button = (
+      <div class="event-button">
+        <BuyOrAttendButton event={event} entry={this.entry} goToCheckout={goToCheckout} />
+      </div>
+    )
+    return (
+      <div ref={this.page} class={`single-event ${isWide ? 'pm-page is-wide' : ''}`}>
+        {isWide ? (
+          <section class="event-card">
+            <a
+              class="event-picture"
+              href={safeUrl(event.image)}
+              target="_blank"
+              rel="noopener"
+              aria-label="Picture of the event"
+            >
+              <EventPicture image={event.image} />
+            </a>
+            <div class="event-about">
+              <header>
+                {title}
+                <p>{eventTime(event)}</p>
+                {isOneDay(event) && <p>{eventTime(event, true)}</p>}
+                {sale}
+              </header>
+              {button}
+              {this.description()}
+              {this.share()}
+            </div>
+          </section>
+        ) : (
+          <>
+            <div class="event-picture">
+              <EventPicture image={event.image} />
+            </div>
+            <section class="event-card">
+              {title}
+              {sale}
+              {this.description()}
+              {button}
+              {this.share()}
+            </section>
+          </>
+        )}
+        {this.products()}
+        <EventDetails
+          event={event}
+          store={this.store}
+          onStoreSelected={this.storeSelected}
+          isWide={isWide}
+          isPhone={isPhone}
+        />
+      </div>
+    )
+  }
+}
+
+/** In a browser the links open a window of their own by themselves; a phone needs to be told. */
+function openOutside(click: MouseEvent) {
+  const { target } = click
+  if (!hasNativeShell() || !(target instanceof HTMLAnchorElement)) return
+  click.preventDefault()
+  click.stopPropagation()
+  openURL(target.href, '_system')
+}

@@ -1,0 +1,7 @@
+import { safeUrl } from '../tools/safe-url'
+
+/** An event's picture, or a calendar in its place. */
+export function EventPicture({ image }: { image?: string }) {
+  const address = safeUrl(image)
+  return address ? <img src={address} alt="" /> : <i class="fa fa-calendar" />
+}

@@ -1,0 +1,94 @@
+import type { EventRecord } from '../client/records/event'
+import type { ProductRecord } from '../client/records/product'
+import { actions } from '../common/actions'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { leaveByEscape } from '../common/leave-by-escape'
+import { hearRefusals } from '../store-front/hear-refusals'
+import { unheard } from '../tools/unheard'
+import { States } from '../view/states'
+import { Events } from './events'
+import { EventsFrame } from './events-frame'
+import { SingleEvent } from './single-event'
+
+interface EventsStates {
+  widget: { merchant_id: string }
+  'widget.events': { event_type?: string }
+  'widget.event': { event_id: string }
+}
+
+/** A store's events on a merchant's page. */
+export class EventsController extends BaseWidgetController<'Events'> {
+  override readonly states = new States<EventsStates>(
+    {
+      widget: { url: '/widget/:merchant_id' },
+      'widget.events': {
+        url: '/events?event_type',
+        view: ({ merchant_id }) => (
+          <Events
+            merchantId={merchant_id}
+            baseUrl={this.getWidgetParam('store_front_url')}
+            onEventClick={this.eventClicked}
+          />
+        ),
+      },
+      'widget.event': {
+        url: '/event/:event_id',
+        remembered: false,
+        view: ({ merchant_id, event_id }) => (
+          <SingleEvent
+            merchantId={merchant_id}
+            eventId={event_id}
+            baseUrl={this.getWidgetParam('store_front_url')}
+            goToCheckout={this.canUseExternalCheckout ? this.goToCheckout : undefined}
+          />
+        ),
+      },
+    },
+    // Whoever comes back from an event finds the list as she left it.
+    { remembers: 1 },
+  )
+
+  /** Whether the merchant's page has a checkout for tickets. */
+  canUseExternalCheckout = false
+
+  override start() {
+    super.start()
+    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
+    this.registerCall('canUseExternalCheckout', async isAllowed => {
+      this.canUseExternalCheckout = isAllowed
+    })
+    this.registerCall('performAction', ({ action, params }) =>
+      actions().performReceived(action, params as object),
+    )
+    actions().registerAction('openProduct', product => this.openProduct(product))
+    hearRefusals()
+    this.notifyReady()
+  }
+
+  private readonly eventClicked = ({ id }: EventRecord) => {
+    unheard(this.states.go('widget.event', { event_id: id }))
+  }
+
+  private readonly goToCheckout = (event: EventRecord) => {
+    unheard(this.makeCall('goToCheckout', { event }))
+  }
+
+  openProduct(product: ProductRecord) {
+    return this.makeCall('openProduct', product)
+  }
+
+  close() {
+    unheard(this.makeCall('closeUs'))
+  }
+
+  /** Only from an event there is a way back. */
+  get goBackFunc() {
+    if (this.states.current?.name !== 'widget.event') return undefined
+    return () => unheard(this.states.go('widget.events'))
+  }
+
+  override view() {
+    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<EventsStates['widget']>
+    return <EventsFrame page={this} merchantId={merchant_id} />
+  }
+}

@@ -1,0 +1,61 @@
+import { Component, createRef } from 'preact'
+import { orvix } from '../client/orvix'
+import { watchHeight } from '../common/watch-height'
+import { WidgetHeader } from '../pieces/widget-header'
+import { CartNews } from '../store-front/cart-news'
+import { unheard } from '../tools/unheard'
+import { Outlet } from '../view/outlet'
+import type { EventsController } from './events-controller'
+
+interface EventsFrameProps {
+  page: EventsController
+  merchantId?: string
+}
+
+/** What stands around the events in a merchant's page: a panel's header, or the page itself. */
+export class EventsFrame extends Component<EventsFrameProps> {
+  private readonly frame = createRef<HTMLDivElement>()
+  private stopWatching = () => {}
+  /** Whose events these are. */
+  private name?: { of: string; is?: string }
+
+  override componentDidMount() {
+    const { page } = this.props
+    this.stopWatching = watchHeight(this.frame.current!, height =>
+      unheard(page.makeCall('innerHeightChanged', height)),
+    )
+  }
+
+  override componentWillUnmount() {
+    this.stopWatching()
+  }
+
+  private nameOf(id: string) {
+    if (this.name?.of !== id) {
+      const name: EventsFrame['name'] = { of: id }
+      this.name = name
+      const details = orvix().merchants.getDetails(id)
+      unheard(details.then(({ data }) => Object.assign(name, { is: data?.merchant?.name })))
+    }
+    return this.name.is
+  }
+
+  render({ page, merchantId }: EventsFrameProps) {
+    const isGrowing = page.getWidgetParam('enable_dynamic_height')
+    return (
+      <div ref={this.frame} class={isGrowing ? '' : 'pm-screen'}>
+        {page.getWidgetParam('show_header') && merchantId && (
+          <WidgetHeader
+            merchantName={this.nameOf(merchantId)}
+            onGoBack={page.goBackFunc}
+            onClose={() => page.close()}
+          />
+        )}
+        <div class={isGrowing ? '' : 'pm-content'}>
+          <Outlet states={page.states} />
+        </div>
+        <CartNews />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,70 @@
+import { Component } from 'preact'
+import { accepted } from '../client/accepted'
+import { API_ERROR, apiCodeMatch } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { EventRecord } from '../client/records/event'
+import { wordsFor } from '../client/words-for'
+import { NotLoaded } from '../pieces/not-loaded'
+import { PlaceholderPage } from '../pieces/placeholder-page'
+import { Skeleton } from '../pieces/skeleton'
+import { refresh } from '../view/refresh'
+import { EventPage } from './event-page'
+
+interface SingleEventProps {
+  merchantId: string
+  eventId: string
+  /** Whether the phone itself leads to the event's address. */
+  isPhone?: boolean
+  /** The merchant's page that opens an event by its id: without one there is nothing to share. */
+  baseUrl?: string
+  /** Given where tickets are bought on the merchant's own checkout page. */
+  goToCheckout?(event: EventRecord): void
+}
+
+const WIDE = 850
+
+/** An event's own page. */
+export class SingleEvent extends Component<SingleEventProps> {
+  private event?: EventRecord
+  /** Why it does not show; empty where there is no such event. */
+  private failure?: string
+
+  override componentDidMount() {
+    addEventListener('resize', refresh)
+    void this.load()
+  }
+
+  override componentWillUnmount() {
+    removeEventListener('resize', refresh)
+  }
+
+  private readonly load = async () => {
+    const { merchantId, eventId } = this.props
+    this.failure = undefined
+    try {
+      const answer = await accepted(orvix().merchants.getEvent(merchantId, eventId))
+      this.event = answer?.event
+      if (!this.event) this.failure = ''
+    } catch (failure) {
+      const { result } = Object(failure)
+      const isGone = apiCodeMatch(result, API_ERROR.mongoDocumentNotFoundError)
+      this.failure = isGone ? '' : wordsFor(failure)
+    }
+  }
+
+  render(props: SingleEventProps) {
+    const { event, failure } = this
+    if (event) return <EventPage {...props} event={event} isWide={innerWidth >= WIDE} />
+    if (failure)
+      return <NotLoaded title="This event didn’t load" reason={failure} onRetry={this.load} />
+    if (failure === '')
+      return (
+        <PlaceholderPage icon="fa-calendar" title="No Event" subTitle="Please check back later." />
+      )
+    return (
+      <div class="pm-page">
+        <Skeleton picture lines={['60%', '40%', '100%', '85%']} />
+      </div>
+    )
+  }
+}

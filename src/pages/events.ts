@@ -1,0 +1,12 @@
+import { whenPageLoaded } from '../bridge/page-loaded'
+import { type Pages, showPage } from '../common/show-page'
+import { TILE } from '../elements/catalogue/tile'
+import { defineElement } from '../elements/define-element'
+import { EventsController } from '../events/events-controller'
+import type { BodyIdsOf } from './served'
+
+const pages: Pages<BodyIdsOf<'scripts/events'>> = {
+  'pellmora-events': { Events: EventsController },
+}
+defineElement(TILE)
+whenPageLoaded(element => showPage(pages, element))

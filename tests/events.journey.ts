@@ -1,0 +1,62 @@
+import type { FrameLocator } from 'playwright-core'
+import { expect } from 'vitest'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { journey } from './journey'
+
+async function signIn(page: FrameLocator) {
+  await page.getByText('Continue with Email').click()
+  await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await page.getByRole('button', { name: 'Next' }).click()
+  await page.getByPlaceholder('Password *').fill(JUNE.password)
+  await page.getByRole('button', { name: 'Login', exact: true }).click()
+}
+
+journey(
+  'a guest says that she comes, and buys two tickets with her second card',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    await page.goto(`${world.site.origin}/events.html`)
+    const events = page.frameLocator('#events iframe')
+    await events.getByText('The Friday pour').click()
+    await events.getByRole('button', { name: "I'm in!" }).click()
+    await signIn(events)
+    await events.getByRole('button', { name: "I'm in!", pressed: true }).waitFor()
+    expect([...june.attending]).toEqual(['friday-pour'])
+
+    await page.goBack()
+    await events.getByText('Loire by the glass').click()
+    await events.getByRole('button', { name: 'Get Tickets ($35.00)' }).click()
+    await events.getByLabel('Loire by the glass').selectOption('2')
+    await events.getByText('(Change)').click()
+    await events.getByRole('button', { name: 'New payment method' }).click()
+    await events.getByPlaceholder('Card Number *').fill('4000000000000341')
+    await events.getByPlaceholder('Exp. Date MM/YY').fill('12/41')
+    await events.getByPlaceholder('CVV').fill('123')
+    await events.getByPlaceholder('Zip Code').fill('02903')
+    await events.getByRole('button', { name: 'Save Credit Card' }).click()
+    const confirm = events.getByRole('button', { name: 'Confirm Purchase' })
+    await events.getByText('0341').waitFor()
+    await events.getByText('$74.90').waitFor()
+    await confirm.click()
+    await events.getByText('Your bank did not accept this payment.').waitFor()
+    await events.getByText('(Change)').click()
+    await events.getByRole('button', { name: /^Select.*4242/ }).click()
+    await confirm.click()
+    await events.getByText('You are all set').waitFor()
+    await page.keyboard.press('Enter')
+    await events.getByRole('button', { name: 'View Your Tickets' }).click()
+    await events.getByText('2 x Loire by the glass').waitFor()
+    await page.keyboard.press('Escape')
+    expect(june.itemOrders).toHaveLength(1)
+
+    // The account panel knows the new card, and whoever signs out there takes her tickets along.
+    await page.getByRole('button', { name: 'My account' }).click()
+    const account = page.frameLocator('#account iframe')
+    await account.getByRole('button', { name: 'Credit Cards' }).click()
+    await account.getByText('0341').waitFor()
+    await account.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
+    await account.getByText('Logout').click()
+    await events.getByRole('button', { name: 'Get Tickets' }).waitFor()
+  },
+)
