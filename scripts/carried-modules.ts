@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { Plugin } from 'vite'
 import { type Carrier, SCRIPTS, type ServedScript } from '../src/pages/served'
@@ -16,7 +17,10 @@ const PUBLISHER = 'publish-carried-modules'
 
 /** What the scripts built so far read from each carrier: nothing else has to be published. */
 export class CarriedModules {
-  private readonly read = { header: new Set<string>(), library: new Set<string>() }
+  private readonly read: Record<Carrier, Map<string, Set<string>>> = {
+    header: new Map(),
+    library: new Map(),
+  }
 
   /** What the two may carry. */
   static async shared(source: string) {
@@ -41,9 +45,16 @@ export class CarriedModules {
       if (this.inHeader.has(key)) return 'header'
       return this.inLibrary.has(key) ? 'library' : undefined
     }
-    const note = (key: string, carrier: Carrier | undefined) => {
+    const note = async (
+      key: string,
+      carrier: Carrier | undefined,
+      id: string,
+      importer: string,
+    ) => {
       if (!carrier || !reads.includes(carrier)) return null
-      this.read[carrier].add(key)
+      const names = this.read[carrier].get(key) ?? new Set()
+      this.read[carrier].set(key, names)
+      for (const name of namesIn(await readFile(importer, 'utf8'), id)) names.add(name)
       return { id: key, external: true }
     }
     return {
@@ -51,19 +62,19 @@ export class CarriedModules {
       enforce: 'pre',
       async resolveId(id, importer) {
         if (!importer) return null
-        if (id in CARRIED_PACKAGES) return note(id, CARRIED_PACKAGES[id])
+        if (id in CARRIED_PACKAGES) return note(id, CARRIED_PACKAGES[id], id, importer)
         if (!id.startsWith('.')) return null
         const module = await this.resolve(id, importer, { skipSelf: true })
         if (!module) return null
         const key = path.relative(source, module.id).replace(/\.tsx?$/, '')
-        return note(key, carrierOf(key))
+        return note(key, carrierOf(key), id, importer)
       },
     }
   }
 
   /** The entry of a carrier: its own start, and the modules that others read from it. */
   publisher(source: string, entry: string, carrier: Carrier): Plugin {
-    const keys = [...this.read[carrier]].sort()
+    const read = [...this.read[carrier]].sort()
     return {
       name: PUBLISHER,
       resolveId: id => (id === PUBLISHER ? `\0${PUBLISHER}` : null),
@@ -73,14 +84,36 @@ export class CarriedModules {
           JSON.stringify(key in CARRIED_PACKAGES ? key : path.join(source, key))
         return [
           `import ${JSON.stringify(entry)}`,
-          ...keys.map((key, i) => `import * as m${i} from ${from(key)}`),
+          ...read.map(([key, names], i) => {
+            const all = [...names].map(name => `${name} as ${name}${i}`)
+            return `import { ${all} } from ${from(key)}`
+          }),
           `const modules = (globalThis.pellmoraModules ??= {})`,
           // A second copy of this script in a window leaves the first one's modules in use.
-          ...keys.map((key, i) => `modules[${JSON.stringify(key)}] ??= m${i}`),
+          ...read.map(([key, names], i) => {
+            const all = [...names].map(name => `${name}: ${name}${i}`)
+            return `modules[${JSON.stringify(key)}] ??= { ${all} }`
+          }),
         ].join('\n')
       },
     }
   }
 
   static readonly entry = PUBLISHER
+}
+
+/** What a source imports from another one by name. JSX is not there until it is compiled. */
+function namesIn(code: string, id: string): string[] {
+  if (id === 'preact/jsx-runtime') return ['jsx', 'jsxs', 'Fragment']
+  if (code.includes(` * as `) && new RegExp(`\\* as \\w+ from '${id}'`).test(code))
+    throw new Error(
+      `Import what you need of ${id} by name: the script that carries it has no more.`,
+    )
+  const lists = code.matchAll(/^(?:import|export) \{([^}]*)\} from '([^']*)'/gm)
+  return [...lists]
+    .filter(([, , from]) => from === id)
+    .flatMap(([, names = '']) => names.split(','))
+    .map(name => name.trim())
+    .filter(name => name && !name.startsWith('type '))
+    .map(name => name.replace(/ as .*/, ''))
 }

@@ -1,5 +1,4 @@
 import { log } from './page/log'
-import { outlastCopies } from './page/outlast-copies'
 import { createElement } from './page/page-element'
 import { pellmoraWidget } from './pellmora-widget'
 
@@ -42,7 +41,6 @@ export function Iframe(id: string): FrameElement {
       made = Date.now()
       const container = createElement('div', `${id}-container`)
       container.append(frame)
-      outlastCopies(container)
       parent.append(container)
       Object.assign(element, { frame, container, parent })
       const { iframes, frameElements } = pellmoraWidget

@@ -2,6 +2,7 @@ import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { type FrameElement, Iframe } from '../bridge/frame-element'
 import type { InitializationParams } from '../bridge/initialization-params'
 import { errorLog } from '../bridge/page/log'
+import { outlastCopies } from '../bridge/page/outlast-copies'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
@@ -279,6 +280,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     if (!this.element) throw new Error(`There is no element for the widget ${this.widgetName}`)
     const frame = Iframe(id)
     frame.inject(this.element, this.widget_base_url + this.widget_url_hash, true)
+    outlastCopies(frame.container!)
     frame.frame!.style.cssText = `height: 100%; ${WHOLE_WIDTH}`
     frame.frame!.title = this.widgetName.replace(/([a-z])([A-Z])/g, '$1 $2')
     this.element.setAttribute('aria-busy', 'true')

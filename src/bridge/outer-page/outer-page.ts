@@ -5,6 +5,7 @@ import { channel } from '../channel'
 import { type FrameElement, Iframe } from '../frame-element'
 import { addScript, addStyle, buildURL } from '../page/document-head'
 import { errorLog } from '../page/log'
+import { outlastCopies } from '../page/outlast-copies'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
 import { relayBetweenFrames } from './relays'
@@ -65,6 +66,7 @@ function start() {
   iframe.name = newGuid()
   // With the "/", to which static hosts would otherwise lead it at the cost of a request.
   iframe.inject(document.body, buildURL('widget_iframe/'))
+  outlastCopies(iframe.container as HTMLElement)
   pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
   insistOn(iframe.frame as HTMLIFrameElement)
   // In a turn of their own: a frame is much for one.
