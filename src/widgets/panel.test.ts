@@ -104,3 +104,24 @@ test('in the page itself a container stays open', () => {
   expect(element.matches('.opened:not([inert])')).toBe(true)
   expect(isStill()).toEqual([false, false])
 })
+
+test('a step back closes the panel, and after that leads to where the shopper was', async () => {
+  const step = () => {
+    history.back()
+    return new Promise(done => addEventListener('popstate', () => setTimeout(done), { once: true }))
+  }
+  const { container, load } = panel('cart')
+  load()
+  for (const [place, closes] of [
+    ['shop', step],
+    ['product', () => container.close()],
+  ] as const) {
+    history.pushState({ place }, '', `/${place}`)
+    container.open()
+    await vi.waitFor(() => expect(history.state.pm_under).toBeTruthy())
+    await closes()
+    expect([container.opened, location.pathname]).toEqual([false, `/${place}`])
+  }
+  await step()
+  await vi.waitFor(() => expect(history.state).toEqual({ place: 'shop' }))
+})

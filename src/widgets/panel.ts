@@ -1,10 +1,12 @@
 import { addStyle } from '../bridge/page/document-head'
 import { createElement } from '../bridge/page/page-element'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
+import { closeByStepBack } from './step-back'
 
 const panels: Panel[] = []
 /** What lies open over the page, the topmost last. */
 const openPanels: Panel[] = []
+let hasOpened = () => {}
 
 /**
  * Makes an element of the merchant's page a panel that opens over it, or a part of it. Merchants know
@@ -40,8 +42,7 @@ export class Panel {
     const { id, classList } = element
     if (!panels.length) {
       document.addEventListener('keydown', closeTopmost)
-      // Older browsers, which don't know it, move the page behind the panel.
-      globalThis.navigation?.addEventListener('navigate', closeInPlaceOfStep)
+      hasOpened = closeByStepBack(() => openPanels.at(-1))
     }
     panels.push(this)
     if (id) {
@@ -146,6 +147,7 @@ export class Panel {
       this.element.before(start)
       this.element.append(end)
       raise(this.element)
+      hasOpened()
       this.takeFocus()
     }
     this.openCallback?.()
@@ -258,16 +260,4 @@ function swap({ classList }: Element, on: string, off: string, isOn: boolean) {
 
 function closeTopmost({ key, defaultPrevented }: KeyboardEvent) {
   if (key === 'Escape' && !defaultPrevented) openPanels.at(-1)?.close()
-}
-
-/**
- * On a phone a panel is the whole screen: the browser's back button leaves that, and not what it covers.
- * A site's own scripts step back as they like: its menu may do so to close when the cart opens from it.
- */
-function closeInPlaceOfStep(event: NavigateEvent) {
-  const { navigationType, userInitiated, cancelable } = event
-  const panel = openPanels.at(-1)
-  if (!panel || !cancelable || !userInitiated || navigationType !== 'traverse') return
-  event.preventDefault()
-  panel.close()
 }
