@@ -107,7 +107,7 @@ export class ProductView extends Component<ProductViewProps> {
     const { badge, isStaffPick, staffNotes } = optionMarks(product)
     const { option } = product
     return (
-      <article class="product-view">
+      <article class="product-view pm-in-order">
         <div class="product-title">
           <h1>{product.name}</h1>
           {showRatings && (
@@ -179,7 +179,7 @@ export class ProductView extends Component<ProductViewProps> {
     const { product, offerMode } = this.props
     const { option } = product
     return (
-      <div class="product-buy">
+      <div class="product-buy pm-in-order">
         <h2 class="pm-unseen">Buy</h2>
         {offerMode ? (
           <NamedButton

@@ -85,7 +85,7 @@ export class OfferTypeOffersContainer extends Component<ContainerProps> {
   render({ product, optionId, modalLocation }: ContainerProps) {
     const model = this.shown.of(product)
     return (
-      <div class="offers-by-address">
+      <div class="offers-by-address pm-in-order">
         {this.address && model?.id && (
           <OfferTypeOffers
             productId={model.id}

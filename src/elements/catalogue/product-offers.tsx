@@ -26,10 +26,10 @@ interface ProductOffersProps {
 export function ProductOffers(props: ProductOffersProps) {
   const { product, address, merchant, availableMerchants, onMerchant, onAddress } = props
   return (
-    <div class="product-buy">
+    <div class="product-buy pm-in-order">
       <PriceDiscount option={product.option} />
       <CartActions product={product} styleGuide="product-page" />
-      <div class="offers-by-address">
+      <div class="offers-by-address pm-in-order">
         <OfferTypeOffers
           productId={product.id}
           optionId={product.option?.option_id}
