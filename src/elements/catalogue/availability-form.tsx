@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import { wordsFor } from '../../client/words-for'
 import { Alert } from '../../pieces/alert'
+import { phoneDigits, plainPhone } from '../../pieces/field-rules'
 import { isPresent } from '../../tools/is-blank'
 import { actions } from '../services/actions'
 import { orvixApi } from '../services/orvix-api'
@@ -14,8 +15,6 @@ interface AvailabilityFormProps {
   merchantId?: string
 }
 
-const US_PHONE = /^1?[-. ]?(\d{3})[-. ]?(\d{3})[-. ]?(\d{4})$/
-
 /** Takes a phone number, to which the store writes once the product is there again. */
 export class AvailabilityForm extends Component<AvailabilityFormProps> {
   private phone = ''
@@ -26,7 +25,7 @@ export class AvailabilityForm extends Component<AvailabilityFormProps> {
   private canSend() {
     const { addressObj, merchantId } = this.props
     const isReady = isPresent(addressObj) && merchantId && !this.isSending
-    return Boolean(isReady && US_PHONE.test(this.phone.trim()))
+    return Boolean(isReady && phoneDigits(this.phone.trim()))
   }
 
   private async send() {
@@ -40,7 +39,7 @@ export class AvailabilityForm extends Component<AvailabilityFormProps> {
         productQuery,
         merchantId!,
         addressObj!,
-        this.phone.trim(),
+        plainPhone(this.phone.trim()),
       )
       this.isKnown = true
     } catch (reason) {

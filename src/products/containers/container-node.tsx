@@ -5,12 +5,12 @@ import type { NodeRecord } from '../../client/records/container'
 import { wordsFor } from '../../client/words-for'
 import { actions } from '../../common/actions'
 import { NamedButton } from '../../pieces/named-button'
+import { chosen, frameStyle } from '../../pieces/node-measures'
 import { titleCase } from '../../tools/capitalize'
 import { safeUrl } from '../../tools/safe-url'
 import { unheard } from '../../tools/unheard'
 import { Markup } from '../../view/markup'
 import { ProductTile } from '../product-tile'
-import { chosen, nodeInnerStyle } from './layout'
 
 interface ContainerNodeProps {
   node: NodeRecord
@@ -115,7 +115,7 @@ class PictureTile extends Component<PictureTileProps> {
     const address = chosen(params, 'image_url', innerWidth) as string | undefined
     // What statistics tell of a node includes the picture that was shown.
     params.current_image_url = address
-    const style = nodeInnerStyle(node)
+    const style = frameStyle(params)
     const caption = show_title && typeof title === 'string' ? title : ''
     const isLoaded = address !== undefined && this.loaded === address
     const kind = isEvent ? 'event-tile' : 'browse-category'

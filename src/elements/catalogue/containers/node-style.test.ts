@@ -32,6 +32,7 @@ test.each([
   [{ width: 50, desktop_width: 25 }, { windowWidth: 481 }, { width: '242px' }],
   [{ width: 50, desktop_width: 0 }, {}, { width: '492px' }],
   [{ width: '50px', height: '-5' }, {}, { width: '50px', height: '-5' }],
+  [{ width: 50, height: 0 }, {}, { width: '492px', height: undefined }],
   [{}, {}, { width: undefined, height: undefined, 'box-shadow': 'initial' }],
 ])('a node with %j in %j is %j', (params, place, expected) => {
   expect(style(params, place)).toMatchObject(expected)

@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import type { ContainerRecord, NodeRecord } from '../../../client/records/container'
+import { frameStyle } from '../../../pieces/node-measures'
 import { safeUrl } from '../../../tools/safe-url'
 import { unheard } from '../../../tools/unheard'
 import { Markup } from '../../../view/markup'
@@ -7,7 +8,7 @@ import { refresh } from '../../../view/refresh'
 import { actions } from '../../services/actions'
 import { orvixApi } from '../../services/orvix-api'
 import { ProductItem } from '../product-item'
-import { frameStyle, nodeStyle } from './node-style'
+import { nodeStyle } from './node-style'
 
 interface NodeProps {
   node: NodeRecord
