@@ -1,3 +1,4 @@
+import { signedIn } from '../account/signed-in'
 import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { EventRecord } from '../client/records/event'
@@ -61,7 +62,7 @@ export class EventEntry {
   readonly attend = singleFlight(async () => {
     const isComing = !this.event.is_attending
     const isHers = await this.sendAttendance(isComing)
-    if (!isHers && (await this.signIn())) await this.sendAttendance(isComing)
+    if (!isHers && (await signedIn(this.merchantId))) await this.sendAttendance(isComing)
   })
 
   /** Answers whether that was hers to say: nobody knows a guest. */
@@ -84,7 +85,7 @@ export class EventEntry {
     const popups = await needed(() => import('../account/item-order/order-popups'))
     if (!popups) return
     if (!this.tickets && !this.isSignedIn) {
-      if (!(await this.isIn()) && !(await this.signIn())) return
+      if (!(await signedIn(this.merchantId))) return
       await this.look()
     }
     if (this.tickets) return popups.openPastOrder(this.tickets)
@@ -100,20 +101,4 @@ export class EventEntry {
       .catch(() => undefined)
     if (order) this.tickets = order
   })
-
-  private isIn(): Promise<boolean> {
-    return orvix()
-      .ifLoggedIn()
-      .then(
-        () => true,
-        () => false,
-      )
-  }
-
-  /** Answers whether somebody is signed in then. */
-  private async signIn(): Promise<boolean> {
-    const signIn = await needed(() => import('../account/login-or-register'))
-    const customer = signIn?.initiateLogin(this.merchantId)
-    return Boolean(await customer?.catch(() => undefined))
-  }
 }

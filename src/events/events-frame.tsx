@@ -1,7 +1,6 @@
 import { Component, createRef } from 'preact'
-import { orvix } from '../client/orvix'
+import { StoreHeader } from '../common/store-header'
 import { watchHeight } from '../common/watch-height'
-import { WidgetHeader } from '../pieces/widget-header'
 import { CartNews } from '../store-front/cart-news'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
@@ -16,8 +15,6 @@ interface EventsFrameProps {
 export class EventsFrame extends Component<EventsFrameProps> {
   private readonly frame = createRef<HTMLDivElement>()
   private stopWatching = () => {}
-  /** Whose events these are. */
-  private name?: { of: string; is?: string }
 
   override componentDidMount() {
     const { page } = this.props
@@ -30,23 +27,14 @@ export class EventsFrame extends Component<EventsFrameProps> {
     this.stopWatching()
   }
 
-  private nameOf(id: string) {
-    if (this.name?.of !== id) {
-      const name: EventsFrame['name'] = { of: id }
-      this.name = name
-      const details = orvix().merchants.getDetails(id)
-      unheard(details.then(({ data }) => Object.assign(name, { is: data?.merchant?.name })))
-    }
-    return this.name.is
-  }
-
   render({ page, merchantId }: EventsFrameProps) {
     const isGrowing = page.getWidgetParam('enable_dynamic_height')
     return (
       <div ref={this.frame} class={isGrowing ? '' : 'pm-screen'}>
         {page.getWidgetParam('show_header') && merchantId && (
-          <WidgetHeader
-            merchantName={this.nameOf(merchantId)}
+          <StoreHeader
+            key={merchantId}
+            merchantId={merchantId}
             onGoBack={page.goBackFunc}
             onClose={() => page.close()}
           />
