@@ -7,8 +7,9 @@ import { service } from '../tools/service'
 export class ModalService {
   private hideOpen?: () => void
 
-  showModal(view: ComponentType<ModalProps>, viewId: string): boolean {
-    return this.open(view, viewId, true)
+  /** `whenHidden` is told once, whatever closed it. */
+  showModal(view: ComponentType<ModalProps>, viewId: string, whenHidden?: () => void): boolean {
+    return this.open(view, viewId, true, whenHidden)
   }
 
   /** Only `hide` closes it. */
@@ -24,7 +25,12 @@ export class ModalService {
     return this.hideOpen !== undefined
   }
 
-  private open(view: ComponentType<ModalProps>, viewId: string, dismissable: boolean) {
+  private open(
+    view: ComponentType<ModalProps>,
+    viewId: string,
+    dismissable: boolean,
+    whenHidden?: () => void,
+  ) {
     tracker().trackView(viewId, viewId)
     if (this.hideOpen) {
       console.error('Only one modal can be opened!')
@@ -34,6 +40,7 @@ export class ModalService {
     const onHidden = () => {
       isOpen = false
       this.hideOpen = undefined
+      whenHidden?.()
     }
     const hide = openModal(view, { dismissable, onHidden })
     // It may have closed itself while it opened.

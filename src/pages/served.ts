@@ -75,6 +75,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header', 'library'],
     stamped: true,
   },
+  {
+    name: 'scripts/gift_cards',
+    entry: 'gift-cards.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
@@ -95,6 +101,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/customer_profile', entry: 'customer-profile.css', ownViews: true },
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
   { name: 'styles/events', entry: 'events.css', ownViews: true },
+  { name: 'styles/gift_cards', entry: 'gift-cards.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/store_availability', entry: 'store-availability.css', ownViews: true },
@@ -190,6 +197,14 @@ const pages = [
     title: 'Events',
     sheets: ['styles/events'],
     loads: ['scripts/libraries', 'scripts/events'],
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'gift_cards',
+    bodyId: 'pellmora-gift-cards',
+    title: 'Gift cards',
+    sheets: ['styles/gift_cards'],
+    loads: ['scripts/libraries', 'scripts/gift_cards'],
   },
   { ...STORE_FRONT, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
   { ...STORE_FRONT, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },

@@ -19,6 +19,7 @@ import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
 import { Cube } from '../widgets/cube'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
 import { EventsWidget } from '../widgets/events-widget'
+import { GiftCardsWidget } from '../widgets/gift-cards-widget'
 import { MenuButton } from '../widgets/menu-button'
 import { Panel } from '../widgets/panel'
 import { ProductCardWidget } from '../widgets/product-card-widget'
@@ -40,6 +41,7 @@ export const WIDGETS = {
   CookieWarningWidget,
   CustomerProfileWidget,
   EventsWidget,
+  GiftCardsWidget,
   ProductCardWidget,
   StoreFrontInlineWidget,
   StoreFrontWidget,

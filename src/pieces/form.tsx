@@ -5,6 +5,8 @@ interface FormProps {
   name?: string
   class?: string
   onSubmit(): void
+  /** For what has to be said beside the fields' own messages. */
+  onRefusal?(): void
   children: ComponentChildren
 }
 
@@ -14,7 +16,7 @@ type FormField = HTMLInputElement | HTMLSelectElement | HTMLTextAreaElement
  * Sends only what all its fields agree to; otherwise it leads to the first that does not. Enter goes
  * on to the next field that still misses something.
  */
-export function Form({ onSubmit, class: className = '', ...attributes }: FormProps) {
+export function Form({ onSubmit, onRefusal, class: className = '', ...attributes }: FormProps) {
   return (
     <form
       {...attributes}
@@ -25,8 +27,9 @@ export function Form({ onSubmit, class: className = '', ...attributes }: FormPro
         event.preventDefault()
         const form = event.currentTarget
         // Asking tells every wrong field, so that it shows its message.
-        if (form.checkValidity()) onSubmit()
-        else fieldsOf(form).find(isWrong)?.focus()
+        if (form.checkValidity()) return onSubmit()
+        fieldsOf(form).find(isWrong)?.focus()
+        onRefusal?.()
       }}
     />
   )

@@ -3,6 +3,8 @@ import { Component, type ComponentChildren } from 'preact'
 interface StepperProps {
   /** What is counted, for the buttons' names: "Decrease Rosé Quantity". */
   name?: string
+  /** The buttons' whole names, for what is no quantity. */
+  labels?: readonly [less: string, more: string]
   value: number
   onStep(value: number, by: 1 | -1): void
   /** Its limits, and why it goes no further. The least is 1 unless given. */
@@ -24,9 +26,10 @@ export class Stepper extends Component<StepperProps> {
   private value = 0
 
   private button(by: 1 | -1, limit: number) {
-    const { name, onStep } = this.props
+    const { name, labels, onStep } = this.props
     const isAtLimit = () => this.value * by >= limit * by
-    const label = [by < 0 ? 'Decrease' : 'Increase', name, 'Quantity']
+    const counts = [by < 0 ? 'Decrease' : 'Increase', name, 'Quantity'].filter(Boolean)
+    const label = labels?.[by < 0 ? 0 : 1] ?? counts.join(' ')
     const ask = (asks: boolean) => () => {
       if (by < 0) this.asksForLess = asks
     }
@@ -34,7 +37,7 @@ export class Stepper extends Component<StepperProps> {
       <button
         type="button"
         class="pm-icon-button"
-        aria-label={label.filter(Boolean).join(' ')}
+        aria-label={label}
         aria-disabled={isAtLimit()}
         onClick={() => {
           if (isAtLimit()) return

@@ -26,6 +26,10 @@ export const STORE_PAGES = {
     asked: eventFilter,
     messages: ['goToCheckout', 'openProduct', 'innerHeightChanged', 'closeUs'],
   },
+  GiftCards: {
+    page: 'gift_cards',
+    messages: ['goToCheckout', 'openUs', 'closeUs'],
+  },
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
 function eventFilter() {

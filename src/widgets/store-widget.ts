@@ -9,6 +9,8 @@ import { STORE_PAGES, type StorePage } from './store-pages'
 
 type Name = keyof typeof STORE_PAGES
 
+const pages: { [Of in Name]: StorePage<Of> } = STORE_PAGES
+
 type Params<Of extends Name> = InitializationParams<Of> & { merchant_id?: string }
 
 /** As a method it may ask for the very class that is made. */
@@ -16,7 +18,7 @@ type OnReady<Of extends Name> = { ready(widget: BaseWidget<Of>): void }['ready']
 
 /** The class that places one of the `STORE_PAGES`. What only one of them can do, a class adds to it. */
 export function storeWidget<Of extends Name>(name: Of) {
-  const row: StorePage<Of> = STORE_PAGES[name]
+  const row = pages[name]
   const { page, screen = '', isUnaddressed } = row
   const routeOf = (merchantId: string) => `#/widget/${encodeURIComponent(merchantId)}${screen}`
 

@@ -2,12 +2,11 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { Handlers } from '../call'
 import { priceText } from '../money'
 import { Refusal } from '../refusal'
-import { giftCards as offers } from '../shop/gift-cards'
 
 export const giftCards: Pick<Handlers['merchants'], 'getGiftCards' | 'redeemGiftCard'> = {
   getGiftCards: call => {
     call.shop.store(call.needed('merchant_id'))
-    return { gift_cards: offers }
+    return { gift_cards: call.shop.giftCards }
   },
   redeemGiftCard: call => {
     const { credit } = call.customer

@@ -4,7 +4,6 @@ import type { Call, Handlers } from '../call'
 import { cents, priceText, share } from '../money'
 import { listOf, numberOf, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
-import { giftCards } from '../shop/gift-cards'
 import { TAX_PERCENT } from '../shop/stores'
 import type { SentGift } from '../state/customer'
 import { found } from '../state/shop'
@@ -74,7 +73,7 @@ function itemOf(call: Call, item: Parameters): Item {
     return { description: title, reference: `event-${id}`, quantity, price, taxed: true, tickets }
   }
   const card = found(
-    giftCards.find(offer => offer.id === id),
+    call.shop.giftCards.find(offer => offer.id === id),
     'gift card',
   )
   const price = card.price ?? numberOf(item.item_price)

@@ -2,7 +2,7 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { WidgetInput } from '../../../src/client/operations/site'
 import { Refusal } from '../refusal'
 import { events, type ShopEvent } from '../shop/events'
-import { giftCodes } from '../shop/gift-cards'
+import { giftCards, giftCodes } from '../shop/gift-cards'
 import { milesBetween, type Point } from '../shop/places'
 import { type Product, type ProductOption, stockedProducts } from '../shop/products'
 import { recipes } from '../shop/recipes'
@@ -18,6 +18,7 @@ export class Shop {
   readonly products = stockedProducts()
   readonly events = events()
   readonly recipes = recipes()
+  readonly giftCards = [...giftCards]
   readonly giftCodes = giftCodes()
   readonly customers: Customer[] = []
   /** Messages that shoppers left without an account. */

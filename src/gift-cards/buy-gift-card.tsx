@@ -1,0 +1,44 @@
+import { openCheckout } from '../account/item-order/order-popups'
+import { signedIn } from '../account/signed-in'
+import type { GiftCardRecord } from '../client/records/gift-card'
+import type { SentOrderRecord } from '../client/records/item-order'
+import { modals } from '../common/modal-service'
+import { dismissLayers } from '../pieces/layer'
+import type { ModalProps } from '../pieces/modal'
+import { GiftCardDetails, type GiftDetails } from './gift-card-details'
+import { giftItem } from './gift-item'
+import { whenShopperLeaves } from './when-shopper-leaves'
+
+/**
+ * Sells a gift card: asks who buys it and for whom it is, and orders it. Fails without a reason when
+ * the shopper gives up on the way.
+ */
+export async function openGiftCardPurchaseCheckout(
+  merchantId: string,
+  card: GiftCardRecord,
+): Promise<SentOrderRecord> {
+  if (!(await signedIn(merchantId))) return Promise.reject()
+  // The next shopper would pay for a card to the last one's friend.
+  const stopWatching = whenShopperLeaves(dismissLayers)
+  try {
+    return await openCheckout(merchantId, [giftItem(card, await askDetails(card))])
+  } finally {
+    stopWatching()
+  }
+}
+
+function askDetails(card: GiftCardRecord): Promise<GiftDetails> {
+  return new Promise((resolve, giveUp) => {
+    const Details = ({ hide }: ModalProps) => (
+      <GiftCardDetails
+        card={card}
+        onDone={details => {
+          resolve(details)
+          hide()
+        }}
+        onClose={hide}
+      />
+    )
+    if (!modals().showModal(Details, 'Payment_GiftCard', giveUp)) giveUp()
+  })
+}

@@ -1,0 +1,76 @@
+import { Component } from 'preact'
+import { generateUniqueId } from '../bridge/unique-id'
+import type { GiftCardRecord } from '../client/records/gift-card'
+import { Stepper } from '../pieces/stepper'
+import { priceOf } from './gift-card-texts'
+import { toNextField } from './gift-field'
+
+interface GiftAmountProps {
+  card: GiftCardRecord
+  /** In dollars, as it was typed. */
+  amount: string
+  onAmount(amount: string): void
+}
+
+const QUESTION = 'How much do you want to give'
+
+/** What a gift card is worth, where its giver says so. */
+export class GiftAmount extends Component<GiftAmountProps> {
+  private readonly limitsId = `pm-limits-${generateUniqueId()}`
+  /** Nobody is told off for the "7" of "75". */
+  private wasTouched = false
+
+  private readonly touch = () => {
+    this.wasTouched = true
+  }
+
+  render({ card, amount, onAmount }: GiftAmountProps) {
+    const { min_price = 0, max_price = 0 } = card
+    const isWrong = this.wasTouched && !isBetween(amount, min_price, max_price)
+    return (
+      <fieldset class={`gift-amount ${isWrong ? 'is-wrong' : ''}`}>
+        <legend>
+          <b>{QUESTION}</b>
+        </legend>
+        <p id={this.limitsId} class={isWrong ? 'validation-errors' : 'pm-note'}>
+          You can choose between <span translate={false}>{priceOf(card)}</span>
+        </p>
+        <Stepper
+          labels={['Less', 'More']}
+          value={Number(amount) || min_price}
+          least={0}
+          onStep={value => {
+            this.touch()
+            onAmount(String(value))
+          }}
+        >
+          <label>
+            $
+            <input
+              type="number"
+              inputmode="decimal"
+              enterkeyhint="next"
+              required
+              min={min_price}
+              max={max_price}
+              step="any"
+              aria-label={QUESTION}
+              aria-describedby={this.limitsId}
+              aria-invalid={isWrong}
+              style={{ width: `${Math.max(1, amount.length)}ch` }}
+              value={amount}
+              onInput={event => onAmount(event.currentTarget.value)}
+              onKeyDown={toNextField}
+              onBlur={this.touch}
+              onInvalid={this.touch}
+            />
+          </label>
+        </Stepper>
+      </fieldset>
+    )
+  }
+}
+
+function isBetween(amount: string, least: number, most: number) {
+  return amount !== '' && Number(amount) >= least && Number(amount) <= most
+}

@@ -1,0 +1,97 @@
+import { Component } from 'preact'
+import type { GiftCardRecord } from '../client/records/gift-card'
+import { messages } from '../common/message-service'
+import { Form } from '../pieces/form'
+import { ScreenFooter } from '../pieces/screen-footer'
+import { WidgetHeader } from '../pieces/widget-header'
+import { GiftAmount } from './gift-amount'
+import { GiftField } from './gift-field'
+
+/** For whom a gift card is, and what it is worth where its giver may choose; all as it was typed. */
+export interface GiftDetails {
+  amount: string
+  to: string
+  email: string
+  notes: string
+}
+
+interface GiftCardDetailsProps {
+  card: GiftCardRecord
+  onDone(details: GiftDetails): void
+  onClose(): void
+}
+
+const FORM = 'gift-card-details'
+const WRONG =
+  'Please make sure that the email address is valid. You can leave the box empty and we will send the card to you'
+
+export class GiftCardDetails extends Component<GiftCardDetailsProps> {
+  private readonly details: GiftDetails = {
+    amount: String(this.props.card.min_price ?? ''),
+    to: '',
+    email: '',
+    notes: '',
+  }
+
+  private keep(name: keyof GiftDetails) {
+    return (text: string) => {
+      this.details[name] = text
+    }
+  }
+
+  render({ card, onDone, onClose }: GiftCardDetailsProps) {
+    const { details } = this
+    return (
+      <div class="pm-screen">
+        <WidgetHeader
+          merchantName="Gift Card Details"
+          closeLabel="close-gift-card-details"
+          onClose={onClose}
+        />
+        <div class="pm-content">
+          <Form
+            id={FORM}
+            class="pm-stack"
+            onSubmit={() => {
+              messages().forgetError()
+              onDone(details)
+            }}
+            onRefusal={() => messages().error(WRONG)}
+          >
+            {card.max_price != null && (
+              <GiftAmount card={card} amount={details.amount} onAmount={this.keep('amount')} />
+            )}
+            <GiftField
+              id="recipient-name"
+              title="Recipients Name"
+              hint="You can leave the field empty."
+              placeholder="Recipients Name"
+              enterkeyhint="next"
+              value={details.to}
+              onValue={this.keep('to')}
+            />
+            <GiftField
+              id="recipient-email"
+              title="Recipients Email Address"
+              hint="Leave empty and we'll send it to you."
+              type="email"
+              placeholder="Email address to send the gift card"
+              enterkeyhint="next"
+              value={details.email}
+              onValue={this.keep('email')}
+            />
+            <GiftField
+              id="recipient-note"
+              title="Recipients Gift Note"
+              rows={3}
+              placeholder="Hope you enjoy this Gift Card! (optional)"
+              value={details.notes}
+              onValue={this.keep('notes')}
+            />
+          </Form>
+        </div>
+        <ScreenFooter mainIcon="fa-check" mainText="Done" form={FORM} />
+      </div>
+    )
+  }
+}

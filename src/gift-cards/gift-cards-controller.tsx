@@ -1,0 +1,62 @@
+import type { GiftCardRecord } from '../client/records/gift-card'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { leaveByEscape } from '../common/leave-by-escape'
+import { StoreHeader } from '../common/store-header'
+import { customerStore } from '../models/customer-store'
+import { needed } from '../shopper/needed'
+import { unheard } from '../tools/unheard'
+import { States } from '../view/states'
+import { GiftCards } from './gift-cards'
+
+/** The gift cards' page on a merchant's site. */
+export class GiftCardsController extends BaseWidgetController<'GiftCards'> {
+  private canUseExternalCheckout = false
+
+  override readonly states = new States<{ widget: { merchant_id: string } }>({
+    widget: {
+      url: '/widget/:merchant_id',
+      view: ({ merchant_id }) => this.page(merchant_id),
+    },
+  })
+
+  override start() {
+    super.start()
+    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
+    customerStore()
+    this.registerCall('canUseExternalCheckout', async isAllowed => {
+      this.canUseExternalCheckout = isAllowed
+    })
+    // A panel may wait for the answers.
+    this.registerCall('opened', async () => {})
+    this.registerCall('closed', async () => {})
+    this.notifyReady()
+  }
+
+  private async buy(merchantId: string, giftCard: GiftCardRecord) {
+    if (this.canUseExternalCheckout) return this.makeCall('goToCheckout', { merchantId, giftCard })
+    const sale = await needed(() => import('./buy-gift-card'))
+    await sale?.openGiftCardPurchaseCheckout(merchantId, giftCard)
+  }
+
+  private readonly close = () => {
+    unheard(this.makeCall('closeUs'))
+  }
+
+  private page(merchantId: string) {
+    const isInPanel = this.getWidgetParam('show_header')
+    // The merchant's page says so a moment later: what shows already stays.
+    return (
+      <div class={isInPanel ? 'pm-screen' : ''}>
+        {isInPanel && <StoreHeader key={merchantId} merchantId={merchantId} onClose={this.close} />}
+        <div class={isInPanel ? 'pm-content' : ''}>
+          <GiftCards
+            key={merchantId}
+            merchantId={merchantId}
+            onBuy={card => unheard(this.buy(merchantId, card))}
+            onRedeemed={() => unheard(customerStore().reloadMerchantData(merchantId))}
+          />
+        </div>
+      </div>
+    )
+  }
+}

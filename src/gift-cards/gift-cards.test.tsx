@@ -1,0 +1,85 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
+import { call, register } from '../bridge/remote-function'
+import type { GiftCardRecord } from '../client/records/gift-card'
+import { Customer } from '../models/customer'
+import { mount } from '../view/refresh'
+import { GiftCardsController } from './gift-cards-controller'
+import { GiftCode } from './gift-code'
+import { giftItem } from './gift-item'
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => backend.close())
+
+const button = (text: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === text)!
+const shows = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
+
+test('what failed is asked for again, and a card may be bought on the merchant’s own page', async () => {
+  backend.faults.break('merchants.getGiftCards', 500)
+  const page = new GiftCardsController('GiftCards')
+  page.start()
+  const takeOff = mount(() => page.view(), document.body)
+  await page.states.go('widget', { merchant_id: PROVIDENCE })
+  await shows('didn’t load')
+  backend.faults.heal()
+  button('Try again').click()
+  await shows('$25.00 - $500.00 Online Gift Card')
+
+  const sent = vi.fn()
+  register('GiftCards_goToCheckout', async order => sent(order))
+  await call('GiftCards_canUseExternalCheckout', true, true)
+  button('Buy $50.00').click()
+  const giftCard = backend.shop.giftCards[0]
+  await vi.waitFor(() => expect(sent).toHaveBeenCalledWith({ merchantId: PROVIDENCE, giftCard }))
+
+  backend.shop.giftCards.length = 0
+  button('Redeem').click()
+  await shows('Have a gift card?')
+  button('Buy').click()
+  await shows('We are out of gift cards')
+  takeOff()
+})
+
+test('a code stays until it is known to be used', async () => {
+  await Customer.createUser(ADA, PROVIDENCE)
+  const redeemed = vi.fn()
+  const code = new GiftCode(PROVIDENCE, redeemed)
+  code.text = 'CHEERS20'
+  await code.redeem()
+  await shows('This gift code is not valid.')
+  expect([code.text, redeemed.mock.calls.length]).toEqual(['CHEERS20', 0])
+
+  code.text = 'CHEERS25'
+  backend.faults.break('merchants.redeemGiftCard', 'dropped')
+  await code.redeem()
+  await shows('look at your store credit')
+  expect([code.text, redeemed.mock.calls.length]).toEqual(['CHEERS25', 1])
+
+  backend.faults.heal()
+  code.text = 'CHEERS50'
+  await Promise.all([code.redeem(), code.redeem()])
+  await shows('$50.00 were added')
+  expect([code.text, redeemed.mock.calls.length]).toEqual(['', 2])
+})
+
+test.each<[GiftCardRecord, string, string, number | undefined]>([
+  [{ id: 'a', price: 100, credit: 110 }, '', '$110.00', undefined],
+  [{ id: 'a', price: 25 }, '', '$25.00', undefined],
+  [{ id: 'a', min_price: 10, max_price: 2000 }, '1250.5', '$1,250.50', 1250.5],
+])('%j is ordered as what it is worth', (card, amount, worth, item_price) => {
+  const item = giftItem(card, { amount, to: 'Ines', email: '', notes: '' })
+  expect(item).toMatchObject({
+    item_description: `${worth} Online Gift Card`,
+    item_metadata: { to: 'Ines', email: null, notes: null },
+  })
+  expect(item.item_price).toBe(item_price)
+})

@@ -1,0 +1,56 @@
+import { Component } from 'preact'
+import type { GiftCardRecord } from '../client/records/gift-card'
+import { type Tab, Tabs } from '../pieces/tabs'
+import { GiftCardOffers } from './gift-card-offers'
+import { GiftCode } from './gift-code'
+import { RedeemGiftCard } from './redeem-gift-card'
+import { whenShopperLeaves } from './when-shopper-leaves'
+
+interface GiftCardsProps {
+  merchantId: string
+  onBuy(card: GiftCardRecord): void
+  /** Told when the shopper may have more store credit than before. */
+  onRedeemed(): void
+}
+
+type Screen = 'buy' | 'redeem'
+
+const SCREENS: readonly Tab<Screen>[] = [
+  { value: 'buy', title: 'Buy' },
+  { value: 'redeem', title: 'Redeem' },
+]
+
+/** One store's gift cards: to give one away, or to use one. */
+export class GiftCards extends Component<GiftCardsProps> {
+  private screen: Screen = 'buy'
+  private readonly code = new GiftCode(this.props.merchantId, () => this.props.onRedeemed())
+  private stopWatching = () => {}
+
+  override componentDidMount() {
+    this.stopWatching = whenShopperLeaves(() => {
+      this.code.text = '' // as good as money
+    })
+  }
+
+  override componentWillUnmount() {
+    this.stopWatching()
+  }
+
+  private readonly show = (screen: Screen) => {
+    this.screen = screen
+  }
+
+  render({ merchantId, onBuy }: GiftCardsProps) {
+    return (
+      <div class="pm-page gift-card-tabs">
+        <Tabs label="Gift Cards" tabs={SCREENS} selected={this.screen} onSelect={this.show}>
+          {this.screen === 'buy' ? (
+            <GiftCardOffers merchantId={merchantId} onBuy={onBuy} />
+          ) : (
+            <RedeemGiftCard code={this.code} />
+          )}
+        </Tabs>
+      </div>
+    )
+  }
+}

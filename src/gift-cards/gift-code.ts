@@ -1,0 +1,39 @@
+import { signedIn } from '../account/signed-in'
+import { accepted } from '../client/accepted'
+import { orvix } from '../client/orvix'
+import { messages } from '../common/message-service'
+import { isRefusal } from '../shopper/refusal'
+import { singleFlight } from '../tools/single-flight'
+
+/** A second try would be told that the code is not valid. */
+const UNANSWERED =
+  'We don’t know whether your gift card was applied. Please look at your store credit before you try again.'
+
+/** The code of a gift card, until it has become store credit. */
+export class GiftCode {
+  text = ''
+  isOnItsWay = false
+
+  constructor(
+    private readonly merchantId: string,
+    /** Told when the shopper may have more credit than before. */
+    private readonly onRedeemed: () => void,
+  ) {}
+
+  readonly redeem = singleFlight(async () => {
+    const { text } = this
+    if (!(await signedIn(this.merchantId))) return
+    this.isOnItsWay = true
+    try {
+      const thanks = await accepted(orvix().merchants.redeemGiftCard(this.merchantId, text))
+      messages().success(thanks ?? '')
+      if (this.text === text) this.text = ''
+      this.onRedeemed()
+    } catch (failure) {
+      messages().error(isRefusal(failure) ? failure : UNANSWERED)
+      if (!isRefusal(failure)) this.onRedeemed()
+    } finally {
+      this.isOnItsWay = false
+    }
+  })
+}

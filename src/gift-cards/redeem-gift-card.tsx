@@ -1,0 +1,36 @@
+import { Field } from '../pieces/field'
+import { Form } from '../pieces/form'
+import { NamedButton } from '../pieces/named-button'
+import { isBlank } from '../tools/is-blank'
+import type { GiftCode } from './gift-code'
+
+/** Where whoever was given a gift card turns it into store credit. */
+export function RedeemGiftCard({ code }: { code: GiftCode }) {
+  return (
+    <Form class="gift-card-redeem-container" onSubmit={code.redeem}>
+      <i class="fa fa-gift" />
+      <h2 class="pm-primary-color">Have a gift card?</h2>
+      <p class="pm-primary-color">Please enter the code here and press redeem to apply it.</p>
+      <Field
+        name="name"
+        placeholder="Gift card code"
+        autocomplete="off"
+        autocapitalize="characters"
+        enterkeyhint="done"
+        value={code.text}
+        onValue={text => {
+          code.text = text
+        }}
+      />
+      <NamedButton
+        type="submit"
+        class="button-pellmora"
+        label="Redeem!"
+        disabled={isBlank(code.text)}
+        isBusy={code.isOnItsWay}
+      >
+        Redeem!
+      </NamedButton>
+    </Form>
+  )
+}

@@ -1,0 +1,64 @@
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { tabTo } from './by-keyboard'
+import { journey } from './journey'
+
+journey(
+  'a guest uses a gift card, and gives a friend one of her own amount',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    await page.goto(`${world.site.origin}/shop/gift-cards.html`)
+    const shop = page.frameLocator('#pellmora-gift-cards-iframe')
+    const said = shop.locator('.toast')
+    const code = shop.getByPlaceholder('Gift card code')
+    await shop.getByRole('tab', { name: 'Redeem' }).click()
+    await code.fill('CHEERS25')
+    await shop.getByRole('button', { name: 'Redeem!' }).click()
+    await shop.getByText('Continue with Email').click()
+    await shop.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+    await shop.getByText('Next').click()
+    await shop.getByPlaceholder('Password *').fill(JUNE.password)
+    await page.keyboard.press('Enter')
+    await said.getByText('$25.00 were added to your store credit.').waitFor()
+    expect([june.credit.get(PROVIDENCE), await code.inputValue()]).toEqual([25_00, ''])
+
+    await shop.getByRole('tab', { name: 'Buy' }).click()
+    await shop.getByRole('button', { name: 'Buy', exact: true }).first().press('Enter')
+    await tabTo(page, 'How much do you want to give')
+    await page.keyboard.press('Backspace')
+    await page.keyboard.press('Backspace')
+    await tabTo(page, 'Done')
+    await page.keyboard.press('Enter')
+    await said.getByText('You can leave the box empty').waitFor()
+    // The focus is back in the amount.
+    await page.keyboard.type('75')
+    await page.keyboard.press('Enter')
+    await page.keyboard.type('Ines Calloway')
+    await page.keyboard.press('Enter')
+    await page.keyboard.type('ines@example.com')
+    await tabTo(page, 'Done')
+    await page.keyboard.press('Enter')
+    await shop.getByText('$75.00 Online Gift Card').waitFor()
+    await shop.getByRole('button', { name: 'Confirm Purchase' }).click()
+    await shop.getByText('You are all set').waitFor()
+    const { gift } = june.itemOrders[0]!
+    expect(gift).toMatchObject({ to: 'Ines Calloway', email: 'ines@example.com', worth: 75_00 })
+    await page.keyboard.press('Enter')
+
+    // What she has typed is not for whoever comes next.
+    await shop.getByRole('tab', { name: 'Redeem' }).click()
+    await code.fill(gift!.code)
+    await shop.getByRole('tab', { name: 'Buy' }).click()
+    await shop.getByRole('button', { name: 'Buy $50.00' }).click()
+    await shop.getByPlaceholder('Recipients Name').fill('Ben')
+    await page.getByRole('button', { name: 'Profile' }).click()
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    await account.getByText('Logout').click()
+    await shop.getByText('Gift Card Details').waitFor({ state: 'detached' })
+    await page.keyboard.press('Escape')
+    await shop.getByRole('tab', { name: 'Redeem' }).click()
+    expect(await code.inputValue()).toBe('')
+  },
+)
