@@ -9,6 +9,12 @@ interface StoredOrder {
   listedAt: number
 }
 
+interface Asked {
+  order: OrderRecord
+  customer?: { address?: { id?: string } }
+  limit?: number
+}
+
 const EXTRAS: OrderOption[] = [
   { key: 'bag', display_name: 'Bag', required: true },
   { key: 'cold', display_name: 'Bring it cold' },
@@ -36,13 +42,13 @@ export class BadStore {
   isWell = false
   /** What the screen said when she tapped, and whether she wants it in any case. */
   shown?: string
+  address?: string
   insisted = false
   insistedOrders = 0
   otherThanShown = 0
-  tappedAt = 0
-  /** What she has collected here, and when she spent some of it on another device. */
+  /** Since her tap she has spent store credit on another device: nobody could show her that. */
+  isSpentSince = false
   private credit = 20
-  private spentAt = -1
   private readonly ridesNow: boolean
 
   constructor(
@@ -54,7 +60,7 @@ export class BadStore {
 
   spendElsewhere(amount: number) {
     this.credit = Math.max(0, this.credit - amount)
-    this.spentAt = this.clock.now
+    this.isSpentSince = true
   }
 
   get untold(): number {
@@ -69,14 +75,14 @@ export class BadStore {
     const isAnswerLate = chance.one(true, false)
     const pause = () => new Promise(resolve => setTimeout(resolve, wait))
     if (!isAnswerLate) await pause()
-    const answer = this.work(url, data as { order: OrderRecord; limit?: number })
+    const answer = this.work(url, data as Asked)
     answer.catch(() => {}) // It is heard of later.
     if (isAnswerLate) await pause()
     return answer
   }
 
-  private async work(url: string, { order, limit }: { order: OrderRecord; limit?: number }) {
-    if (url.endsWith('transactions.json')) return this.take(order)
+  private async work(url: string, { order, limit, customer }: Asked) {
+    if (url.endsWith('transactions.json')) return this.take(order, customer?.address?.id)
     const fate = this.isWell ? 'well' : this.chance.one('well', 'well', 'well', 'well', 'bad')
     if (fate === 'bad') {
       const trouble = this.chance.one('refused', 'lost', 'silence')
@@ -116,7 +122,7 @@ export class BadStore {
     return { result: 0, data }
   }
 
-  private take(order: OrderRecord): unknown {
+  private take(order: OrderRecord, address?: string): unknown {
     const { chance, isWell, clock } = this
     const refusal = this.refusal(order)
     if (refusal) return refusal
@@ -128,8 +134,8 @@ export class BadStore {
     const id = Math.floor(chance.below(2 ** 32)).toString(16)
     this.orders.unshift({ id, order, listedAt: clock.now + lag })
     if (this.insisted) this.insistedOrders++
-    // What happens elsewhere after her tap can't be shown before it.
-    if (this.totalOf(order) !== this.shown && this.spentAt <= this.tappedAt) this.otherThanShown++
+    if (this.totalOf(order) !== this.shown && !this.isSpentSince) this.otherThanShown++
+    if (order.offer_type !== 'pick_up' && address !== this.address) this.otherThanShown++
     if (order.store_credit) this.credit = 0
     if (fate === 'taken') return { result: 0, data: { order: { id } } }
     if (fate === 'silence') return new Promise(() => {})

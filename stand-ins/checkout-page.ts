@@ -9,6 +9,7 @@ import type { MerchantRecord } from '../src/client/records/merchant'
 import type { OfferType } from '../src/client/records/search'
 import { Cart } from '../src/models/cart'
 import { CustomerHolder, type HeldCustomer } from '../src/shopper/customer-holder'
+import { unheard } from '../src/tools/unheard'
 import type { BadStore } from './bad-store'
 
 const HOME = { street_address: '12 Benefit Street', city: 'Providence', state: 'RI' }
@@ -19,6 +20,9 @@ const homes = [
 
 /** Who is signed in. */
 export class Shopper extends CustomerHolder<HeldCustomer> {
+  /** The address that she has chosen last, also before anybody knows. */
+  wantsItAt?: string
+
   constructor(readonly id: string) {
     super()
     this.moveTo(0)
@@ -32,15 +36,22 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
     this.signOut()
   }
 
+  /** From this page, which waits for the account. */
+  chooseAddress(place: number) {
+    unheard(this.changeDeliveryAddress(this._customer ?? {}, { ...homes[place] }))
+  }
+
   protected async sendAddress(_change: unknown, _customer: unknown, { id }: AddressRecord) {
+    this.wantsItAt = id
     await new Promise(resolve => setTimeout(resolve, 700))
-    this.moveTo(homes.findIndex(home => home.id === id))
+    if (this.loggedIn()) this.moveTo(homes.findIndex(home => home.id === id))
   }
 
   protected async sendPhoneNumber() {}
 
   /** As another window sends her: a new record each time. */
   moveTo(place: number) {
+    this.wantsItAt = homes[place]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
     this._customer = {
       id: this.id,
@@ -66,7 +77,10 @@ export class CheckoutPage implements CheckoutShell {
   constructor(
     readonly customers: Shopper,
     private readonly store: BadStore,
-  ) {}
+  ) {
+    // What the page before was still saving is lost, and she sees it.
+    customers.wantsItAt = customers.getCustomer()?.default_address?.id
+  }
 
   getMerchant = async () => {
     const answer = (await orvix().merchants.getDetails('store')) as { data?: object }

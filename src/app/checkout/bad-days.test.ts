@@ -19,6 +19,7 @@ const LONG = 400_000
 const clock = new QuickClock()
 vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
+vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
 /** A new page has a new one; what it knows of earlier orders is in storage. */
 let placements = new Placement()
@@ -46,7 +47,6 @@ async function shop(seed: number): Promise<Wrong[]> {
     answer.catch(() => {}) // As with a real request, nobody has to wait for it.
     return answer as never
   }
-  vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
   const shopper = new Shopper(`${seed}`)
   const found = new Set<Wrong>()
 
@@ -77,7 +77,8 @@ async function shop(seed: number): Promise<Wrong[]> {
     const { isBusy, state } = checkout.placing
     if (!isBusy) {
       store.shown = checkout.bill.total?.value
-      store.tappedAt = clock.now
+      store.isSpentSince = false
+      store.address = shopper.wantsItAt
       store.insisted = state === 'unanswered'
     }
     const [tapped, at] = [checkout, page]
@@ -95,6 +96,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     () => checkout.form.tip?.choose(chance.one(10, 15, 20), page.sdkCart.getSubTotal()),
     () => checkout.form.changeOfferTypeTo(chance.one('delivery', 'pick_up', 'shipping')),
     () => shopper.moveTo(chance.one(0, 1)),
+    () => shopper.chooseAddress(chance.one(0, 1)),
     () => {
       page.temp_promo_code = chance.one('TEN', 'GONE', 'BIG')
       if (chance.one(true, false)) checkout.form.coupon.apply()
