@@ -96,7 +96,10 @@ async function shop(seed: number): Promise<Wrong[]> {
     () => checkout.form.tip?.choose(chance.one(10, 15, 20), page.sdkCart.getSubTotal()),
     () => checkout.form.changeOfferTypeTo(chance.one('delivery', 'pick_up', 'shipping')),
     () => shopper.moveTo(chance.one(0, 1)),
-    () => shopper.chooseAddress(chance.one(0, 1)),
+    () => {
+      shopper.chooseAddress(chance.one(0, 1))
+      return tap()
+    },
     () => {
       page.temp_promo_code = chance.one('TEN', 'GONE', 'BIG')
       if (chance.one(true, false)) checkout.form.coupon.apply()
