@@ -1,4 +1,4 @@
-import { addDays } from 'date-fns'
+import { addDays, format } from 'date-fns'
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { writeLocalTime } from '../src/tools/local-time'
@@ -98,6 +98,12 @@ journey(
   async ({ page, world }) => {
     const june = knowJune(world.backend)
     const { cart, total, order } = await proceed(page, world)
+    await cart.getByRole('button', { name: 'Delivery' }).click()
+    await cart.getByRole('button', { name: /^Pay .* delivery fee$/ }).click()
+    await cart.getByRole('button', { name: 'Schedule' }).click()
+    await cart.locator('.schedule section').last().getByRole('button').first().click()
+    const row = await cart.getByRole('button', { name: /Schedule.*\/.*M/ }).textContent()
+    const [day = ''] = /\d+\/\d+\/\d\d/.exec(row!) ?? []
     const shown = await total.textContent()
     const held = world.backend.faults.hold('placeOrder')
     await order.click()
@@ -106,6 +112,8 @@ journey(
     await page.getByText(`Sold for ${shown}.`).waitFor()
     await page.getByRole('button', { name: 'Cart (0)' }).click()
     await cart.getByText('Thank you!').waitFor()
+    for (const said of [format(day, 'MMM d, y'), 'Delivery Fee', '12 Benefit Street'])
+      await cart.getByText(said).waitFor()
     held.releaseAll()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
   },

@@ -17,8 +17,8 @@ import type { States } from '../view/states'
 import { CartOwner } from './cart/cart-owner'
 import { keepWishes } from './cart/keep-wishes'
 import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout/checkout-shell'
+import { tellOfLostOrder } from './checkout/lost-order'
 import { OtherTabs } from './checkout/other-tabs'
-import { tellOfLostOrder } from './checkout/place-order'
 import { saleOf } from './checkout/sale-of'
 import { merchants } from './merchants-service'
 
@@ -176,6 +176,8 @@ export class Shell implements CheckoutShell {
   async goToCheckout() {
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
     this.around.tell('goToCheckout')
+    // Her order may have come through while the cart was closed: an empty one would say nothing of it.
+    if (this.shows('confirmation') && this.sdkCart.isCartEmpty()) return
     await this.around.states.go('checkout')
   }
 

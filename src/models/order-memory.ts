@@ -1,6 +1,23 @@
-import type { OrderRecord, PastOrder } from '../client/records/order'
+import type { OrderRecord, PastOrder, PriceDescriptor } from '../client/records/order'
+import type { ProductModifier } from '../client/records/product'
+import type { OfferType } from '../client/records/search'
 import { ownStorage } from '../tools/own-storage'
 import { sameContent } from '../tools/same-content'
+
+/**
+ * What a later page has to tell of an order and no history says. Of an address only its id is kept, and
+ * nothing of what she has written: on a shared device that would be anybody's to read.
+ */
+export interface KeptOrder {
+  offerType: OfferType
+  promoCode: string
+  /** In milliseconds; missing, when it is for as soon as possible. */
+  due?: number
+  addressId?: string
+  bill: PriceDescriptor[]
+  /** What one unit costs, and what was added to it, by the id of its option. */
+  units: Record<string, { price: number; addOns?: ProductModifier[] }>
+}
 
 /** An order that was sent and has no answer yet. The store may have it, or not. */
 export interface OpenOrder {
@@ -14,6 +31,7 @@ export interface OpenOrder {
   sentAt: number
   /** The shopper has heard that the store has it, when she wanted another one. */
   isKnown?: boolean
+  kept?: KeptOrder
 }
 
 interface Remembered {

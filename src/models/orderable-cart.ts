@@ -12,6 +12,7 @@ import { latest } from '../tools/latest'
 import { type CartFigures, CartState } from './cart-state'
 import { CartSummary } from './cart-summary'
 import { orderBody } from './order-body'
+import type { KeptOrder } from './order-memory'
 import { type Placement, placement } from './placement'
 
 const NEEDED_OF_ADDRESS = ['street_address', 'city', 'state', 'zipcode'] as const
@@ -22,6 +23,8 @@ type OrderWishes = [
   useStoreCredit?: boolean,
   shippingOption?: string,
   orderOptions?: OrderOption[],
+  /** For a page that has to tell of this order when this one can't. */
+  kept?: KeptOrder,
 ]
 
 /** A cart that can be priced by the backend and ordered. */
@@ -77,12 +80,15 @@ export class OrderableCart extends CartSummary {
     return placement().placeAgain(...this.#placed(wishes))
   }
 
-  #placed([customer, orderOrigin, ...wishes]: OrderWishes): Parameters<Placement['place']> {
+  #placed([customer, origin, credit, shipping, options, kept]: OrderWishes): Parameters<
+    Placement['place']
+  > {
     if (this.isPickup()) delete customer.address
     else if (!NEEDED_OF_ADDRESS.every(field => customer.address?.[field])) {
       throw new Error('All address fields must be provided if not pick_up')
     }
-    return [customer.id, customer, this.#orderWith(...wishes), orderOrigin]
+    const order = this.#orderWith(credit, shipping, options)
+    return [customer.id, customer, order, origin, kept]
   }
 
   #orderWith(

@@ -10,12 +10,13 @@ import { within } from '../tools/within'
 import { cartPosts } from './cart-posts'
 import { inOneTab, LeftOrders } from './one-tab'
 import { HISTORY_WITHIN, newestOrders } from './order-history'
-import { linesOf, type OpenOrder, OrderMemory } from './order-memory'
+import { type KeptOrder, linesOf, type OpenOrder, OrderMemory } from './order-memory'
 import { anotherOf, PLACEMENT_TEXTS, type PlacementState, refusal, TWICE } from './placement-texts'
 
 export { PLACEMENT_TEXTS, type PlacementState }
 
-type Order = Parameters<Orvix['placeOrder']>
+type Sent = Parameters<Orvix['placeOrder']>
+type Order = [...order: Sent, kept?: KeptOrder]
 type Answer = ApiResult<PlacedOrderAnswer>
 
 /** A shopper waits for two minutes at most: this, the history and its pauses take less. */
@@ -105,16 +106,18 @@ export class Placement {
     customerId: string,
     merchantId: string,
     storedCart?: () => Promise<unknown> | undefined,
-  ): Promise<Answer | undefined> {
+  ): Promise<(Answer & { kept?: KeptOrder }) | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
+    const { kept } = memory.open ?? {}
     // Whoever is at it already tells of the order: a sale counts once.
     if (this.#underWay || !memory.open) return
     if (!isWished(memory.open)) return void (await forgetLost(memory))
-    return this.#alone({ text: '', memory }, async () => {
+    const found = await this.#alone({ text: '', memory }, async () => {
       const answer = await find(memory)
       await storedCart?.()
       return answer
     })
+    return { ...found, kept }
   }
 
   /** Another tap gets the answer to the first one, but only for the very same order. */
@@ -170,13 +173,15 @@ function wishOf(given: Order): Wish {
 
 async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer> {
   const { order, text, memory } = wish
-  const request = orvix().placeOrder(...order)
+  const [customerId, customer, body, origin, kept] = order
+  const request = orvix().placeOrder(customerId, customer, body, origin)
   const last = memory.open
   memory.open = {
     mark: digest(text),
-    lines: linesOf(order[2]),
+    lines: linesOf(body),
     before: before?.map(({ id }) => id),
     sentAt: Date.now(),
+    kept,
   }
   const answer = await within(ANSWERED_WITHIN, request)
   // What names neither an order nor a refusal is no answer: only the history knows of an order then.

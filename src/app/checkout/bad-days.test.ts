@@ -10,7 +10,7 @@ import type { OfferType } from '../../client/records/search'
 import { Placement, placement } from '../../models/placement'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { Checkout } from './checkout'
-import { tellOfLostOrder } from './place-order'
+import { tellOfLostOrder } from './lost-order'
 
 const CHECKOUTS = 500
 /** After this time every call has its answer. */

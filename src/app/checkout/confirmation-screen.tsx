@@ -118,6 +118,11 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
                 <span class="pm-item-text">
                   <span>{[line.name, productOption(line.option)].filter(Boolean).join(', ')}</span>{' '}
                   <small translate={false}>for {money(line.price)}</small>
+                  {line.option.selected_product_modifiers?.map(({ id, title, fee }) => (
+                    <small key={id}>
+                      {title} <span translate={false}>{money(fee)}</span>
+                    </small>
+                  ))}
                 </span>
                 <span translate={false}>x{line.quantity}</span>
               </li>

@@ -1,15 +1,12 @@
-import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { succeeded } from '../../client/api-result'
-import type { PlacedOrderAnswer, PriceDescriptor } from '../../client/records/order'
+import type { PriceDescriptor } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
-import type { CartItem } from '../../models/cart-item'
 import { generateCustomer } from '../../models/generate-customer'
-import { placement } from '../../models/placement'
 import { copyOf } from '../../tools/same-content'
-import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
+import { keptOf } from './lost-order'
 import type { OrderForm } from './order-form'
 import { dueDate } from './order-times'
-import { takeOrdered } from './take-ordered'
+import { tellOfOrder } from './tell-of-order'
 
 /** Sends the order as it is now. A refusal is thrown; she may have gone on by the time of its answer. */
 export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again: boolean) {
@@ -23,6 +20,7 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
     form.usesCredit,
     form.shippingOption?.code,
     form.options,
+    keptOf(form, bill),
   ] as const
   const answer = await (again ? cart.orderAgain(...wishes) : cart.generateOrder(...wishes))
   if (!succeeded(answer) || !answer.data) throw answer
@@ -30,46 +28,5 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   // When the answer got lost, the history told of the order, but not all of it.
   order.price_descriptors ??= bill
   order.order_note ??= note
-  tellOf({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
-}
-
-/**
- * An earlier page may have been left, or have lost its connection, before the answer to its order
- * came. If the store has it, this page tells of it.
- */
-export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) {
-  const customer = shell.customers.getCustomer() ?? {}
-  const storedCart = () => shell.storedCart
-  const answer = customer.id && (await placement().lookUp(customer.id, merchantId, storedCart))
-  if (!answer || !succeeded(answer) || !answer.data) return
-  const lines = linesOf(answer.data)
-  const { type } = answer.data.order
-  const offerType = type === 'pick_up' || type === 'shipping' ? type : 'delivery'
-  tellOf({ customer, answer: answer.data, lines, offerType, promoCode: '' }, shell)
-}
-
-function linesOf({ order }: PlacedOrderAnswer): CartItem[] {
-  return (order.single_product_orders ?? []).flatMap(({ product, quantity, price = 0 }) => {
-    const [option = product.option] = product.options ?? []
-    const merchant_id = option?.merchant_id ?? ''
-    return option ? { ...product, option, quantity, price, merchant_id } : []
-  })
-}
-
-/** The store has it: analytics, the cart and the shopper hear of it, each once. */
-function tellOf(confirmed: ConfirmedOrder, shell: CheckoutShell) {
-  const { answer, lines } = confirmed
-  const { order } = answer
-  tracker().trackView('Confirmation', 'confirmation')
-  tracker().trackEvent('Confirmation', 'success', shell.sourceURL)
-  tracker().purchase(
-    {
-      merchantId: lines[0]?.merchant_id ?? '',
-      getProductsList: () => lines.map(line => ({ ...line, name: line.name ?? '' })),
-    },
-    { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
-  )
-  // Whoever counts sales hears of this one before the cart is empty.
-  shell.confirm(confirmed)
-  takeOrdered(shell.sdkCart, lines)
+  tellOfOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
 }

@@ -10,8 +10,8 @@ import { orvix } from '../../client/orvix'
 import { Placement, placement } from '../../models/placement'
 import { Checkout } from './checkout'
 import type { ConfirmedOrder } from './checkout-shell'
+import { tellOfLostOrder } from './lost-order'
 import { OtherTabs } from './other-tabs'
-import { tellOfLostOrder } from './place-order'
 
 /** After this time every call has its answer. */
 const LONG = 400_000

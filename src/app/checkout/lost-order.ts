@@ -1,0 +1,74 @@
+import { succeeded } from '../../client/api-result'
+import type { PlacedOrder, PlacedOrderAnswer, PriceDescriptor } from '../../client/records/order'
+import type { OfferType } from '../../client/records/search'
+import type { CartItem } from '../../models/cart-item'
+import type { KeptOrder } from '../../models/order-memory'
+import { placement } from '../../models/placement'
+import { sameId } from '../../tools/same-id'
+import type { CheckoutShell } from './checkout-shell'
+import type { OrderForm } from './order-form'
+import { dueDate } from './order-times'
+import { tellOfOrder } from './tell-of-order'
+
+/** What `tellOfLostOrder` needs, should this page be left before the answer comes. */
+export function keptOf({ cart, customer }: OrderForm, bill: PriceDescriptor[]): KeptOrder {
+  const lines = cart.getProductsList()
+  return {
+    offerType: cart.offer_type,
+    promoCode: cart.promo_code,
+    due: dueDate(cart)?.getTime(),
+    addressId: cart.isPickup() ? undefined : customer.default_address?.id,
+    bill,
+    units: Object.fromEntries(
+      lines.map(({ option, price }) => [
+        option.option_id,
+        { price, addOns: option.selected_product_modifiers },
+      ]),
+    ),
+  }
+}
+
+/**
+ * An earlier page may have been left, or have lost its connection, before the answer to its order
+ * came. If the store has it, this page tells of it.
+ */
+export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) {
+  const customer = shell.customers.getCustomer() ?? {}
+  const storedCart = () => shell.storedCart
+  const found = customer.id && (await placement().lookUp(customer.id, merchantId, storedCart))
+  if (!found || !succeeded(found) || !found.data) return
+  const { data: answer, kept } = found
+  const { order } = answer
+  order.price_descriptors ??= kept?.bill
+  answer.user = {
+    name: customer.name,
+    phone: customer.phone_number,
+    delivery_address: customer.allAddresses?.find(({ id }) => sameId(id, kept?.addressId)),
+  }
+  const { offerType = offerTypeOf(order), promoCode = '', due } = kept ?? {}
+  tellOfOrder(
+    {
+      customer,
+      answer,
+      lines: linesOf(answer, kept),
+      offerType,
+      promoCode,
+      due: due ? new Date(due) : undefined,
+    },
+    shell,
+  )
+}
+
+function offerTypeOf({ type }: PlacedOrder): OfferType {
+  return type === 'pick_up' || type === 'shipping' ? type : 'delivery'
+}
+
+function linesOf({ order }: PlacedOrderAnswer, kept?: KeptOrder): CartItem[] {
+  return (order.single_product_orders ?? []).flatMap(({ product, quantity, price: listed = 0 }) => {
+    const [bought = product.option] = product.options ?? []
+    if (!bought) return []
+    const { price = listed, addOns } = kept?.units[bought.option_id] ?? {}
+    const option = { ...bought, selected_product_modifiers: addOns }
+    return { ...product, option, quantity, price, merchant_id: option.merchant_id ?? '' }
+  })
+}
