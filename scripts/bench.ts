@@ -5,6 +5,7 @@ import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
 import { besideTheShop, toFirstProduct } from '../src/deployers/storefront.bench'
 import { previewsOfTenLetters } from '../src/elements/catalogue/typing.bench'
+import { toTicketPrices } from '../src/events/tickets.bench'
 import * as cart from '../src/models/cart.bench'
 import { firstMinute } from '../src/store-front/store-front.bench'
 import { PLACED, placing } from '../src/widgets/placing.bench'
@@ -72,6 +73,7 @@ async function measureWindows(browser: Browser) {
   const question = await placing(browser, world, PLACED.ageCheck)
   const account = await placing(browser, world, PLACED.account)
   const proceeded = await proceeding(browser, world)
+  const tickets = await toTicketPrices(browser, world)
   const relayed = await relayRatio(browser, world)
   const previews = await previewsOfTenLetters(browser, world)
   const shop = await firstMinute(browser, world)
@@ -98,6 +100,15 @@ async function measureWindows(browser: Browser) {
     {
       what: `from “Proceed to Checkout” to the form with its totals: ${proceeded.requests} requests`,
       measured: `${proceeded.ms.toFixed(0)} ms`,
+    },
+    {
+      what: `from “Get Tickets” to what they cost: ${tickets.requests} requests`,
+      measured: `${tickets.ms.toFixed(0)} ms`,
+    },
+    {
+      what: 'requests that these prices have to wait for',
+      measured: String(tickets.before),
+      wanted: 'none',
     },
     {
       what: 'scripts that a second frame on the same page asks the network for',

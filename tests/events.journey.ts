@@ -57,6 +57,10 @@ journey(
     await account.getByText('0341').waitFor()
     await account.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
     await account.getByText('Logout').click()
-    await events.getByRole('button', { name: 'Get Tickets' }).waitFor()
+    await account.getByRole('button', { name: 'Close' }).click()
+    await events.getByRole('button', { name: 'Get Tickets' }).click()
+    // Known again, she is shown what she has, and sold no more of it.
+    await signIn(events)
+    await events.getByText('2 x Loire by the glass').waitFor()
   },
 )

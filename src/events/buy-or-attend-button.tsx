@@ -24,6 +24,8 @@ export function BuyOrAttendButton({ event, entry, goToCheckout }: BuyOrAttendBut
       <button
         type="button"
         class={lookOf(tickets)}
+        onPointerOver={entry.prepare}
+        onFocus={entry.prepare}
         onClick={() => (goToCheckout && !tickets ? goToCheckout(event) : void entry.openTickets())}
       >
         <i class="fa fa-ticket" />

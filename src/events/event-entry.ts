@@ -9,6 +9,8 @@ import { onOtherShopper } from '../shopper/on-other-shopper'
 import { latest } from '../tools/latest'
 import { singleFlight } from '../tools/single-flight'
 
+const checkout = () => import('../account/item-order/order-popups')
+
 /** How a shopper gets into an event: she says that she comes, or has tickets. */
 export class EventEntry {
   /** Hers, if she has bought some. */
@@ -34,28 +36,36 @@ export class EventEntry {
 
   /** Keeps to whoever is signed in. Returns the end of it. */
   follow(): () => void {
-    if (this.needsTickets) void this.look()
-    return onOtherShopper(() => void this.look())
+    if (this.needsTickets) void this.lookForTickets()
+    return onOtherShopper(() => {
+      this.tickets = undefined
+      this.isAnswered = false
+      void (this.needsTickets ? this.lookForTickets() : this.lookWhetherSheComes())
+    })
   }
 
-  /** Asks what she has of it already, whoever she is now. */
-  async look() {
+  private async lookForTickets() {
+    const { loose_reference = '' } = this.event
+    const isLatest = this.looks()
+    const orders = await orvix()
+      .payments.getSentOrders(this.merchantId, loose_reference)
+      .catch(() => undefined)
+    if (isLatest()) this.know(orders?.[0], orders !== undefined)
+    return orders
+  }
+
+  private know(tickets: SentOrderRecord | undefined, isSignedIn: boolean) {
+    this.looks() // What was asked before knows less.
+    Object.assign(this, { tickets, isSignedIn, isAnswered: true })
+  }
+
+  private async lookWhetherSheComes() {
     const { event, merchantId } = this
     const isLatest = this.looks()
-    if (this.needsTickets) {
-      const { loose_reference = '' } = event
-      const asked = orvix().payments.getSentOrders(merchantId, loose_reference)
-      const orders = await asked.catch(() => undefined)
-      if (!isLatest()) return
-      this.tickets = orders?.[0]
-      this.isSignedIn = orders !== undefined
-      this.isAnswered = true
-    } else {
-      const answer = await orvix()
-        .merchants.getEvent(merchantId, event.id)
-        .catch(() => undefined)
-      if (isLatest() && answer?.data) event.is_attending = answer.data.event.is_attending
-    }
+    const answer = await orvix()
+      .merchants.getEvent(merchantId, event.id)
+      .catch(() => undefined)
+    if (isLatest() && answer?.data) event.is_attending = answer.data.event.is_attending
   }
 
   /** Says that she comes, or that she does not come after all. */
@@ -72,7 +82,7 @@ export class EventEntry {
       const answer = await orvix().merchants.attendToEvent(merchantId, event.id, isComing)
       if (apiCodeMatch(answer.result, API_ERROR.authorizationError)) return false
       if (!succeeded(answer)) throw answer
-      this.looks() // What was asked before knows less.
+      this.looks() // Likewise.
       event.is_attending = answer.data?.event.is_attending
     } catch (failure) {
       messages().error(failure)
@@ -80,13 +90,21 @@ export class EventEntry {
     return true
   }
 
+  /** She is about to: what she needs then may come already. */
+  readonly prepare = () => {
+    if (this.needsTickets) checkout().catch(() => {})
+  }
+
   /** Shows the tickets that she has; sells her some, if she has none. */
   readonly openTickets = singleFlight(async () => {
-    const popups = await needed(() => import('../account/item-order/order-popups'))
+    const popups = await needed(checkout)
     if (!popups) return
     if (!this.tickets && !this.isSignedIn) {
       if (!(await signedIn(this.merchantId))) return
-      await this.look()
+      // Without an answer nobody knows whether she has some already.
+      const orders = await this.lookForTickets()
+      if (!orders) return void messages().error(undefined)
+      this.know(orders[0], true)
     }
     if (this.tickets) return popups.openPastOrder(this.tickets)
     const { event, merchantId } = this
@@ -99,6 +117,6 @@ export class EventEntry {
     const order = await popups
       .openCheckout(merchantId, [ticket], event.loose_reference)
       .catch(() => undefined)
-    if (order) this.tickets = order
+    if (order) this.know(order, true)
   })
 }

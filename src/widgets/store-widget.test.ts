@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
+import { call } from '../bridge/remote-function'
 import { BaseWidget } from './base-widget'
 import { EventsWidget } from './events-widget'
 
@@ -26,4 +27,13 @@ test.each([
   const [route, query = ''] = src.split('#')[1]!.split('?filter_params=')
   expect(route).toBe(`/widget/${STORE}/events`)
   expect(decodeURIComponent(query)).toBe(filter)
+})
+
+test('a page that starts anew, because its frame was moved, hears again what holds', async () => {
+  const events = place()
+  const calls = vi.spyOn(events, 'makeCall').mockResolvedValue(undefined as never)
+  void events.canUseExternalCheckout(true)
+  calls.mockClear()
+  await call('Events_innerReady', undefined, true)
+  expect(calls.mock.calls).toContainEqual(['canUseExternalCheckout', true])
 })

@@ -83,6 +83,12 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
           Add Payment Method
         </NamedButton>
       )
+    if (!purchase.prices && purchase.problem && !purchase.canConfirm)
+      return (
+        <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
+          Try again
+        </button>
+      )
     const isUnanswered = purchase.state === 'unanswered'
     return (
       <NamedButton
@@ -111,11 +117,6 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
           <div data-hook="payment-error-message">
             <Alert>{problem}</Alert>
           </div>
-        )}
-        {!prices && problem && (
-          <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
-            Try again
-          </button>
         )}
         {this.nextStep()}
         <button

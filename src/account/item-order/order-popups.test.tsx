@@ -1,0 +1,63 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { ADA } from '../../../stand-ins/shoppers'
+import { call } from '../../bridge/remote-function'
+import { Customer } from '../../models/customer'
+import { openCheckout } from './order-popups'
+
+const TICKET = {
+  item_type: 'event_ticket',
+  item_id: 'loire-tasting',
+  item_description: 'Loire by the glass',
+  item_quantity: 1,
+} as const
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+  await (await Customer.createUser(ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2041')
+})
+afterEach(() => backend.close())
+
+const popup = () => document.querySelector('.payments-orders-popup')?.textContent
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)
+const leave = () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }))
+
+test('a purchase on its way can’t be left, and what is bought counts however she leaves', async () => {
+  const order = openCheckout(PROVIDENCE, [TICKET], 'event-loire-tasting')
+  await vi.waitFor(() => expect(button('Confirm Purchase')?.disabled).toBe(false))
+  const held = backend.faults.hold('payments.placeOrder')
+  button('Confirm Purchase')!.click()
+  await held.arrived()
+  leave()
+  held.releaseAll()
+  await vi.waitFor(() => expect(popup()).toContain('You are all set'))
+  leave()
+  expect(await order).toMatchObject({ order_items: [{ description: 'Loire by the glass' }] })
+
+  const cancelled = openCheckout(PROVIDENCE, [TICKET])
+  leave()
+  await expect(cancelled).rejects.toBeUndefined()
+})
+
+test('the cards are those of whoever the account panel has signed in by now', async () => {
+  const order = openCheckout(PROVIDENCE, [TICKET])
+  await vi.waitFor(() => expect(popup()).toContain('4242'))
+  const bea = await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
+  void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(bea)))
+  await vi.waitFor(() => expect(popup()).toContain('Add Your Payment Method'))
+  await bea.addCreditCard('visa-1881-12-2041')
+  void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(bea)))
+  await vi.waitFor(() => expect(popup()).toContain('1881'))
+  await bea.logOut()
+  void call('Customer_CustomerChanged', null)
+  await vi.waitFor(() => expect(popup()).toContain('Login to Continue'))
+  expect(popup()).not.toContain('1881')
+  leave()
+  await expect(order).rejects.toBeUndefined()
+})

@@ -1,0 +1,34 @@
+import type { Browser } from 'playwright-core'
+import { JUNES_EMAIL, knowJune } from '../../stand-ins/known-shopper'
+import { JUNE } from '../../stand-ins/shoppers'
+import type { World } from '../../stand-ins/world'
+
+/** From "Get Tickets" of somebody who is signed in to the prices, and what these had to wait for. */
+export async function toTicketPrices(browser: Browser, world: World) {
+  knowJune(world.backend)
+  const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
+  const page = await context.newPage()
+  await page.goto(`${world.site.origin}/events.html`)
+  const events = page.frameLocator('#events iframe')
+  const buy = events.getByRole('button', { name: 'Get Tickets' })
+  await events.getByText('Loire by the glass').click()
+  await buy.click()
+  await events.getByText('Continue with Email').click()
+  await events.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await events.getByRole('button', { name: 'Next' }).click()
+  await events.getByPlaceholder('Password *').fill(JUNE.password)
+  await events.getByRole('button', { name: 'Login', exact: true }).click()
+  await events.getByText('Total', { exact: true }).waitFor()
+  await events.getByRole('button', { name: 'Cancel' }).click()
+  await page.waitForTimeout(1000)
+
+  const { requests } = world.backend
+  const before = requests.length
+  const start = performance.now()
+  await buy.click()
+  await events.getByText('Total', { exact: true }).waitFor()
+  const ms = performance.now() - start
+  const asked = requests.slice(before).map(({ operation }) => operation)
+  await context.close()
+  return { ms, requests: asked.length, before: asked.indexOf('payments.previewOrder') }
+}
