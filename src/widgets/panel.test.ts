@@ -1,6 +1,10 @@
 // @vitest-environment jsdom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { Panel } from './panel'
+
+// What an open panel does a moment later must not find the page gone.
+beforeAll(() => void vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true }))
+afterAll(() => void vi.useRealTimers())
 
 beforeEach(() => {
   for (const container of Panel.getRegisteredContainers()) container.remove(true)
