@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { Stepper } from '../pieces/stepper'
-import { priceOf } from './gift-card-texts'
+import { limitsOf } from './gift-card-texts'
 import { toNextField } from './gift-field'
 
 interface GiftAmountProps {
@@ -33,7 +33,7 @@ export class GiftAmount extends Component<GiftAmountProps> {
           <b>{QUESTION}</b>
         </legend>
         <p id={this.limitsId} class={isWrong ? 'validation-errors' : 'pm-note'}>
-          You can choose between <span translate={false}>{priceOf(card)}</span>
+          You can choose between <span translate={false}>{limitsOf(card)}</span>
         </p>
         <Stepper
           labels={['Less', 'More']}

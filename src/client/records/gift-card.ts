@@ -9,8 +9,4 @@ export interface GiftCardRecord {
   credit?: number
   /** Markup. */
   description?: string
-
-  /* Written by this system when the card is bought. */
-  item_price?: number
-  item_metadata?: { to?: string | null; email?: string | null; notes?: string | null }
 }
