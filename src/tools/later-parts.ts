@@ -24,8 +24,16 @@ globalThis.pellmoraModules[buildName] ??= {}
 const parts = globalThis.pellmoraModules[buildName] as Parts
 // The build leads each `import()` here.
 parts.bring ??= async file => {
-  for (const needed of parts.needs?.[file] ?? [file]) await (parts[needed] ?? run(needed))
+  const missing = (parts.needs?.[file] ?? [file]).filter(needed => !parts[needed])
+  // They come side by side, and run one after the other.
+  for (const needed of missing.slice(1)) announce(needed)
+  for (const needed of missing) await (parts[needed] ?? run(needed))
   return parts[file]
+}
+
+function announce(file: string) {
+  const link = document.createElement('link')
+  document.head.append(Object.assign(link, { rel: 'preload', as: 'script', href: addressOf(file) }))
 }
 
 /** One that fails is asked for anew the next time. */
