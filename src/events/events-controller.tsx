@@ -3,6 +3,7 @@ import type { ProductRecord } from '../client/records/product'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { leaveByEscape } from '../common/leave-by-escape'
+import { showMessage } from '../common/show-message'
 import { hearRefusals } from '../store-front/hear-refusals'
 import { unheard } from '../tools/unheard'
 import { States } from '../view/states'
@@ -61,6 +62,7 @@ export class EventsController extends BaseWidgetController<'Events'> {
       actions().performReceived(action, params as object),
     )
     actions().registerAction('openProduct', product => this.openProduct(product))
+    actions().registerAction('showMessage', showMessage)
     hearRefusals()
     this.notifyReady()
   }

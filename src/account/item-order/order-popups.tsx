@@ -5,6 +5,7 @@ import { itemCounter } from '../../models/purchase/item-counter'
 import { Purchase } from '../../models/purchase/purchase'
 import { openPopup } from '../../pieces/popup'
 import { shortId } from '../../tools/short-id'
+import { refresh } from '../../view/refresh'
 import { PastOrder } from './past-order'
 import { Payer } from './payer'
 import { PlaceOrder } from './place-order'
@@ -23,11 +24,14 @@ export async function openCheckout(
   const purchase = new Purchase(counter, items, payer.buyer)
   void purchase.preview()
   const stopFollowing = payer.follow()
+  // Another tab may have placed the same.
+  addEventListener('storage', refresh)
   const isFree = () => !purchase.isPlacing
   await openOrder('Checkout', isFree, close => (
     <PlaceOrder merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
   ))
   stopFollowing()
+  removeEventListener('storage', refresh)
   // However it was closed: what is bought is bought.
   return purchase.order ?? Promise.reject()
 }

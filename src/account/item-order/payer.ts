@@ -13,10 +13,10 @@ import { latest } from '../../tools/latest'
  * page, if there is one, may sign her out meanwhile, or have another card.
  */
 export class Payer {
-  /** Whether nobody could say who she is. */
-  isUnreachable = false
+  private hasFailed = false
   private isLooking = false
   private readonly looks = latest()
+  private readonly lists = latest()
   private readonly shopper = customerService()
   /** What the account panel had last. */
   private knownCards?: string
@@ -26,6 +26,11 @@ export class Payer {
   /** Nothing while that is not known, null when it is nobody. */
   get customer(): Customer | null | undefined {
     return this.isLooking ? undefined : this.shopper.getCustomer()
+  }
+
+  /** Nobody could say who she is: that she is nobody is not known then. */
+  get isUnknown(): boolean {
+    return this.hasFailed && this.customer === null
   }
 
   get card(): PaymentMethod | undefined {
@@ -59,23 +64,23 @@ export class Payer {
     const isLatest = this.looks()
     const before = this.shopper.getCustomer()
     this.isLooking = true
-    this.isUnreachable = false
+    this.hasFailed = false
     try {
       const found = await loginService().cookieLogin(this.merchantId)
       // The card that she picked last still is her choice.
       if (found && before && found.id === before.id) found.cardChoice = before.cardChoice
     } catch (failure) {
       // For nobody there is no reason.
-      if (isLatest()) this.isUnreachable = failure !== null
+      if (isLatest()) this.hasFailed = failure !== null
     }
     if (isLatest()) this.isLooking = false
   }
 
   private async loadCards() {
-    const isLatest = this.looks()
-    const cards = await Customer.getPaymentMethods(this.merchantId).catch(() => undefined)
+    const isLatest = this.lists()
     const customer = this.shopper.getCustomer()
-    if (cards && customer && isLatest())
+    const cards = await Customer.getPaymentMethods(this.merchantId).catch(() => undefined)
+    if (cards && customer && customer === this.shopper.getCustomer() && isLatest())
       customer.creditCards = cards.map(card => new PaymentMethod(card))
   }
 }

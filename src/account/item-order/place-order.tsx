@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
+import { wordsFor } from '../../client/words-for'
 import { quantitiesOf } from '../../models/purchase/item-counter'
 import type { Purchase } from '../../models/purchase/purchase'
 import { Alert } from '../../pieces/alert'
@@ -35,7 +36,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
   private readonly tryAgain = () => {
     const { purchase, payer } = this.props
     void purchase.preview()
-    if (payer.isUnreachable) void payer.look()
+    if (payer.isUnknown) void payer.look()
   }
 
   private item(item: OrderItemRecord, place: number) {
@@ -66,6 +67,13 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
 
   private nextStep() {
     const { purchase, payer } = this.props
+    const isUnpriced = !purchase.prices && purchase.problem && !purchase.canConfirm
+    if (payer.isUnknown || (payer.customer && isUnpriced))
+      return (
+        <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
+          Try again
+        </button>
+      )
     if (payer.customer === null)
       return (
         <button type="button" class="pm-btn" onClick={this.signIn}>
@@ -83,12 +91,6 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
           Add Payment Method
         </NamedButton>
       )
-    if (!purchase.prices && purchase.problem && !purchase.canConfirm)
-      return (
-        <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
-          Try again
-        </button>
-      )
     const isUnanswered = purchase.state === 'unanswered'
     return (
       <NamedButton
@@ -105,8 +107,9 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
   }
 
   render({ purchase, payer, onClose }: PlaceOrderProps) {
-    const { order, prices, problem, isPlacing } = purchase
-    if (order) return <OrderPlaced order={order} warning={problem} onClose={onClose} />
+    const { order, prices, isPlacing } = purchase
+    if (order) return <OrderPlaced order={order} warning={purchase.problem} onClose={onClose} />
+    const problem = purchase.problem || (payer.isUnknown && wordsFor(undefined))
     return (
       <div class="pm-form item-order" data-hook="order-preview">
         {purchase.wish.map((item, place) => this.item(item, place))}
