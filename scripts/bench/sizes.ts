@@ -9,7 +9,8 @@ import type { Row } from './row'
 /** Most kB that a served file may weigh, compressed. */
 const WANTED_KB: Record<string, number> = {
   'scripts/libraries.js': 30,
-  'scripts/widget_elements.js': 45,
+  'scripts/widget_elements.js': 48,
+  'scripts/widget_elements-checkout.js': 35,
   // What comes on the way from the cart to an order.
   'scripts/cart-order-screens.js': 30,
   'scripts/orvix.js': 12,

@@ -104,6 +104,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/gift_cards', entry: 'gift-cards.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
+  { name: 'styles/checkout_elements', entry: 'checkout-elements.css', ownViews: true },
   { name: 'styles/store_availability', entry: 'store-availability.css', ownViews: true },
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
   { name: 'styles/animations', entry: 'animations.css' },

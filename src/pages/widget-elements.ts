@@ -1,6 +1,7 @@
 import { addStyle } from '../bridge/page/document-head'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE } from '../elements/catalogue/elements'
+import { CHECKOUT } from '../elements/checkout/elements'
 import { speakForCart } from '../elements/services/own-host'
 import { awaitSignOn } from '../elements/services/signed-on'
 import { startElements } from '../elements/start-elements'
@@ -12,4 +13,4 @@ addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
 provideWebStorage()
 awaitSignOn()
 speakForCart()
-startElements(CATALOGUE)
+startElements([...CATALOGUE, ...CHECKOUT])

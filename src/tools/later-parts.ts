@@ -15,9 +15,10 @@ declare global {
 
 // A merchant's page has our scripts from elsewhere; a frame that was given their texts is at home.
 const { src } = (globalThis.document?.currentScript ?? {}) as Partial<HTMLScriptElement>
-const addressOf = (file: string) =>
-  new URL(`/builds/${buildName}/scripts/${file}`, src || location.href).href
+const own = (path: string) => new URL(`/builds/${buildName}/${path}`, src || location.href).href
+const addressOf = (file: string) => own(`scripts/${file}`)
 const coming = new Map<string, Promise<void>>()
+const sheets = new Map<string, Promise<void>>()
 
 globalThis.pellmoraModules ??= {}
 globalThis.pellmoraModules[buildName] ??= {}
@@ -54,6 +55,27 @@ function run(file: string) {
   })
   coming.set(file, done)
   document.head.append(script)
+  return done
+}
+
+/**
+ * Brings the look of what is drawn for the first time, from the same build. A site's own policy may
+ * keep it away: then its words have to do.
+ */
+export function bringSheet(name: string): Promise<void> {
+  const known = sheets.get(name)
+  if (known) return known
+  const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' })
+  const done = new Promise<void>(resolve => {
+    link.onload = () => resolve()
+    link.onerror = () => {
+      sheets.delete(name)
+      resolve()
+    }
+  })
+  link.href = own(`${name}.css`)
+  sheets.set(name, done)
+  document.head.append(link)
   return done
 }
 

@@ -1,11 +1,11 @@
 import { get, paged, post, remove } from '../operation'
 import type { ContainerRecord, HeaderCategoryRecord } from '../records/container'
 import type { EventRecord } from '../records/event'
-import type { GiftCardRecord } from '../records/gift-card'
 import type { MerchantMessageRecord, MerchantRecord, SupplyingMerchant } from '../records/merchant'
 import type { ProductRecord, QuantityDiscounts } from '../records/product'
 import type { OfferType, ProductSearchAnswer, SearchParams } from '../records/search'
 import { offering, reviews } from './light'
+import { shownAlone } from './without-cart'
 
 /** What a store sells, and how it shows it. */
 const catalogue = {
@@ -39,6 +39,7 @@ const catalogue = {
 
 /** Stores, and what else they offer. */
 const stores = {
+  ...shownAlone,
   getDetails: get<(merchantId: string) => { merchant: MerchantRecord }>(
     'merchants/{merchant_id}.json',
     [],
@@ -55,10 +56,6 @@ const stores = {
     'gifts/gift_cards/redeem.json',
     ['merchant_id', 'gift_code'],
   ),
-  getGiftCards: get<(merchantId: string) => { gift_cards?: GiftCardRecord[] }>(
-    'gifts/gift_cards/list.json',
-    ['merchant_id'],
-  ),
   offeringProduct: get<(product: object) => MerchantRecord[]>('merchants.json', ['...']),
   supplyingProducts: get<(query: object) => SupplyingMerchant[]>('supply_chain/merchants.json', [
     '...',
@@ -72,9 +69,6 @@ const stores = {
   getEvents: paged<(merchantId: string, params?: object) => { events?: EventRecord[] }>(
     'merchants/{merchant_id}/events.json',
     ['...'],
-  ),
-  getEvent: get<(merchantId: string, eventId: string) => { event: EventRecord }>(
-    'merchants/{merchant_id}/events/{event_id}.json',
   ),
   attendToEvent: post<
     (merchantId: string, eventId: string, attending: boolean) => { event: EventRecord }

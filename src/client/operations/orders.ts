@@ -1,13 +1,6 @@
 import { get, paged, post } from '../operation'
 import type { AddressRecord } from '../records/address'
 import type { CartSyncAction, CartSyncItem, CheckoutOption, RemoteCartItem } from '../records/cart'
-import type { ClubRecord, SubscriptionDetailsRecord } from '../records/club'
-import type {
-  CorporateOrderCart,
-  CorporateOrderRecord,
-  RecipientRecord,
-} from '../records/corporate-order'
-import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../records/item-order'
 import type {
   FinalCustomer,
   OfferedWindow,
@@ -20,6 +13,7 @@ import type {
 import type { ProductRecord } from '../records/product'
 import type { OfferType } from '../records/search'
 import { hearts } from './light'
+import { corporateOrders, payments, wineClubs } from './without-cart'
 
 /** From the cart to the order, and everything else that a shopper buys or keeps. */
 export const orders = {
@@ -86,73 +80,14 @@ export const orders = {
     { new_style: true },
   ),
 
-  /** Orders without a cart: event tickets and gift cards. */
-  payments: {
-    previewOrder: get<(receiver: string, items: OrderItemRecord[]) => OrderPreviewRecord>(
-      'payments/customers/orders/preview',
-      ['payment_receiver', 'order_items'],
-    ),
-    placeOrder: post<
-      (receiver: string, paymentMethodToken: string, items: OrderItemRecord[]) => SentOrderRecord
-    >('payments/customers/orders', ['payment_receiver', 'payment_method_id', 'order_items']),
-    getSentOrders: get<(itemReference: string) => SentOrderRecord[]>(
-      'payments/customers/orders/sent.json',
-      ['item_reference'],
-    ),
-  },
-
-  wineClubs: {
-    getWineClubs: get<(merchantId: string) => ClubRecord[]>('wine_clubs/{merchant_id}.json'),
-    getSubscriptionInfo: get<
-      (
-        merchantId: string,
-        clubId: string,
-      ) => { club?: ClubRecord; subscription?: SubscriptionDetailsRecord }
-    >('wine_clubs/{merchant_id}/{club_id}/subscription_details.json'),
-    subscribe: post<
-      (
-        merchantId: string,
-        clubId: string,
-        customer: { address_id?: string; payment_token: string },
-        order: { offer_type: OfferType },
-      ) => unknown
-    >('wine_clubs/{merchant_id}/{club_id}.json', ['customer', 'order']),
-  },
+  payments,
+  wineClubs,
+  corporateOrders,
 
   favorites: {
     getFavorites: get<(merchantId: string) => { products?: ProductRecord[] }>(
       'users/customer/merchant/{merchant_id}/favorite_products.json',
     ),
     ...hearts,
-  },
-
-  corporateOrders: {
-    get: get<(merchantId: string, orderId: string) => CorporateOrderRecord>(
-      'merchants/{merchant_id}/corporate_orders/{corporate_order_id}.json',
-    ),
-    getCurrentOrder: get<(merchantId: string) => CorporateOrderRecord>(
-      'merchants/{merchant_id}/corporate_orders/corporate_order.json',
-    ),
-    uploadRecipients: post<
-      (merchantId: string, orderId: string, recipients: object[]) => CorporateOrderRecord
-    >('merchants/{merchant_id}/corporate_orders/{corporate_order_id}/recipients.json', [
-      'recipients',
-    ]),
-    placeOrder: post<
-      (merchantId: string, orderId: string, cart: CorporateOrderCart) => CorporateOrderRecord
-    >('merchants/{merchant_id}/corporate_orders/{corporate_order_id}/place_order.json', [
-      'cart_content',
-    ]),
-    updateRecipient: post<
-      (
-        merchantId: string,
-        orderId: string,
-        recipientId: string,
-        changes: Partial<RecipientRecord>,
-      ) => CorporateOrderRecord
-    >(
-      'merchants/{merchant_id}/corporate_orders/{corporate_order_id}/recipient/{recipient_id}.json',
-      ['...'],
-    ),
   },
 }

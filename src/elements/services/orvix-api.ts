@@ -56,6 +56,16 @@ function bind<Table extends object>(send: Send, table: Table) {
   return bindOperations(sender, table) as unknown as DataOf<CallsOf<Table>>
 }
 
+/** Calls that only some elements have a use for, each with the backend's answer as it comes. */
+export function throughSite<Table extends object>(table: Table): CallsOf<Table> {
+  const by = (method: Operation['method']) => (url: string, data?: object) =>
+    throughSdk(method, url, data) as never
+  return bindOperations(
+    { getJSON: by('GET'), postJSON: by('POST'), deleteJSON: by('DELETE') },
+    table,
+  )
+}
+
 const throughSdk: Send = async (method, url, data) => {
   await signedOn()
   return call('SDK_doJSON', { method, url, data })

@@ -1,0 +1,88 @@
+import { get, post } from '../operation'
+import type { ClubRecord, SubscriptionDetailsRecord } from '../records/club'
+import type {
+  CorporateOrderCart,
+  CorporateOrderRecord,
+  RecipientRecord,
+} from '../records/corporate-order'
+import type { EventRecord } from '../records/event'
+import type { GiftCardRecord } from '../records/gift-card'
+import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../records/item-order'
+import type { OfferType } from '../records/search'
+
+/*
+ * What is bought without a cart. It stands apart from the other operations: merchants' pages have
+ * elements that sell it.
+ */
+
+/** Orders without a cart: event tickets and gift cards. */
+export const payments = {
+  previewOrder: get<(receiver: string, items: OrderItemRecord[]) => OrderPreviewRecord>(
+    'payments/customers/orders/preview',
+    ['payment_receiver', 'order_items'],
+  ),
+  placeOrder: post<
+    (receiver: string, paymentMethodToken: string, items: OrderItemRecord[]) => SentOrderRecord
+  >('payments/customers/orders', ['payment_receiver', 'payment_method_id', 'order_items']),
+  getSentOrders: get<(itemReference: string) => SentOrderRecord[]>(
+    'payments/customers/orders/sent.json',
+    ['item_reference'],
+  ),
+}
+
+export const wineClubs = {
+  getWineClubs: get<(merchantId: string) => ClubRecord[]>('wine_clubs/{merchant_id}.json'),
+  getSubscriptionInfo: get<
+    (
+      merchantId: string,
+      clubId: string,
+    ) => { club?: ClubRecord; subscription?: SubscriptionDetailsRecord }
+  >('wine_clubs/{merchant_id}/{club_id}/subscription_details.json'),
+  subscribe: post<
+    (
+      merchantId: string,
+      clubId: string,
+      customer: { address_id?: string; payment_token: string },
+      order: { offer_type: OfferType },
+    ) => unknown
+  >('wine_clubs/{merchant_id}/{club_id}.json', ['customer', 'order']),
+}
+
+export const corporateOrders = {
+  get: get<(merchantId: string, orderId: string) => CorporateOrderRecord>(
+    'merchants/{merchant_id}/corporate_orders/{corporate_order_id}.json',
+  ),
+  getCurrentOrder: get<(merchantId: string) => CorporateOrderRecord>(
+    'merchants/{merchant_id}/corporate_orders/corporate_order.json',
+  ),
+  uploadRecipients: post<
+    (merchantId: string, orderId: string, recipients: object[]) => CorporateOrderRecord
+  >('merchants/{merchant_id}/corporate_orders/{corporate_order_id}/recipients.json', [
+    'recipients',
+  ]),
+  placeOrder: post<
+    (merchantId: string, orderId: string, cart: CorporateOrderCart) => CorporateOrderRecord
+  >('merchants/{merchant_id}/corporate_orders/{corporate_order_id}/place_order.json', [
+    'cart_content',
+  ]),
+  updateRecipient: post<
+    (
+      merchantId: string,
+      orderId: string,
+      recipientId: string,
+      changes: Partial<RecipientRecord>,
+    ) => CorporateOrderRecord
+  >('merchants/{merchant_id}/corporate_orders/{corporate_order_id}/recipient/{recipient_id}.json', [
+    '...',
+  ]),
+}
+
+export const shownAlone = {
+  getGiftCards: get<(merchantId: string) => { gift_cards?: GiftCardRecord[] }>(
+    'gifts/gift_cards/list.json',
+    ['merchant_id'],
+  ),
+  getEvent: get<(merchantId: string, eventId: string) => { event: EventRecord }>(
+    'merchants/{merchant_id}/events/{event_id}.json',
+  ),
+}
