@@ -109,3 +109,16 @@ test('pages are drawn anew after the caller has taken the answer in, and after a
   stop()
   expect(order).toEqual(['taken in', 'drawn', 'failed', 'drawn'])
 })
+
+test('what fails because its page is being left settles nothing', async () => {
+  const page = new EventTarget()
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
+  const settled = vi.fn()
+  const answer = send('/lost')
+  page.dispatchEvent(new Event('beforeunload'))
+  answer.then(settled, settled)
+  await expect(send('/lost')).rejects.toMatchObject({ status: 0 })
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(settled).not.toHaveBeenCalled()
+  vi.unstubAllGlobals()
+})

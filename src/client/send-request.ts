@@ -1,6 +1,7 @@
 import { changed } from '../tools/changes'
 import { encodeParams } from './encode-params'
 import { readAnswer } from './read-answer'
+import { watchLeaving } from './watch-leaving'
 
 /**
  * One request as plain data: it may be handed to another window, which hands it to a request
@@ -50,11 +51,16 @@ async function run(request: RequestSettings, giveUp: AbortController): Promise<u
     reason = 'timeout'
     giveUp.abort()
   }, longestWait(request))
+  const page = watchLeaving()
   const { response, text } = await exchange(request, params, giveUp.signal)
-    .catch((): never => {
+    .catch(async (): Promise<never> => {
+      await page.stays()
       throw failure(0, giveUp.signal.aborted ? reason : 'error')
     })
-    .finally(() => clearTimeout(timer))
+    .finally(() => {
+      clearTimeout(timer)
+      page.end()
+    })
   if (!response.ok) throw failure(response.status, response.statusText)
   if (request.dataType === 'html') return text
   try {
