@@ -10,7 +10,6 @@ const STREETS = 12
 export class EventMap extends Component<{ address: string }> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly searches = latest()
-  private isFound = false
 
   override componentDidMount() {
     void this.show()
@@ -26,17 +25,16 @@ export class EventMap extends Component<{ address: string }> {
 
   private async show() {
     const { address } = this.props
+    const place = this.element.current!
     const isLatest = this.searches()
-    this.isFound = false
+    place.hidden = true
     try {
       const { lat, lng } = await findPlace({ address })
       if (!isLatest()) return
       // The map measures its place when it is made.
-      this.isFound = true
-      this.forceUpdate()
+      place.hidden = false
       const element = document.createElement('div')
-      element.className = 'event-map-view'
-      this.element.current!.replaceChildren(element)
+      place.replaceChildren(element)
       const map = await openMap(element, {
         center: { lat, lng },
         zoom: STREETS,
@@ -46,12 +44,12 @@ export class EventMap extends Component<{ address: string }> {
       })
       map.addMarker({ position: { lat, lng }, title: address })
     } catch (failure) {
-      if (isLatest()) this.isFound = false
+      if (isLatest()) place.hidden = true
       console.error("Can't get map data", failure)
     }
   }
 
   render() {
-    return <div ref={this.element} class="event-map" hidden={!this.isFound} />
+    return <div ref={this.element} class="event-map" hidden />
   }
 }
