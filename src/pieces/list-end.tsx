@@ -6,13 +6,13 @@ import { Spinner } from './spinner'
 interface ListEndProps {
   list: Pick<
     SkippableScroller<unknown, unknown>,
-    'fetchResults' | 'getResults' | 'hasMoreResults' | 'isCallInProgress' | 'isUnanswered'
+    'fetchResults' | 'getResults' | 'hasFailed' | 'isCallInProgress' | 'tryAgain'
   >
 }
 
 /**
- * Stands below an endless list, and fetches its next page when the shopper gets near. A page that got
- * lost is not asked for over and over: only by a tap, or by scrolling back to the end.
+ * Stands below an endless list, and fetches its next page when the shopper gets near. A page that did
+ * not come is not asked for over and over: only by a tap, or by scrolling back to the end.
  */
 export class ListEnd extends Component<ListEndProps> {
   private readonly mark = createRef<HTMLSpanElement>()
@@ -59,10 +59,14 @@ export class ListEnd extends Component<ListEndProps> {
             <Spinner />
           </div>
         )}
-        {list.isUnanswered() && (
+        {list.hasFailed() && (
           <>
             <p role="alert">The rest didn’t load. Your connection may be weak.</p>
-            <button type="button" class="button-pellmora-outline" onClick={this.fetch}>
+            <button
+              type="button"
+              class="button-pellmora-outline"
+              onClick={() => void list.tryAgain()}
+            >
               Try again
             </button>
           </>

@@ -38,8 +38,8 @@ test('a list grows until a page comes back short', async () => {
   ])
 })
 
-test('a lost answer is asked for again, a refused one ends the list', async () => {
-  const { list, asked, told } = open([new Error('offline'), 4])
+test('a lost answer is asked for again, a refused one ends the list until the shopper wants it', async () => {
+  const { list, asked, told } = open([new Error('offline'), 4, [1]])
   await list.fetchResults()
   expect([list.hasMoreResults(), list.hasNoResults()]).toEqual([true, false])
   await list.fetchResults()
@@ -50,6 +50,10 @@ test('a lost answer is asked for again, a refused one ends the list', async () =
     [4, 2],
   ])
   expect(told).toEqual(['fetching', 'done, idle', 'fetching', 'done, idle', 'error'])
+  expect(list.hasFailed()).toBe(true)
+  await list.tryAgain()
+  await list.tryAgain()
+  expect([list.hasFailed(), list.getResults(), asked.length]).toEqual([false, [1], 3])
 })
 
 test('a page that cannot be read does not leave the list busy', async () => {

@@ -1,5 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import type { PagedCall } from '../client/paged-call'
+import { wordsFor } from '../client/words-for'
 
 type Parser<Data, Entry> = (
   data: Data | undefined,
@@ -14,7 +15,7 @@ export class SkippableScroller<Data, Entry> {
   skip: number
   private moreResults = true
   private callInProgress = false
-  private unanswered = false
+  private failure?: { reason: unknown }
   private readonly listeners: Partial<Record<'fetching' | 'done' | 'error', () => void>> = {}
 
   constructor(
@@ -32,19 +33,28 @@ export class SkippableScroller<Data, Entry> {
   async fetchResults(): Promise<void> {
     if (this.callInProgress || !this.moreResults) return
     this.callInProgress = true
-    this.unanswered = false
+    this.failure = undefined
     this.listeners.fetching?.()
-    let isRefused = false
     try {
       const answer = await this.skippable.skip(this.skip).on()
-      isRefused = !this.take(answer)
-    } catch {
-      // The same page is asked for again the next time.
-      this.unanswered = true
+      // A page that is refused, or that makes no sense, ends the list.
+      this.moreResults = false
+      this.take(answer)
+    } catch (reason) {
+      // One that got lost is asked for again the next time.
+      this.failure = { reason }
+      if (!this.moreResults)
+        console.error('We failed fetching more data from the system.', this.getReason())
     }
     this.callInProgress = false
     this.listeners.done?.()
-    if (isRefused) this.listeners.error?.()
+    if (this.failure && !this.moreResults) this.listeners.error?.()
+  }
+
+  /** Asks once more for a page that did not come, also where a refusal has ended the list. */
+  tryAgain(): Promise<void> {
+    this.moreResults ||= this.hasFailed()
+    return this.fetchResults()
   }
 
   getResults(): readonly Entry[] {
@@ -67,9 +77,14 @@ export class SkippableScroller<Data, Entry> {
     return this.callInProgress
   }
 
-  /** Whether the last page asked for got lost on its way. */
-  isUnanswered(): boolean {
-    return this.unanswered
+  /** Whether the page asked for last was refused, or got lost on its way. */
+  hasFailed(): boolean {
+    return this.failure !== undefined
+  }
+
+  /** In words for the shopper. */
+  getReason(): string {
+    return wordsFor(this.failure?.reason)
   }
 
   onFetching(callback: () => void) {
@@ -84,19 +99,11 @@ export class SkippableScroller<Data, Entry> {
     this.listeners.error = callback
   }
 
-  /** A page that is refused, or that makes no sense, ends the list. */
-  private take(answer: ApiResult<Data>): boolean {
-    this.moreResults = false
-    try {
-      if (!succeeded(answer)) throw answer.description
-      const page = this.parser(answer.data, this) ?? []
-      this.results.push(...page)
-      this.skip += this.limit
-      this.moreResults = page.length + (answer.gaps ?? 0) >= this.limit
-      return true
-    } catch (reason) {
-      console.error('We failed fetching more data from the system.', reason)
-      return false
-    }
+  private take(answer: ApiResult<Data>) {
+    if (!succeeded(answer)) throw answer
+    const page = this.parser(answer.data, this) ?? []
+    this.results.push(...page)
+    this.skip += this.limit
+    this.moreResults = page.length + (answer.gaps ?? 0) >= this.limit
   }
 }

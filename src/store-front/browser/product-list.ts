@@ -21,7 +21,6 @@ export class ProductList {
   readonly pages: SkippableScroller<ProductSearchAnswer, ProductRecord>
   /** How far the shopper has scrolled. */
   place = 0
-  private isRefused = false
   private readonly subject: unknown
 
   constructor(merchantId: string, search: SearchParams) {
@@ -37,9 +36,6 @@ export class ProductList {
       Number(search.skip) || 0,
       PAGE,
     )
-    this.pages.onErrorFetching(() => {
-      this.isRefused = true
-    })
     void this.pages.fetchResults()
   }
 
@@ -50,7 +46,7 @@ export class ProductList {
 
   /** Nothing is there, and that says nothing of what the store has. */
   get hasFailed(): boolean {
-    return !this.pages.hasResults() && (this.isRefused || this.pages.isUnanswered())
+    return !this.pages.hasResults() && this.pages.hasFailed()
   }
 
   /** Which banner stands after a product: one after every so many, as long as there are new ones. */
