@@ -1,0 +1,28 @@
+const MINUTE = 60
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+const MONTH = 30.4 * DAY
+const YEAR = 365 * DAY
+
+/** What is said below so many seconds, and how long one of what is counted lasts. */
+const WORDS: readonly (readonly [below: number, words: string, unit?: number])[] = [
+  [45, 'a few seconds'],
+  [1.5 * MINUTE, 'a minute'],
+  [45 * MINUTE, 'minutes', MINUTE],
+  [1.5 * HOUR, 'an hour'],
+  [22 * HOUR, 'hours', HOUR],
+  [1.5 * DAY, 'a day'],
+  [26 * DAY, 'days', DAY],
+  [1.5 * MONTH, 'a month'],
+  [10.5 * MONTH, 'months', MONTH],
+  [1.5 * YEAR, 'a year'],
+  [Number.POSITIVE_INFINITY, 'years', YEAR],
+]
+
+/** "2 hours ago", as people say it. What a hasty clock has in the future was just now. */
+export function timeAgo(time: Date, now = new Date()): string {
+  const seconds = (+now - +time) / 1000
+  const [, words, unit] = WORDS.find(([below]) => seconds < below) ?? []
+  if (!words) return ''
+  return `${unit ? `${Math.round(seconds / unit)} ` : ''}${words} ago`
+}
