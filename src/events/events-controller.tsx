@@ -4,11 +4,13 @@ import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { leaveByEscape } from '../common/leave-by-escape'
 import { showMessage } from '../common/show-message'
+import { WidgetFrame } from '../common/widget-frame'
+import { CartNews } from '../store-front/cart-news'
 import { hearRefusals } from '../store-front/hear-refusals'
 import { unheard } from '../tools/unheard'
+import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import { Events } from './events'
-import { EventsFrame } from './events-frame'
 import { SingleEvent } from './single-event'
 
 interface EventsStates {
@@ -91,6 +93,11 @@ export class EventsController extends BaseWidgetController<'Events'> {
 
   override view() {
     const { merchant_id } = (this.states.current?.params ?? {}) as Partial<EventsStates['widget']>
-    return <EventsFrame page={this} merchantId={merchant_id} />
+    return (
+      <WidgetFrame page={this} merchantId={merchant_id} onGoBack={this.goBackFunc}>
+        <Outlet states={this.states} />
+        <CartNews />
+      </WidgetFrame>
+    )
   }
 }
