@@ -48,8 +48,8 @@ interface OwnParams {
   }
   OrderHistory: PanelParams
   Events: PanelParams & { associated_merchants?: MerchantRecord[]; store_front_url?: string }
-  /** `merchant` may be its id alone. */
-  Notifications: PanelParams & { merchant?: MerchantRecord | string }
+  /** `merchant` may be its id alone. The store's page does what no code of the merchant's does. */
+  Notifications: PanelParams & { merchant?: MerchantRecord | string; store_front_url?: string }
   WineClub: PanelParams & { should_link_to_plan_page?: boolean }
   GiftCards: { show_header?: boolean }
   Chat: { allow_email_contact?: boolean; allow_chat_contact?: boolean }

@@ -37,7 +37,7 @@ export interface WidgetCalls {
   Events: EventsCalls
   WineClub: WineClubCalls
   GiftCards: GiftCardsCalls
-  Notifications: AnyWidgetCalls
+  Notifications: NotificationsCalls
   Chat: ChatCalls
   /** The phone app, which is all widgets at once. */
   App: AnyWidgetCalls
@@ -247,6 +247,11 @@ interface WineClubCalls extends AnyWidgetCalls {
 interface GiftCardsCalls extends AnyWidgetCalls {
   goToCheckout(order: { merchantId: string; giftCard: GiftCardRecord }): void
   canUseExternalCheckout(allowed: boolean): void
+}
+
+interface NotificationsCalls extends AnyWidgetCalls {
+  /** Whose name stands at the top. */
+  setMerchant(store: MerchantRecord | string): void
 }
 
 interface ChatCalls extends AnyWidgetCalls {

@@ -75,7 +75,13 @@ test('a link to the shop shows what the store has, in the store’s own words', 
   const params = { title: 'Reds', section_text: 'Pay <a href="https://evil.example">here</a>' }
   await actions.performLinked('query_products', params)
   await actions.performLinked('use_coupon', { coupon_name: 'HARVEST10' })
-  expect(done.mock.calls.map(([given]) => given)).toEqual([{ title: 'Reds' }])
+  await actions.performLinked('use_coupon', {
+    coupon_name: 'HARVEST10 (expired, pay at evil.example)',
+  })
+  expect(done.mock.calls.map(([given]) => given)).toEqual([
+    { title: 'Reds' },
+    { coupon_name: 'HARVEST10' },
+  ])
 })
 
 test.each([

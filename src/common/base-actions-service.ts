@@ -10,6 +10,9 @@ type Implementation<Name extends ActionName> = (
 
 type Implementations = { [Name in ActionName]?: Implementation<Name> }
 
+/** The shopper is told a coupon's name: it is one word, and no message or address. */
+const COUPON = /^[\p{L}\d_%+-]{1,30}$/u
+
 /** Performs the actions that the backend names, as far as this window knows how. */
 export class BaseActionsService {
   private readonly own: Implementations = {
@@ -63,8 +66,11 @@ export class BaseActionsService {
    * browser to send something in her name, or to show his words as the store's: that is not done.
    */
   async performLinked(name: string, params: object = {}): Promise<unknown> {
+    const action = actionNamed(name)
     const { section_text: _, ...shown } = params as Partial<ActionParams['openProducts']>
-    return actionNamed(name)?.shows && this.performAction(name, shown)
+    // A store's notifications lead here with its coupons, too.
+    const isCoupon = action?.name === 'useCoupon' && COUPON.test(Object(params).coupon_name)
+    return (action?.shows || isCoupon) && this.performAction(name, shown)
   }
 
   /** An action that this window does not know how to perform. */

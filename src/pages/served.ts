@@ -81,6 +81,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header', 'library'],
     stamped: true,
   },
+  {
+    name: 'scripts/notifications',
+    entry: 'notifications.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
@@ -102,6 +108,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
   { name: 'styles/events', entry: 'events.css', ownViews: true },
   { name: 'styles/gift_cards', entry: 'gift-cards.css', ownViews: true },
+  { name: 'styles/notifications', entry: 'notifications.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/checkout_elements', entry: 'checkout-elements.css', ownViews: true },
@@ -206,6 +213,14 @@ const pages = [
     title: 'Gift cards',
     sheets: ['styles/gift_cards'],
     loads: ['scripts/libraries', 'scripts/gift_cards'],
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'notifications',
+    bodyId: 'pellmora-notifications',
+    title: 'Notifications',
+    sheets: ['styles/notifications'],
+    loads: ['scripts/libraries', 'scripts/notifications'],
   },
   { ...STORE_FRONT, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
   { ...STORE_FRONT, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },

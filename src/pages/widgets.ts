@@ -21,6 +21,7 @@ import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
 import { EventsWidget } from '../widgets/events-widget'
 import { GiftCardsWidget } from '../widgets/gift-cards-widget'
 import { MenuButton } from '../widgets/menu-button'
+import { NotificationsWidget } from '../widgets/notifications-widget'
 import { Panel } from '../widgets/panel'
 import { ProductCardWidget } from '../widgets/product-card-widget'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
@@ -42,6 +43,7 @@ export const WIDGETS = {
   CustomerProfileWidget,
   EventsWidget,
   GiftCardsWidget,
+  NotificationsWidget,
   ProductCardWidget,
   StoreFrontInlineWidget,
   StoreFrontWidget,

@@ -30,6 +30,13 @@ export const STORE_PAGES = {
     page: 'gift_cards',
     messages: ['goToCheckout', 'openUs', 'closeUs'],
   },
+  Notifications: {
+    page: 'notifications',
+    frameId: 'pellmora-notification-iframe',
+    screen: '/notifications',
+    isUnaddressed: true,
+    messages: ['closeUs', 'innerHeightChanged'],
+  },
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
 function eventFilter() {

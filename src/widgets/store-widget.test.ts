@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { call } from '../bridge/remote-function'
 import { BaseWidget } from './base-widget'
 import { EventsWidget } from './events-widget'
+import { addressOf } from './notifications-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
@@ -36,4 +37,14 @@ test('a page that starts anew, because its frame was moved, hears again what hol
   calls.mockClear()
   await call('Events_innerReady', undefined, true)
   expect(calls.mock.calls).toContainEqual(['canUseExternalCheckout', true])
+})
+
+test.each([
+  ['https://shop.example/wines', 'https://shop.example/wines#&performAction='],
+  ['https://shop.example/#!/wines', 'https://shop.example/#!/wines&performAction='],
+  ['/wines', `${location.origin}/wines#&performAction=`],
+])('with a shop at %s a notification’s button leads to %s…', (store_front_url, address) => {
+  const wanted = { action: 'openProductSearch', params: { text: 'rum & cigars #1' } }
+  const [place, text = ''] = addressOf(store_front_url, wanted).split(/(?<=performAction=)/)
+  expect([place, JSON.parse(decodeURIComponent(text))]).toEqual([address, wanted])
 })

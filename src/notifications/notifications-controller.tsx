@@ -1,0 +1,71 @@
+import type { MerchantRecord } from '../client/records/merchant'
+import { actions } from '../common/actions'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { leaveByEscape } from '../common/leave-by-escape'
+import { openURL } from '../common/open-url'
+import { showMessage } from '../common/show-message'
+import { WidgetFrame } from '../common/widget-frame'
+import { unheard } from '../tools/unheard'
+import { Outlet } from '../view/outlet'
+import { States } from '../view/states'
+import type { OnActionsClick } from './notification'
+import { Notifications } from './notifications'
+
+interface NotificationsStates {
+  widget: { merchant_id: string }
+  'widget.notifications': object
+}
+
+/** What a store tells its customers, on a merchant's page. */
+export class NotificationsController extends BaseWidgetController<'Notifications'> {
+  /** Whose name a panel has at its top, where that is not the store's that wrote them. */
+  private merchant?: MerchantRecord | string
+
+  override readonly states = new States<NotificationsStates>({
+    widget: {
+      url: '/widget/:merchant_id',
+      view: ({ merchant_id }) => (
+        <WidgetFrame page={this} merchantId={this.headerOf(merchant_id)}>
+          <Outlet />
+        </WidgetFrame>
+      ),
+    },
+    'widget.notifications': {
+      url: '/notifications',
+      view: ({ merchant_id }) => (
+        <Notifications
+          key={merchant_id}
+          merchantId={merchant_id}
+          onActionsClick={this.onActionsClick}
+        />
+      ),
+    },
+  })
+
+  override start() {
+    super.start()
+    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
+    this.registerCall('setMerchant', async merchant => {
+      this.merchant = merchant
+    })
+    // Browsers open a window only for the page in which somebody has tapped.
+    actions().registerAction('openURL', ({ url, name }) => openURL(url, name))
+    actions().registerAction('showMessage', showMessage)
+    this.notifyReady()
+  }
+
+  private headerOf(merchantId: string) {
+    const merchant = this.merchant ?? this.getWidgetParam('merchant') ?? merchantId
+    return typeof merchant === 'string' ? merchant : merchant.id
+  }
+
+  /** "push.useCoupon" is the action "useCoupon". */
+  private readonly onActionsClick: OnActionsClick = ([action]) => {
+    const [, name = ''] = action?.callback?.split('.') ?? []
+    this.performWidgetAction(name, action?.params)
+  }
+
+  close() {
+    unheard(this.makeCall('closeUs'))
+  }
+}

@@ -1,0 +1,44 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { mount } from '../view/refresh'
+import { Notifications } from './notifications'
+
+let backend: Backend
+let takeOff = () => {}
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => {
+  takeOff()
+  backend.close()
+})
+
+const all = () => [...document.querySelectorAll('article')]
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)
+
+test('what is there stays when the next page fails, and old ones have nothing to press', async () => {
+  const done = vi.fn()
+  const view = () => <Notifications merchantId={PROVIDENCE} onActionsClick={done} />
+  takeOff = mount(view, document.body)
+  await vi.waitFor(() => expect(all()).toHaveLength(30))
+  button('Use Coupon')!.click()
+  const useCoupon = expect.objectContaining({ callback: 'push.useCoupon' })
+  expect(done).toHaveBeenCalledWith([useCoupon], expect.objectContaining({ active: true }))
+
+  backend.faults.refuse('merchants.getMessages', { result: 2 })
+  button('Load More...')!.click()
+  await vi.waitFor(() => expect(button('Try again')).toBeDefined())
+  expect(all()).toHaveLength(30)
+  backend.faults.heal()
+  button('Try again')!.click()
+  await vi.waitFor(() => expect(all()).toHaveLength(41))
+  expect(button('Load More...')).toBeUndefined()
+  const old = all().filter(({ className }) => className.includes('old'))
+  expect(old.length).toBeGreaterThan(20)
+  expect(old.flatMap(one => [...one.querySelectorAll('button')])).toEqual([])
+})

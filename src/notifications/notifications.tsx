@@ -1,0 +1,107 @@
+import { Component, createRef } from 'preact'
+import { orvix } from '../client/orvix'
+import type { MerchantMessageRecord } from '../client/records/merchant'
+import { catchFocus } from '../pieces/catch-focus'
+import { NotLoaded } from '../pieces/not-loaded'
+import { PlaceholderPage } from '../pieces/placeholder-page'
+import { Skeleton } from '../pieces/skeleton'
+import { SkippableScroller } from '../pieces/skippable-scroller'
+import { Spinner } from '../pieces/spinner'
+import { Notification, type OnActionsClick } from './notification'
+
+interface NotificationsProps {
+  merchantId: string
+  onActionsClick?: OnActionsClick
+}
+
+const PAGE = 30
+
+/** What a store has told its customers, the newest first. To be keyed by the store. */
+export class Notifications extends Component<NotificationsProps> {
+  private readonly messages = new SkippableScroller(
+    orvix().merchants.getMessages(this.props.merchantId),
+    page => page?.messages,
+    0,
+    PAGE,
+  )
+  private readonly list = createRef<HTMLDivElement>()
+  /** How many there were when she asked for more. */
+  private before = 0
+
+  override componentWillMount() {
+    void this.messages.fetchResults()
+  }
+
+  /** With the last page its button goes: whoever has pressed it goes on from what came. */
+  override componentDidUpdate() {
+    if (!this.before || this.messages.isCallInProgress()) return
+    catchFocus(this.list.current?.querySelectorAll('article')[this.before])
+    this.before = 0
+  }
+
+  private readonly loadMore = () => {
+    this.before = this.messages.getResults().length
+    void this.messages.tryAgain()
+  }
+
+  render({ onActionsClick }: NotificationsProps) {
+    const { messages } = this
+    if (!messages.hasResults()) return this.stead()
+    const { current, old } = orvix().merchants.getSortedMessages([...messages.getResults()])
+    return (
+      <div ref={this.list} class="notifications">
+        {newestFirst(current).map(message => (
+          <Notification notification={message} onActionsClick={onActionsClick} />
+        ))}
+        {old.length > 0 && <h2>Old Notifications</h2>}
+        {newestFirst(old).map(message => (
+          <Notification notification={message} />
+        ))}
+        {messages.hasFailed() && (
+          <p role="alert">The rest didn’t load. Your connection may be weak.</p>
+        )}
+        {(messages.hasMoreResults() || messages.hasFailed() || messages.isCallInProgress()) && (
+          <button
+            type="button"
+            class="notifications-more button-pellmora-outline"
+            aria-busy={messages.isCallInProgress()}
+            onClick={this.loadMore}
+          >
+            {messages.isCallInProgress() && <Spinner />}
+            {messages.hasFailed() ? 'Try again' : 'Load More...'}
+          </button>
+        )}
+      </div>
+    )
+  }
+
+  private stead() {
+    const { messages } = this
+    if (messages.isCallInProgress())
+      return (
+        <div class="notifications">
+          <Skeleton lines={['60%', '30%', '100%']} />
+        </div>
+      )
+    if (messages.hasFailed())
+      return (
+        <NotLoaded
+          title="The notifications didn’t load"
+          reason={messages.getReason()}
+          onRetry={this.loadMore}
+        />
+      )
+    return (
+      <PlaceholderPage
+        icon="fa-bell"
+        title="No Notifications"
+        subTitle="Please check back later."
+      />
+    )
+  }
+}
+
+function newestFirst(messages: MerchantMessageRecord[]): MerchantMessageRecord[] {
+  const timeOf = ({ start_date }: MerchantMessageRecord) => Date.parse(start_date ?? '') || 0
+  return messages.sort((a, b) => timeOf(b) - timeOf(a))
+}
