@@ -22,6 +22,7 @@ const FIRST_LOADS = [
   { name: 'age_verification', title: 'the age check’s', wanted: 60 },
   { name: 'customer_profile', title: 'the account’s', wanted: 95 },
   { name: 'gift_cards', title: 'the gift cards’', wanted: 100 },
+  { name: 'order_history', title: 'the past orders’', wanted: 110 },
   { name: 'notifications', title: 'the notifications’', wanted: 100 },
   { name: 'store_front', title: 'the store front’s', wanted: 125 },
   { name: 'events', title: 'the events’', wanted: 110 },

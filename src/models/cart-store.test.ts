@@ -63,6 +63,12 @@ test.each<[string, (store: CartStore) => void, string, unknown, unknown?]>([
   ['addToCart', store => store.addCaseToCart(magnum), 'ADD_TO_CART', add(7)],
   ['addToCart', store => store.addOrRemoveProduct(bottle('x')), 'ADD_TO_CART', add(1)],
   ['removeFromCart', store => store.addOrRemoveProduct(magnum), 'REMOVE_FROM_CART', anyBottle],
+  [
+    'addToCart',
+    store => [magnum, bottle('x')].map(one => store.addMissing(one)),
+    'ADD_TO_CART',
+    add(1),
+  ],
   ['addOrRemove', store => store.addOrRemove(bottle('x'), 5), 'ADD_OR_REMOVE', add(5)],
   ['useCoupon', store => store.useCoupon('HARVEST10'), 'USE_COUPON', 'HARVEST10', 'HARVEST10'],
   ['setMerchant', store => store.setMerchant('12'), 'SET_MERCHANT', '12', '12'],

@@ -126,6 +126,13 @@ export class CartStore {
     })
   }
 
+  /** What is in the cart already stays as it is. */
+  addMissing(product: ProductRecord): void {
+    this.onceKnown(product, chosen => {
+      if (!this.expectedQuantity(chosen)) this.addToCart(chosen, 1)
+    })
+  }
+
   increaseQuantity(product: ProductRecord): void {
     this.increaseQuantityBy(product, 1)
   }

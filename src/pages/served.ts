@@ -82,6 +82,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     stamped: true,
   },
   {
+    name: 'scripts/order_history',
+    entry: 'order-history.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
+  {
     name: 'scripts/notifications',
     entry: 'notifications.ts',
     reads: ['header', 'library'],
@@ -108,6 +114,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
   { name: 'styles/events', entry: 'events.css', ownViews: true },
   { name: 'styles/gift_cards', entry: 'gift-cards.css', ownViews: true },
+  { name: 'styles/order_history', entry: 'order-history.css', ownViews: true },
   { name: 'styles/notifications', entry: 'notifications.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
@@ -213,6 +220,14 @@ const pages = [
     title: 'Gift cards',
     sheets: ['styles/gift_cards'],
     loads: ['scripts/libraries', 'scripts/gift_cards'],
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'order_history',
+    bodyId: 'pellmora-order-history',
+    title: 'Past orders',
+    sheets: ['styles/order_history'],
+    loads: ['scripts/libraries', 'scripts/order_history'],
   },
   {
     ...WIDGET_MOBILE,

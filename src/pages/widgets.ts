@@ -22,6 +22,7 @@ import { EventsWidget } from '../widgets/events-widget'
 import { GiftCardsWidget } from '../widgets/gift-cards-widget'
 import { MenuButton } from '../widgets/menu-button'
 import { NotificationsWidget } from '../widgets/notifications-widget'
+import { OrderHistoryWidget } from '../widgets/order-history-widget'
 import { Panel } from '../widgets/panel'
 import { ProductCardWidget } from '../widgets/product-card-widget'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
@@ -44,6 +45,7 @@ export const WIDGETS = {
   EventsWidget,
   GiftCardsWidget,
   NotificationsWidget,
+  OrderHistoryWidget,
   ProductCardWidget,
   StoreFrontInlineWidget,
   StoreFrontWidget,

@@ -37,6 +37,10 @@ export const STORE_PAGES = {
     isUnaddressed: true,
     messages: ['closeUs', 'innerHeightChanged'],
   },
+  OrderHistory: {
+    page: 'order_history',
+    messages: ['goToLogin', 'openViews', 'innerHeightChanged', 'openProduct', 'openUs', 'closeUs'],
+  },
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
 function eventFilter() {

@@ -1,0 +1,33 @@
+import type { PastOrder } from '../../client/records/order'
+import type { ProductRecord } from '../../client/records/product'
+import { messages } from '../../common/message-service'
+import { cartStore } from '../../models/cart-store'
+import { asMarkup } from '../../tools/as-markup'
+import { sameId } from '../../tools/same-id'
+
+/**
+ * Offers a product in the size in which it was bought. Where the order does not tell that, or the
+ * store has dropped it, the first one in stock takes its place.
+ */
+export function offerAgain(product: ProductRecord) {
+  const sizes = product.merchants?.[0]?.product_options ?? []
+  const bought = product.options?.[0]?.option_id
+  product.option =
+    sizes.find(({ option_id }) => sameId(option_id, bought)) ??
+    sizes.find(({ quantity }) => quantity == null || quantity > 0) ??
+    sizes[0]
+}
+
+function isAvailable(product: ProductRecord) {
+  return Number(product.option?.quantity) > 0 && cartStore().isForSale(product)
+}
+
+/** Puts one of each into the cart, unless it is there already, and names what can't be had. */
+export function buyOrder({ single_product_orders }: PastOrder) {
+  const missing: string[] = []
+  for (const { product } of single_product_orders ?? [])
+    if (product && isAvailable(product)) cartStore().addMissing(product)
+    else missing.push(`${asMarkup(product?.name ?? 'One that is no longer sold')}<br>`)
+  if (missing.length)
+    messages().error(`Sorry, the following products are unavailable: <br>${missing.join('')}`)
+}

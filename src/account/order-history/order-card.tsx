@@ -1,0 +1,71 @@
+import type { PastOrder } from '../../client/records/order'
+import { NamedButton } from '../../pieces/named-button'
+import { SwipeRow } from '../../pieces/swipe-row'
+import { ProductTile } from '../../products/product-tile'
+import { titleCase } from '../../tools/capitalize'
+import { money } from '../../tools/money'
+import { buyOrder } from './buy-again'
+
+const ICONS: Record<string, string> = {
+  // It draws a bag.
+  pick_up: 'fa-shopping-cart',
+  scheduled: 'fa-calendar',
+  delivery: 'fa-truck',
+  shipping: 'fa-package',
+}
+
+/** One past order, with what was in it. */
+export function OrderCard({ order }: { order: PastOrder }) {
+  const { short_id, type = '', pretty_type, subtotal_amount } = order
+  const icon = ICONS[type]
+  const trackingNumbers = order.shipping_information?.tracking_numbers ?? []
+  const lines = order.single_product_orders ?? []
+  const placed = momentOf(order.created_at)
+  return (
+    <article class="order-card pm-card">
+      <h2>Order Number #{short_id}</h2>
+      <p class="order-type">
+        {icon && <i class={`fa fa-small ${icon}`} />}
+        {titleCase(pretty_type)}
+      </p>
+      {placed && <p class="pm-note">Order Placed: {placed}</p>}
+      {trackingNumbers.length > 0 && (
+        <p class="pm-note">Tracking Number: {trackingNumbers.join(', ')}</p>
+      )}
+      <SwipeRow>
+        {lines.map(
+          ({ product }) =>
+            product && (
+              <div>
+                <ProductTile product={product} />
+              </div>
+            ),
+        )}
+      </SwipeRow>
+      <p class="order-summary">
+        <span>
+          {lines.length} Item{lines.length > 1 && 's'}
+        </span>
+        <b>{money(subtotal_amount)}</b>
+      </p>
+      {lines.length > 0 && (
+        <NamedButton
+          class="button-pellmora-outline"
+          label="add-to-cart"
+          icon="fa-cart-plus"
+          onClick={() => buyOrder(order)}
+        >
+          Buy Again
+        </NamedButton>
+      )}
+    </article>
+  )
+}
+
+/** On the shopper's clock: "Sep 3, 2010 12:05:08 PM". */
+function momentOf(text?: string): string {
+  const time = new Date(text ?? '')
+  if (Number.isNaN(+time)) return ''
+  const day = time.toLocaleDateString('en-US', { dateStyle: 'medium' })
+  return `${day} ${time.toLocaleTimeString('en-US')}`
+}

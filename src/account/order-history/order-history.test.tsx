@@ -1,0 +1,112 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import type { Customer } from '../../../stand-ins/backend/state/customer'
+import { JUNES_EMAIL, knowJune } from '../../../stand-ins/known-shopper'
+import { rememberOrders } from '../../../stand-ins/old-orders'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { JUNE } from '../../../stand-ins/shoppers'
+import type { CartAction } from '../../bridge/cart-calls'
+import { call, register } from '../../bridge/remote-function'
+import { orvix } from '../../client/orvix'
+import type { PastOrder } from '../../client/records/order'
+import type { ProductRecord } from '../../client/records/product'
+import { mount } from '../../view/refresh'
+import { buyOrder, offerAgain } from './buy-again'
+import { OrderHistory } from './order-history'
+
+let backend: Backend
+let june: Customer
+let takeOff = () => {}
+const asked: CartAction[] = []
+const inCart: ProductRecord[] = []
+register('Cart_dispatchAction', async action => {
+  if (action.action_name === 'GET_CART_CONTENT') return { products: inCart }
+  asked.push(action)
+})
+
+beforeEach(async () => {
+  backend = await openBackend()
+  june = knowJune(backend)
+  rememberOrders(backend, june)
+})
+afterEach(() => {
+  takeOff()
+  backend.close()
+})
+
+const page = () => document.body.textContent
+const shows = (text: string) => vi.waitFor(() => expect(page()).toContain(text))
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === name)!
+const signIn = () => orvix().signIn.with.emailPass(JUNES_EMAIL, JUNE.password)
+const open = () => {
+  const view = () => (
+    <OrderHistory merchantId={PROVIDENCE} onOpenViews={() => {}} onGoToLogin={() => {}} />
+  )
+  takeOff = mount(view, document.body)
+}
+
+test('orders are found without an account on the page, and go with whoever signs out', async () => {
+  await signIn()
+  backend.faults.refuse('getOrderHistory', { result: 2, description: 'We are counting bottles.' })
+  open()
+  await shows('We are counting bottles.')
+  backend.faults.heal()
+  button('Try again').click()
+  await shows('Order Number #TF1001')
+  expect(page()).toContain('Tracking Number: TF4711, TF4712')
+  expect(page()!.indexOf('#TF1000')).toBeLessThan(page()!.indexOf('#TF999'))
+
+  // An account that comes later tells nothing new.
+  const asked = backend.requests.length
+  void call('Customer_CustomerChanged', { id: june.id } as never)
+  void call('Customer_CustomerChanged', null)
+  await shows('You Must Log In First')
+  expect(page()).not.toContain('#TF')
+  expect(backend.requests).toHaveLength(asked)
+})
+
+const size = (option_id: string, quantity: number, price = 20) => ({
+  option_id,
+  quantity,
+  price,
+  merchant_id: PROVIDENCE,
+})
+
+function bottle(name: string, sizes: ReturnType<typeof size>[], bought?: string): ProductRecord {
+  const options = sizes.filter(({ option_id }) => option_id === bought)
+  const merchants = [{ merchant_id: PROVIDENCE, product_options: sizes }]
+  return { id: name, name, merchants, options }
+}
+
+test.each([
+  ['that was bought', [size('small', 3), size('magnum', 3)], 'magnum', 'magnum'],
+  ['that was bought, sold out', [size('small', 3), size('magnum', 0)], 'magnum', 'magnum'],
+  ['in stock, when nobody knows', [size('small', 0), size('magnum', 3)], undefined, 'magnum'],
+  ['there is', [size('small', 0), size('magnum', 0)], 'dropped', 'small'],
+])('a bottle is offered again in the size %s', (_, sizes, bought, offered) => {
+  const product = bottle('Barolo', sizes, bought)
+  offerAgain(product)
+  expect(product.option?.option_id).toBe(offered)
+})
+
+test('an order is bought again without what is in the cart or can’t be had', async () => {
+  const products = [
+    bottle('Barolo', [size('a', 3)]),
+    bottle('Rosé', [size('b', 3)]),
+    bottle('Rum <dark> & old', [size('c', 0)]),
+    bottle('Not for sale', [size('d', 3, 0)]),
+    bottle('Dropped', []),
+  ]
+  for (const product of products) offerAgain(product)
+  inCart.push({ ...products[0]!, quantity: 2 })
+  const lines = products.map(product => ({ product, quantity: 6 }))
+  buyOrder({ id: '1', single_product_orders: [...lines, { product: null }] } as PastOrder)
+  const bought = { product: expect.objectContaining({ name: 'Rosé' }), quantity: 1 }
+  await vi.waitFor(() => expect(asked.map(one => one.action_params)).toEqual([bought]))
+  await shows('Sorry, the following products are unavailable: Rum <dark> & old')
+  expect(page()).toMatch(/Not for sale.*Dropped.*One that is no longer sold/)
+})

@@ -1,0 +1,71 @@
+import { Component } from 'preact'
+import { ListEnd } from '../../pieces/list-end'
+import { NotLoaded } from '../../pieces/not-loaded'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { Skeleton } from '../../pieces/skeleton'
+import { OrderCard } from './order-card'
+import { PastOrders } from './past-orders'
+
+interface OrderHistoryProps {
+  merchantId: string
+  /** Leads to what the store has, for whoever has bought nothing yet. */
+  onOpenViews(): void
+  onGoToLogin(): void
+}
+
+/** What the shopper has ordered at one store, to be bought again. To be keyed by the store. */
+export class OrderHistory extends Component<OrderHistoryProps> {
+  private readonly orders = new PastOrders(this.props.merchantId)
+  private stopFollowing = () => {}
+
+  override componentDidMount() {
+    this.stopFollowing = this.orders.follow()
+  }
+
+  override componentWillUnmount() {
+    this.stopFollowing()
+  }
+
+  /** She may have ordered something since. */
+  look() {
+    void this.orders.load()
+  }
+
+  render({ onOpenViews, onGoToLogin }: OrderHistoryProps) {
+    const { pages, isNobodyIn, failure, load, newestFirst } = this.orders
+    if (isNobodyIn)
+      return (
+        <PlaceholderPage
+          icon="fa-frown"
+          title="You Must Log In First"
+          buttonText="Log In"
+          onButtonClick={onGoToLogin}
+        />
+      )
+    if (pages?.hasResults())
+      return (
+        <div class="pm-stack">
+          {newestFirst.map(order => (
+            <OrderCard key={order.id} order={order} />
+          ))}
+          <ListEnd list={pages} />
+        </div>
+      )
+    if (failure)
+      return <NotLoaded title="Your orders didn’t load" reason={failure} onRetry={load} />
+    if (pages)
+      return (
+        <PlaceholderPage
+          icon="fa-frown"
+          title="You didn't purchase anything yet"
+          buttonText="Shop!"
+          onButtonClick={onOpenViews}
+        />
+      )
+    return (
+      <div class="pm-stack">
+        <Skeleton lines={['50%', '30%', '100%', '100%']} />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,78 @@
+import { succeeded } from '../../client/api-result'
+import { orvix } from '../../client/orvix'
+import type { PastOrder } from '../../client/records/order'
+import { wordsFor } from '../../client/words-for'
+import { customerStore } from '../../models/customer-store'
+import { SkippableScroller } from '../../pieces/skippable-scroller'
+import { onOtherShopper } from '../../shopper/on-other-shopper'
+import { latest } from '../../tools/latest'
+import { sameId } from '../../tools/same-id'
+import { offerAgain } from './buy-again'
+
+/** What a shopper has ordered at a store. It is nobody else's: when she signs out, it goes. */
+export class PastOrders {
+  /** Nothing until it is known what is in it. */
+  pages?: SkippableScroller<PastOrder[], PastOrder>
+  isNobodyIn = false
+  /** Why nobody knows whose orders to show, or which. */
+  failure?: string
+  private shopperId?: string
+  private readonly loads = latest()
+
+  constructor(private readonly merchantId: string) {}
+
+  /** Keeps to whoever is signed in. Returns the end of it. */
+  follow(): () => void {
+    void this.load()
+    return onOtherShopper(() => {
+      // The account may tell later than the backend who she is.
+      if (sameId(customerStore().getCustomer()?.id, this.shopperId)) return
+      this.pages = undefined
+      void this.load()
+    })
+  }
+
+  /** Begins with the newest. What is there stays until they have come. */
+  readonly load = async () => {
+    const isLatest = this.loads()
+    this.failure = undefined
+    try {
+      const shopperId = await findShopper()
+      if (!isLatest()) return
+      this.shopperId = shopperId
+      this.isNobodyIn = !shopperId
+      if (!shopperId) return
+      const pages = new SkippableScroller(orvix().getOrderHistory(this.merchantId), readOrders)
+      await pages.fetchResults()
+      if (!isLatest()) return
+      if (pages.hasFailed()) this.failure = pages.getReason()
+      else this.pages = pages
+    } catch (failure) {
+      if (isLatest()) this.failure = wordsFor(failure)
+    }
+  }
+
+  get newestFirst(): PastOrder[] {
+    const timeOf = ({ created_at }: PastOrder) => Date.parse(created_at ?? '') || 0
+    return [...(this.pages?.getResults() ?? [])].sort((a, b) => timeOf(b) - timeOf(a))
+  }
+}
+
+/** Where no account on the page tells who she is, the backend knows her by her cookies. */
+async function findShopper(): Promise<string | undefined> {
+  const customer = customerStore().getCustomer()
+  if (customer !== undefined) return customer?.id
+  const answer = await orvix().currentUser()
+  return succeeded(answer) ? answer.data?.customer_user?.id : undefined
+}
+
+function readOrders(orders?: PastOrder[]) {
+  const read = Array.isArray(orders) ? orders : []
+  for (const { single_product_orders } of read)
+    for (const { product, quantity } of single_product_orders ?? []) {
+      if (!product) continue
+      offerAgain(product)
+      product.history_count = quantity
+    }
+  return read
+}

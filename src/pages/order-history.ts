@@ -1,0 +1,12 @@
+import { OrderHistoryController } from '../account/order-history/order-history-controller'
+import { whenPageLoaded } from '../bridge/page-loaded'
+import { type Pages, showPage } from '../common/show-page'
+import { TILE } from '../elements/catalogue/tile'
+import { defineElement } from '../elements/define-element'
+import type { BodyIdsOf } from './served'
+
+const pages: Pages<BodyIdsOf<'scripts/order_history'>> = {
+  'pellmora-order-history': { OrderHistory: OrderHistoryController },
+}
+defineElement(TILE)
+whenPageLoaded(element => showPage(pages, element))

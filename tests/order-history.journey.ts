@@ -1,0 +1,40 @@
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { rememberOrders } from '../stand-ins/old-orders'
+import { JUNE } from '../stand-ins/shoppers'
+import { tabTo } from './by-keyboard'
+import { journey } from './journey'
+
+journey(
+  'a shopper buys an old order again, and takes her orders along',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    rememberOrders(world.backend, june)
+    await page.goto(`${world.site.origin}/shop/orders.html`)
+    const orders = page.frameLocator('#pellmora-order-history-iframe')
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    await orders.getByRole('button', { name: 'Log In' }).click()
+    await account.getByText('Continue with Email').click()
+    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+    await account.getByText('Next').click()
+    await account.getByPlaceholder('Password *').fill(JUNE.password)
+    await account.getByRole('button', { name: 'Login' }).click()
+
+    // Of the first of its three bottles she has two in the cart already.
+    const order = orders.locator('.order-card', { hasText: '#TF998' })
+    const tile = order.locator('.pm-product-wrapper').first()
+    await tile.getByRole('button', { name: 'to the cart' }).click()
+    await tile.getByRole('button', { name: 'Increase Quantity' }).click()
+    await order.getByText('Order Number').click()
+    await tabTo(page, 'Buy Again')
+    await page.keyboard.press('Enter')
+    const kept = () => june.carts.get(PROVIDENCE)?.map(({ quantity }) => quantity)
+    await expect.poll(kept, { timeout: 20_000 }).toEqual([2, 1, 1])
+
+    await page.getByRole('button', { name: 'Profile' }).click()
+    await account.getByText('Logout').click()
+    await orders.getByText('You Must Log In First').waitFor()
+    expect(await orders.locator('.order-card').count()).toBe(0)
+  },
+)
