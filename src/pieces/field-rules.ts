@@ -6,8 +6,8 @@ export function phoneDigits(text: string): string | undefined {
   return new RegExp(`^${US_PHONE}$`).exec(plainPhone(text))?.slice(1).join('')
 }
 
-/** First and last name. */
-export const FULL_NAME = '\\S+(\\s+\\S+)+'
+/** First and last name, perhaps with the blank that phones put after a word. */
+export const FULL_NAME = '\\s*\\S+(\\s+\\S+)+\\s*'
 
 const WRITTEN_OUT = /^\s*(?:\+?1[-. ]*)?\(?(\d{3})\)?[-. ]*(\d{3})[-. ]*(\d{4})\s*$/
 

@@ -31,7 +31,7 @@ test('whoever tried an unknown phone is asked for the rest, and gets in with a c
   rememberNewcomer({ reason: 'phone_login', phone: '401 555 0164' })
   const signUp = await opened()
   expect(signUp).toMatchObject({ step: 'phone', phone: '401 555 0164', email: '' })
-  signUp.set({ name: 'Mara Okafor', email: 'mara@example.com' })
+  signUp.set({ name: 'Mara Okafor ', email: 'mara@example.com' })
   await signUp.sendCode()
   signUp.set({ code: '999999' })
   await signUp.registerWithCode()

@@ -62,7 +62,7 @@ export class SignUp {
   async register() {
     // A phone number that she once tried to sign in with does not show here, and may be another's.
     const { name, email, password, repetition: password_confirmation } = this
-    const user = { name, email, password, password_confirmation }
+    const user = { name: name.trim(), email, password, password_confirmation }
     await this.finish('Password', 'register with password failed', () =>
       customerService().createUser(user, this.merchantId),
     )
@@ -95,7 +95,7 @@ export class SignUp {
 
   private get phoneUser() {
     const { name, email, phone: phone_number } = this
-    return { name, email, phone_number, country_code: UNITED_STATES }
+    return { name: name.trim(), email, phone_number, country_code: UNITED_STATES }
   }
 
   private async finish(way: string, failed: string, signUp: () => Promise<Customer | null>) {
