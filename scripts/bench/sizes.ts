@@ -21,6 +21,7 @@ const WANTED_KB: Record<string, number> = {
 const FIRST_LOADS = [
   { name: 'age_verification', title: 'the age check’s', wanted: 60 },
   { name: 'customer_profile', title: 'the account’s', wanted: 95 },
+  { name: 'chat', title: 'the chat’s', wanted: 100 },
   { name: 'gift_cards', title: 'the gift cards’', wanted: 100 },
   { name: 'order_history', title: 'the past orders’', wanted: 110 },
   { name: 'notifications', title: 'the notifications’', wanted: 100 },

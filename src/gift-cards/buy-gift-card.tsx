@@ -5,9 +5,9 @@ import type { SentOrderRecord } from '../client/records/item-order'
 import { modals } from '../common/modal-service'
 import { dismissLayers } from '../pieces/layer'
 import type { ModalProps } from '../pieces/modal'
+import { whenShopperLeaves } from '../shopper/when-shopper-leaves'
 import { GiftCardDetails, type GiftDetails } from './gift-card-details'
 import { giftItem } from './gift-item'
-import { whenShopperLeaves } from './when-shopper-leaves'
 
 /**
  * Sells a gift card: asks who buys it and for whom it is, and orders it. Fails without a reason when

@@ -1,10 +1,10 @@
 import { Component } from 'preact'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { type Tab, Tabs } from '../pieces/tabs'
+import { whenShopperLeaves } from '../shopper/when-shopper-leaves'
 import { GiftCardOffers } from './gift-card-offers'
 import { GiftCode } from './gift-code'
 import { RedeemGiftCard } from './redeem-gift-card'
-import { whenShopperLeaves } from './when-shopper-leaves'
 
 interface GiftCardsProps {
   merchantId: string

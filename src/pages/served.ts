@@ -82,6 +82,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     stamped: true,
   },
   {
+    name: 'scripts/chat',
+    entry: 'chat.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
+  {
     name: 'scripts/order_history',
     entry: 'order-history.ts',
     reads: ['header', 'library'],
@@ -114,6 +120,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
   { name: 'styles/events', entry: 'events.css', ownViews: true },
   { name: 'styles/gift_cards', entry: 'gift-cards.css', ownViews: true },
+  { name: 'styles/chat', entry: 'chat.css', ownViews: true },
   { name: 'styles/order_history', entry: 'order-history.css', ownViews: true },
   { name: 'styles/notifications', entry: 'notifications.css', ownViews: true },
   // On merchants' own pages:
@@ -220,6 +227,14 @@ const pages = [
     title: 'Gift cards',
     sheets: ['styles/gift_cards'],
     loads: ['scripts/libraries', 'scripts/gift_cards'],
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'chat',
+    bodyId: 'pellmora-chat',
+    title: 'Chat',
+    sheets: ['styles/chat'],
+    loads: ['scripts/libraries', 'scripts/chat'],
   },
   {
     ...WIDGET_MOBILE,

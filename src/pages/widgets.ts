@@ -13,6 +13,7 @@ import { BaseWidget } from '../widgets/base-widget'
 import { BuyButton } from '../widgets/buy-button'
 import { CartButton } from '../widgets/cart-button'
 import { CartWidget } from '../widgets/cart-widget'
+import { ChatWidget } from '../widgets/chat-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import { ContainersWidget } from '../widgets/containers-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
@@ -39,6 +40,7 @@ export const WIDGETS = {
   Cube,
   AgeVerificationWidget,
   CartWidget,
+  ChatWidget,
   ContainersWidget,
   CookieWarningWidget,
   CustomerProfileWidget,

@@ -30,6 +30,11 @@ export const STORE_PAGES = {
     page: 'gift_cards',
     messages: ['goToCheckout', 'openUs', 'closeUs'],
   },
+  Chat: {
+    page: 'chat',
+    screen: '/conversation',
+    messages: ['closeUs', 'goToLogin', 'conversationChange'],
+  },
   Notifications: {
     page: 'notifications',
     frameId: 'pellmora-notification-iframe',

@@ -9,7 +9,7 @@ import { atCounter, workAtCounter } from './counter'
 import { type Breakage, Faults } from './faults'
 import { decodeParameters, type Parameters } from './parameters'
 import { Refusal } from './refusal'
-import { resourceAt } from './resources'
+import { resourceAt, withOrigin } from './resources'
 import { type Found, findOperation, type OperationName } from './router'
 import { readCookies, type Session, Sessions } from './state/sessions'
 import { Shop } from './state/shop'
@@ -79,7 +79,7 @@ export class Backend {
         else response.writeHead(500).end()
       })
     })
-    this.chat = new ChatServer(this.server, this.shop)
+    this.chat = new ChatServer(this.server, this.shop, () => this.origin)
   }
 
   /** Without a port it takes a free one; gives its origin. */
@@ -193,9 +193,4 @@ function allowLoopback(request: IncomingMessage, response: ServerResponse): void
   response.setHeader('Access-Control-Allow-Headers', 'Content-Type')
   // Where a frame may have its cookies, but not for another origin's sake: the browser asks once more.
   response.setHeader('Activate-Storage-Access', `retry; allowed-origin="${origin}"`)
-}
-
-/** The records name the backend's own pictures and pages without the origin, which is known here. */
-function withOrigin(json: string, origin: string): string {
-  return json.replace(/"(\/(?:pictures|documents)\/)/g, `"${origin}$1`)
 }

@@ -2,6 +2,9 @@ import type { Server } from 'node:http'
 import { type RawData, type WebSocket, WebSocketServer } from 'ws'
 import type { ChatMessageRecord, ConversationRecord } from '../../src/client/records/chat'
 import { settings } from '../../src/tools/settings'
+import { productRow } from './answers/containers'
+import { searchProducts } from './answers/search'
+import { withOrigin } from './resources'
 import type { Customer } from './state/customer'
 import type { Shop } from './state/shop'
 
@@ -28,6 +31,7 @@ export class ChatServer {
   constructor(
     server: Server,
     private readonly shop: Shop,
+    private readonly origin: () => string,
   ) {
     server.on('upgrade', (request, socket, head) => {
       const isOurs = new URL(request.url ?? '/', 'http://localhost').pathname === PATH
@@ -57,24 +61,35 @@ export class ChatServer {
 
   #take({ conversation_id, sender_id, content, message_time }: Record<string, string>): boolean {
     const customer = this.shop.customers.find(({ infoId }) => `${infoId}_customer` === sender_id)
-    const conversation = [...(customer?.conversations.values() ?? [])].find(
-      ({ id }) => id === conversation_id,
-    )
-    if (!customer || !conversation || !content) return false
+    const conversations = [...(customer?.conversations ?? [])]
+    const [store, conversation] = conversations.find(([, { id }]) => id === conversation_id) ?? []
+    if (!customer || !store || !conversation || !content) return false
     this.#deliver(customer, conversation, {
       sender: { entity_id: sender_id },
       content,
       message_time,
     })
+    const [, wish] = /#(\w+)/.exec(content) ?? []
+    if (wish) this.#suggest(customer, store, wish)
     return true
+  }
+
+  /** "#red" has an answer at any hour. */
+  #suggest(customer: Customer, store: string, wish: string) {
+    const bottles = searchProducts(this.shop, [store], { text: wish }).slice(0, 6)
+    const row = productRow({ shop: this.shop, session: { customer } }, '', store, bottles)
+    const container = { ...row, params: {} }
+    if (bottles.length) this.say(customer, store, 'How about these?', { container })
+    else this.say(customer, store, `We have nothing like “${wish}”.`)
   }
 
   #deliver(customer: Customer, conversation: ConversationRecord, message: ChatMessageRecord) {
     const data = { ...message, conversation_id: conversation.id }
     conversation.messages = [...(conversation.messages ?? []), data]
     const channel = `chat.participant.${customer.infoId}_customer`
+    const told = JSON.parse(withOrigin(JSON.stringify(data), this.origin()))
     for (const [line, channels] of this.#channels) {
-      if (channels.has(channel)) send(line, 'chat.message.new', { channel, data })
+      if (channels.has(channel)) send(line, 'chat.message.new', { channel, data: told })
     }
   }
 

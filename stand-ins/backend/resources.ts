@@ -62,3 +62,8 @@ function pictureOf(family: string, name: string, size: string, shop: Shop): stri
       return scenePicture(family, name, shop)
   }
 }
+
+/** The records name the backend's own pictures and pages without the origin, which is known here. */
+export function withOrigin(json: string, origin: string): string {
+  return json.replace(/"(\/(?:pictures|documents)\/)/g, `"${origin}$1`)
+}

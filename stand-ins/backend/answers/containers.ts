@@ -11,7 +11,7 @@ import type { Product } from '../shop/products'
 import { offered, searchProducts } from './search'
 
 export function productRow(
-  call: Call,
+  call: Pick<Call, 'shop'> & { session: Pick<Call['session'], 'customer'> },
   title: string,
   store: string,
   products: Product[],

@@ -1,0 +1,71 @@
+import { Component, createRef } from 'preact'
+import { plugIn } from '../outside/native-shell'
+import { chatStore } from './chat-store'
+
+/** Where the shopper writes to the store. */
+export class ChatInput extends Component {
+  private text = ''
+  private readonly field = createRef<HTMLInputElement>()
+  /** In a phone the keyboard lies over the page. */
+  private keyboardHeight = 0
+
+  override componentDidMount() {
+    plugIn('keyboard')?.onHeight(height => {
+      this.keyboardHeight = height
+    })
+  }
+
+  private readonly send = (event: Event) => {
+    event.preventDefault()
+    if (!this.text.trim()) return
+    chatStore().sendMessage(this.text)
+    this.text = ''
+    // A phone would close its keyboard.
+    this.field.current?.focus()
+  }
+
+  render() {
+    const { text, keyboardHeight } = this
+    const canSend = text.trim() !== ''
+    return (
+      <form
+        class="chat-input pm-header-background"
+        style={keyboardHeight ? { marginBottom: `${keyboardHeight}px` } : undefined}
+        onSubmit={this.send}
+      >
+        <p class="pm-note" role="status">
+          {waitingWords(chatStore().waiting.length)}
+        </p>
+        <input
+          ref={this.field}
+          class="pm-input"
+          autocomplete="off"
+          enterkeyhint="send"
+          placeholder="Type something..."
+          aria-label="Type something..."
+          value={text}
+          onInput={event => {
+            this.text = event.currentTarget.value
+            // Enter sends nothing while the button is off, and may come before the next frame.
+            this.forceUpdate()
+          }}
+        />
+        <button
+          type="submit"
+          class={`pm-icon-button ${canSend ? 'pm-primary-background' : ''}`}
+          aria-label="Send"
+          disabled={!canSend}
+        >
+          <i class="fa fa-paper-plane" />
+        </button>
+      </form>
+    )
+  }
+}
+
+function waitingWords(count: number) {
+  if (!count) return undefined
+  const [what, pronoun] =
+    count > 1 ? [`Your ${count} messages wait`, 'They are'] : ['Your message waits', 'It is']
+  return `${what} for a connection. ${pronoun} sent as soon as there is one.`
+}

@@ -1,0 +1,82 @@
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { leaveByEscape } from '../common/leave-by-escape'
+import { customerStore } from '../models/customer-store'
+import { WidgetHeader } from '../pieces/widget-header'
+import { CartNews } from '../store-front/cart-news'
+import { hearRefusals } from '../store-front/hear-refusals'
+import { unheard } from '../tools/unheard'
+import { Outlet } from '../view/outlet'
+import { States } from '../view/states'
+import { chatStore } from './chat-store'
+import { ConversationPage } from './conversation-page'
+import { MessageStorePage } from './message-store-page'
+
+interface ChatStates {
+  widget: { merchant_id: string }
+}
+
+/** The chat with a store, or a letter to it, on a merchant's page. */
+export class ChatWidgetController extends BaseWidgetController<'Chat'> {
+  override readonly states = new States<ChatStates>({
+    widget: {
+      url: '/widget/:merchant_id/conversation',
+      view: ({ merchant_id }) => this.wayToStore(merchant_id),
+    },
+  })
+
+  override start() {
+    super.start()
+    leaveByEscape(this.close)
+    const chat = chatStore()
+    const follow = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
+    customerStore().onCustomerChange(follow)
+    this.states.onRoute(follow)
+    chat.onConversationChange(conversation =>
+      unheard(this.makeCall('conversationChange', conversation)),
+    )
+    hearRefusals()
+    this.notifyReady()
+  }
+
+  getCustomerId() {
+    return customerStore().getCustomer()?.customer_id
+  }
+
+  getMerchantId() {
+    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<ChatStates['widget']>
+    return merchant_id
+  }
+
+  private readonly close = () => void unheard(this.makeCall('closeUs'))
+  private readonly goToLogin = () => void unheard(this.makeCall('goToLogin'))
+
+  override view() {
+    return (
+      <div class="pm-screen">
+        <WidgetHeader merchantName="Chat" onClose={this.close} />
+        <Outlet states={this.states} />
+        {/* The store may answer with bottles. */}
+        <CartNews />
+      </div>
+    )
+  }
+
+  /** A store that takes both talks to those whom it knows. */
+  private wayToStore(merchantId: string) {
+    const canChat = this.getWidgetParam('allow_chat_contact')
+    const canWrite = this.getWidgetParam('allow_email_contact')
+    const customerId = this.getCustomerId()
+    if (canChat && (customerId || !canWrite))
+      return (
+        <ConversationPage
+          customerId={customerId}
+          merchantId={merchantId}
+          onGoToLogin={this.goToLogin}
+        />
+      )
+    if (!canWrite) return null
+    return (
+      <MessageStorePage merchantId={merchantId} allowChat={canChat} onGoToLogin={this.goToLogin} />
+    )
+  }
+}

@@ -1,0 +1,49 @@
+import { Component } from 'preact'
+import { PlaceholderPage } from '../pieces/placeholder-page'
+import { ChatInput } from './chat-input'
+import { chatStore } from './chat-store'
+import { Conversation } from './conversation'
+
+interface ConversationPageProps {
+  /** The `customer_id` of who is signed in. */
+  customerId?: string
+  merchantId?: string
+  onGoToLogin(): void
+}
+
+/** The chat between a shopper and a store; it stands in a `pm-screen`. */
+export class ConversationPage extends Component<ConversationPageProps> {
+  override componentDidMount() {
+    this.follow()
+  }
+
+  override componentDidUpdate() {
+    this.follow()
+  }
+
+  private follow() {
+    const { customerId, merchantId } = this.props
+    chatStore().initialize(customerId, merchantId)
+  }
+
+  render({ customerId, onGoToLogin }: ConversationPageProps) {
+    if (customerId)
+      return (
+        <>
+          <Conversation />
+          <ChatInput />
+        </>
+      )
+    return (
+      <div class="pm-content">
+        <PlaceholderPage
+          icon="fa-comments"
+          title="Tell Us Who You Are"
+          subTitle="You need to log in before using the chat"
+          buttonText="Log In / Sign Up"
+          onButtonClick={onGoToLogin}
+        />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,140 @@
+import { Component, createRef, Fragment } from 'preact'
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import { wordsFor } from '../client/words-for'
+import { messages } from '../common/message-service'
+import { Alert } from '../pieces/alert'
+import { Field } from '../pieces/field'
+import { FULL_NAME } from '../pieces/field-rules'
+import { Form } from '../pieces/form'
+import { NamedButton } from '../pieces/named-button'
+import { whenShopperLeaves } from '../shopper/when-shopper-leaves'
+import { singleFlight } from '../tools/single-flight'
+
+interface MessageStorePageProps {
+  merchantId: string
+  /** Whether the store also chats, with those who are signed in. */
+  allowChat?: boolean
+  onGoToLogin(): void
+}
+
+const NAME = 'Please include both first and last name'
+const EMAIL = 'Please include a valid email address'
+
+/** An e-mail to a store, for guests and where nobody chats. */
+export class MessageStorePage extends Component<MessageStorePageProps> {
+  private letter = { name: '', email: '', message: '' }
+  /** Empty fields are new ones: nobody is told to fill them in again. */
+  private count = 0
+  private isSending = false
+  private failure?: string
+  private stopWatching = () => {}
+  private readonly title = createRef<HTMLHeadingElement>()
+
+  override componentDidMount() {
+    this.stopWatching = whenShopperLeaves(() => this.begin())
+  }
+
+  override componentWillUnmount() {
+    this.stopWatching()
+  }
+
+  private begin() {
+    this.letter = { name: '', email: '', message: '' }
+    this.failure = undefined
+    this.count++
+  }
+
+  private readonly send = singleFlight(async () => {
+    this.isSending = true
+    this.failure = undefined
+    const { name, email, message } = this.letter
+    const sent = orvix().chat.newEmailMessage({
+      name: name.trim(),
+      email: email.trim(),
+      message: message.trim(),
+      recipient_id: this.props.merchantId,
+    })
+    const answer = await sent.catch(failure => failure)
+    this.isSending = false
+    if (succeeded(answer) && answer.data) {
+      this.begin()
+      // A phone closes its keyboard, and whoever has sent it by Enter goes on at the top.
+      this.title.current?.focus({ preventScroll: true })
+      messages().success('Your message has been sent')
+    } else this.failure = wordsFor(answer)
+  })
+
+  private field(name: keyof typeof this.letter) {
+    return {
+      name,
+      autocomplete: 'off',
+      required: true,
+      value: this.letter[name],
+      onValue: (text: string) => {
+        this.letter[name] = text
+      },
+    }
+  }
+
+  render({ allowChat, onGoToLogin }: MessageStorePageProps) {
+    return (
+      <div class="pm-content">
+        <Form class="message-store pm-stack" onSubmit={this.send}>
+          <header>
+            <i class="fa fa-comments" />
+            <h2 ref={this.title} class="pm-primary-color" tabIndex={-1}>
+              Leave a Message
+            </h2>
+            <p>
+              Hi, We are here to help! Please leave a message and we'll get back to you soon
+              {allowChat && (
+                <>
+                  {' or '}
+                  <button type="button" class="pm-clear-button" onClick={onGoToLogin}>
+                    login
+                  </button>
+                  {' to chat with us'}
+                </>
+              )}
+              .
+            </p>
+          </header>
+          <Fragment key={this.count}>
+            <Field
+              {...this.field('name')}
+              placeholder="Your name *"
+              enterkeyhint="next"
+              pattern={FULL_NAME}
+              messages={{ required: NAME, pattern: NAME }}
+            />
+            <Field
+              {...this.field('email')}
+              type="email"
+              placeholder="Your email *"
+              enterkeyhint="next"
+              messages={{ required: EMAIL, type: EMAIL }}
+            />
+            <Field
+              {...this.field('message')}
+              rows={5}
+              placeholder="Type your message here"
+              pattern={text => text.trim() !== ''}
+              messages={{ pattern: 'This field is required' }}
+            />
+          </Fragment>
+          {this.failure && <Alert>{this.failure}</Alert>}
+          <NamedButton
+            type="submit"
+            class="pm-btn"
+            label="send-message"
+            icon="fa-paper-plane"
+            isBusy={this.isSending}
+          >
+            Send
+          </NamedButton>
+        </Form>
+      </div>
+    )
+  }
+}

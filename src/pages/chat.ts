@@ -1,0 +1,17 @@
+import { whenPageLoaded } from '../bridge/page-loaded'
+import { ChatWidgetController } from '../chat/chat-widget-controller'
+import { type Pages, showPage } from '../common/show-page'
+import { tileOf } from '../elements/catalogue/tile-of'
+import { defineElement } from '../elements/define-element'
+import { lateView } from '../pieces/late-view'
+import type { BodyIdsOf } from './served'
+
+const pages: Pages<BodyIdsOf<'scripts/chat'>> = {
+  'pellmora-chat': { Chat: ChatWidgetController },
+}
+// A store may answer with bottles.
+const ProductItem = lateView(
+  async () => (await import('../elements/catalogue/product-item')).ProductItem,
+)
+defineElement(tileOf(ProductItem))
+whenPageLoaded(element => showPage(pages, element))

@@ -1,0 +1,75 @@
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { tabTo } from './by-keyboard'
+import { journey } from './journey'
+
+journey(
+  'a guest leaves a letter, then signs in and chats, also across a broken connection',
+  async ({ page, world }) => {
+    const { chat: line, faults, shop } = world.backend
+    const june = knowJune(world.backend)
+    await page.goto(`${world.site.origin}/shop/chat.html`)
+    await page.getByRole('button', { name: 'Ask us' }).press('Enter')
+    const chat = page.frameLocator('#pellmora-chat-iframe')
+
+    faults.refuse('chat.newEmailMessage', { result: 1, description: 'Our mailbox is full.' })
+    await tabTo(page, 'Your name')
+    await page.keyboard.type('June')
+    await page.keyboard.press('Enter')
+    await chat.getByText('Please include both first and last name').waitFor()
+    await page.keyboard.type(' Calloway ')
+    await page.keyboard.press('Enter')
+    await page.keyboard.type(JUNES_EMAIL)
+    await page.keyboard.press('Enter')
+    await page.keyboard.type('Do you ship ice?')
+    await tabTo(page, 'Send')
+    await page.keyboard.press('Enter')
+    await chat.getByText('Our mailbox is full.').waitFor()
+    expect(shop.emails).toEqual([])
+    faults.heal()
+    await page.keyboard.press('Enter')
+    await chat.locator('.toast').getByText('Your message has been sent').waitFor()
+    const letter = { store: PROVIDENCE, name: 'June Calloway', email: JUNES_EMAIL }
+    expect(shop.emails).toEqual([{ ...letter, text: 'Do you ship ice?' }])
+    expect(await chat.getByPlaceholder('Type your message here').inputValue()).toBe('')
+
+    await chat.getByRole('button', { name: 'login' }).click()
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    await account.getByText('Continue with Email').click()
+    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+    await account.getByText('Next').click()
+    await account.getByPlaceholder('Password *').fill(JUNE.password)
+    await page.keyboard.press('Enter')
+
+    const said = chat.getByRole('log')
+    const waits = chat.getByText('sent as soon as')
+    await said.getByText('What are you cooking tonight?').waitFor()
+    await tabTo(page, 'Type something')
+    // The field keeps the focus.
+    await page.keyboard.type('Something #red')
+    await page.keyboard.press('Enter')
+    await said.getByRole('article').first().waitFor()
+    line.break('cut')
+    line.say(june, PROVIDENCE, 'We keep one for you.')
+    await page.keyboard.type('Two, please.')
+    await page.keyboard.press('Enter')
+    await page.keyboard.type('Or three?')
+    await page.keyboard.press('Enter')
+    await waits.filter({ hasText: 'Your 2 messages' }).waitFor()
+    expect(await said.getByText('please').count()).toBe(0)
+    line.heal()
+    await said.getByText('Or three?').waitFor()
+    await waits.waitFor({ state: 'detached' })
+    const texts = await said.getByRole('listitem').locator('> p').allTextContents()
+    expect(texts.slice(-3)).toEqual(['We keep one for you.', 'Two, please.', 'Or three?'])
+
+    // What was said is for her alone.
+    await page.keyboard.press('Escape')
+    await page.getByRole('button', { name: 'Profile' }).click()
+    await account.getByText('Logout').click()
+    await chat.getByText('Leave a Message').first().waitFor({ state: 'attached' })
+    await expect.poll(() => line.lines).toBe(0)
+  },
+)
