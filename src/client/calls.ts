@@ -1,12 +1,11 @@
 import { isBlank } from '../tools/is-blank'
-import { sameId } from '../tools/same-id'
 import { succeeded } from './api-result'
 import { bindOperations, type CallsOf } from './bind-operations'
 import type { Client } from './client'
+import { itemPayments, receiverOf } from './item-payments'
 import { operations } from './operations'
 import type { AddressRecord } from './records/address'
 import type { CustomerAnswer } from './records/customer'
-import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
 import type { MerchantMessageRecord } from './records/merchant'
 import type { OrderRecord } from './records/order'
 import type { OfferType, SearchParams, SearchPreview, Suggestion } from './records/search'
@@ -48,24 +47,7 @@ export function callsOf(client: Client) {
       address: AddressRecord | undefined,
       order: OrderRecord,
     ) => wire.getDeliveryTimes(merchantId, { address }, order),
-    payments: {
-      previewOrder: (merchantId: string, items: OrderItemRecord[]) =>
-        payments.previewOrder(receiverOf(merchantId), items),
-      placeOrder: (merchantId: string, paymentMethodToken: string, items: OrderItemRecord[]) =>
-        payments.placeOrder(receiverOf(merchantId), paymentMethodToken, items),
-      /** The shopper's orders of an item at this store; nothing when the backend refuses. */
-      getSentOrders: (
-        merchantId: string,
-        itemReference: string,
-      ): Promise<SentOrderRecord[] | undefined> =>
-        payments
-          .getSentOrders(itemReference)
-          .then(answer =>
-            succeeded(answer)
-              ? (answer.data ?? []).filter(order => sameId(order.receiver?.node_id, merchantId))
-              : undefined,
-          ),
-    },
+    payments: itemPayments(payments),
     wineClubs: {
       ...wire.wineClubs,
       subscribe: (
@@ -75,22 +57,15 @@ export function callsOf(client: Client) {
         addressId: string | undefined,
         paymentToken: string,
       ) =>
-        wire.wineClubs.subscribe(
-          merchantId,
-          clubId,
-          { address_id: addressId, payment_token: paymentToken },
-          { offer_type: offerType },
-        ),
+        wire.wineClubs.subscribe(merchantId, clubId, {
+          customer: { address_id: addressId, payment_token: paymentToken },
+          order: { offer_type: offerType },
+        }),
     },
   }
 }
 
 type Wire = CallsOf<typeof operations>
-
-/** Stores are paid, and written to, under their id with this ending. */
-function receiverOf(merchantId: string): string {
-  return `${merchantId}_merchant`
-}
 
 function catalogueCalls({ products, merchants: stores }: Wire) {
   const merchants = {

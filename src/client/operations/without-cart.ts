@@ -1,5 +1,9 @@
 import { get, post } from '../operation'
-import type { ClubRecord, SubscriptionDetailsRecord } from '../records/club'
+import type {
+  ClubRecord,
+  SubscriptionDetailsRecord,
+  WineClubSubscriptionRequest,
+} from '../records/club'
 import type {
   CorporateOrderCart,
   CorporateOrderRecord,
@@ -8,7 +12,6 @@ import type {
 import type { EventRecord } from '../records/event'
 import type { GiftCardRecord } from '../records/gift-card'
 import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../records/item-order'
-import type { OfferType } from '../records/search'
 
 /*
  * What is bought without a cart. It stands apart from the other operations: merchants' pages have
@@ -38,14 +41,14 @@ export const wineClubs = {
       clubId: string,
     ) => { club?: ClubRecord; subscription?: SubscriptionDetailsRecord }
   >('wine_clubs/{merchant_id}/{club_id}/subscription_details.json'),
+  /** Answers with the membership, which need not have an id. */
   subscribe: post<
     (
       merchantId: string,
       clubId: string,
-      customer: { address_id?: string; payment_token: string },
-      order: { offer_type: OfferType },
-    ) => unknown
-  >('wine_clubs/{merchant_id}/{club_id}.json', ['customer', 'order']),
+      request: WineClubSubscriptionRequest,
+    ) => { id?: string } | undefined
+  >('wine_clubs/{merchant_id}/{club_id}.json', ['...']),
 }
 
 export const corporateOrders = {

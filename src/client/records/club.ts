@@ -23,7 +23,14 @@ export interface ClubRecord {
   limited_cycle_enabled?: boolean
   limited_cycle_options?: number[]
   addons?: ClubAddonRecord[]
-  fulfillers?: { name?: string; address?: { full_address?: string }; entity_str?: string }[]
+  fulfillers?: ClubFulfiller[]
+}
+
+/** A store from which a club's bottles come. */
+export interface ClubFulfiller {
+  name?: string
+  address?: { full_address?: string }
+  entity_str?: string
 }
 
 export interface ClubAddonRecord {
@@ -48,4 +55,26 @@ export interface SubscriptionDetailsRecord {
   delivery_fee?: Amount
   tax_amount?: Amount
   total_amount?: Amount
+}
+
+/** All that somebody says who joins a club. */
+export interface WineClubSubscriptionRequest {
+  customer: { address_id?: string; payment_token: string }
+  order: { offer_type: OfferType }
+  /** The `entity_str` of a store; none where there is one only. */
+  fulfiller?: string
+  /** The plan, by its id. */
+  addons?: Pick<ClubAddonRecord, 'id'>[]
+  /** After how many cycles it ends; 0 for a membership until it is canceled. */
+  limited_cycles?: number
+  gift_info?: GiftInfo
+}
+
+/** Who gets what was bought, when it is not the shopper herself. */
+export interface GiftInfo {
+  is_a_gift?: boolean
+  name?: string
+  phone_number?: string
+  email?: string
+  note?: string
 }

@@ -1,4 +1,4 @@
-import type { Orvix } from '../../client/orvix'
+import type { ItemPayments } from '../../client/item-payments'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
 import type { KnownCustomer } from '../customer-store'
 import type { PaymentMethod } from '../payment-method'
@@ -11,7 +11,7 @@ const MOST_TICKETS = 25
  * have none.
  */
 export function itemCounter(
-  payments: Orvix['payments'],
+  payments: ItemPayments,
   merchantId: string,
   [item]: readonly OrderItemRecord[],
   reference?: string,

@@ -2,12 +2,13 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { ClubRecord } from '../../../src/client/records/club'
 import type { OfferType } from '../../../src/client/records/search'
 import type { Call, Handlers } from '../call'
-import { textOf } from '../parameters'
+import { cents, dollars } from '../money'
+import { flagOf, listOf, numberOf, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { clubs } from '../shop/clubs'
 import { found } from '../state/shop'
 import { localTime } from './delivery'
-import { cardOf } from './profile'
+import { charge } from './profile'
 
 export const wineClubs: Handlers['wineClubs'] = {
   getWineClubs: call => {
@@ -15,33 +16,41 @@ export const wineClubs: Handlers['wineClubs'] = {
     return store.wine_club.enabled ? clubs.map(club => clubRecord(call, club)) : []
   },
 
-  getSubscriptionInfo: call => ({
-    club: clubRecord(call, clubOf(call)),
-    subscription: found(call.customer.subscriptions.get(clubOf(call).id), 'subscription'),
-  }),
+  getSubscriptionInfo: call => {
+    const club = clubOf(call)
+    const { wishes, ...subscription } = found(
+      call.customer.subscriptions.get(club.id),
+      'membership',
+    )
+    return { club: clubRecord(call, club), subscription }
+  },
 
   subscribe: call => {
     const club = clubOf(call)
-    const { addresses, cards, subscriptions } = call.customer
+    const { addresses, billingAddresses, subscriptions } = call.customer
     if (subscriptions.has(club.id)) {
       throw new Refusal(API_ERROR.invalidTransition, 'You are a member of this club already.')
     }
     const { payment_token, address_id } = call.record('customer')
-    const token = textOf(payment_token)
-    if (!token) throw new Refusal(API_ERROR.missingParameter, 'Please choose a card.')
-    const card =
-      cards.find(({ payment_method_token }) => payment_method_token === token) ??
-      cardOf(token, call.now)
+    if (!textOf(payment_token)) {
+      throw new Refusal(API_ERROR.missingParameter, 'Please choose a card.')
+    }
+    const card = charge(call, textOf(payment_token))
     const offerType = textOf(call.record('order').offer_type) as OfferType
-    const address = addresses.find(({ id }) => id === textOf(address_id))
+    const address = [...addresses, ...billingAddresses].find(({ id }) => id === textOf(address_id))
     if (offerType !== 'pick_up' && !address) {
       throw new Refusal(API_ERROR.missingParameter, 'Where shall we bring it?')
     }
-    const { now } = call
     const fee = club.addons?.find(addon =>
       offerType === 'delivery' ? addon.is_delivery_fee : addon.description === 'Shipping Fee',
     )
-    const delivery = offerType === 'pick_up' ? 0 : Number(fee?.total_amount ?? 0)
+    const bringing = offerType === 'pick_up' ? undefined : fee
+    const plan = planOf(call, club)
+    const total = (field: 'tax_amount' | 'total_amount') =>
+      dollars(
+        [club, bringing, plan].reduce((sum, part) => sum + cents(Number(part?.[field] ?? 0)), 0),
+      )
+    const { now } = call
     subscriptions.set(club.id, {
       offer_type: offerType,
       billing_day: localTime(new Date(now.getFullYear(), now.getMonth() + 1, 1)),
@@ -49,12 +58,44 @@ export const wineClubs: Handlers['wineClubs'] = {
       address: address?.full_address,
       last_4: card.info?.last_4,
       amount: club.amount,
-      delivery_fee: delivery,
-      tax_amount: club.tax_amount,
-      total_amount: Number(club.total_amount) + delivery,
+      delivery_fee: bringing?.subtotal_amount,
+      tax_amount: total('tax_amount'),
+      total_amount: total('total_amount'),
+      wishes: {
+        from: storeOf(call),
+        plan: plan?.description,
+        cycles: cyclesOf(call, club),
+        gift: giftOf(call),
+      },
     })
-    return { id: club.id }
+    return { id: crypto.randomUUID() }
   },
+}
+
+/** Where nobody has chosen one, the bottles come from the club's own store. */
+function storeOf(call: Call): string {
+  const store = call.text('fulfiller').replace(/_merchant$/, '') || call.segment('merchant_id')
+  return call.shop.store(store).name ?? ''
+}
+
+function planOf(call: Call, { addons = [] }: ClubRecord) {
+  const [wished] = listOf(call.parameters.addons).map(recordOf)
+  if (!wished) return undefined
+  const plan = addons.find(({ id, is_selectable }) => is_selectable && id === textOf(wished.id))
+  return found(plan, 'plan')
+}
+
+function cyclesOf(call: Call, { limited_cycle_options = [] }: ClubRecord): number {
+  const cycles = numberOf(call.parameters.limited_cycles)
+  if (!cycles || limited_cycle_options.includes(cycles)) return cycles
+  throw new Refusal(API_ERROR.invalidParameter, 'This club does not end after so many months.')
+}
+
+function giftOf(call: Call): string | undefined {
+  const { is_a_gift, name, phone_number, email } = call.record('gift_info')
+  if (!flagOf(is_a_gift)) return undefined
+  if (textOf(name) && textOf(phone_number) && textOf(email)) return textOf(name)
+  throw new Refusal(API_ERROR.missingParameter, 'Who gets this, and how do we reach them?')
 }
 
 function clubOf(call: Call): ClubRecord {

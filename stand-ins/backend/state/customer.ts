@@ -26,6 +26,12 @@ export interface SentGift {
   notes: string
 }
 
+/** A place in a club. */
+export interface Membership extends SubscriptionDetailsRecord {
+  /** What nobody is told about it later. */
+  wishes?: { from: string; plan?: string; cycles: number; gift?: string }
+}
+
 /** A shopper with an account, and all that the backend keeps for them. */
 export class Customer {
   readonly id = crypto.randomUUID()
@@ -47,7 +53,7 @@ export class Customer {
   /** The newest first, by store. */
   readonly orders = new Map<string, PastOrder[]>()
   readonly itemOrders: ItemOrder[] = []
-  readonly subscriptions = new Map<string, SubscriptionDetailsRecord>()
+  readonly subscriptions = new Map<string, Membership>()
   readonly conversations = new Map<string, ConversationRecord>()
   /** Store credit in cents, by store. */
   readonly credit = new Map<string, number>()
