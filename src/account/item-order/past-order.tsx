@@ -1,5 +1,5 @@
 import type { SentOrderRecord } from '../../client/records/item-order'
-import { BillLines } from '../../shopper/bill-lines'
+import { BillLines } from '../../pieces/bill-lines'
 import { PaymentMethodSummary } from './payment-method-summary'
 
 interface PastOrderProps {

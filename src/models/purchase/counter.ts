@@ -15,7 +15,10 @@ export interface Buyer {
 export interface Counter<Wish, Order extends { id: string }> {
   /** By which all tabs of the browser know the thing, with its store. */
   thing: string
-  preview(wish: Wish): Promise<ApiResult<OrderPreviewRecord>>
+  /** `anew` before an order: then nothing that was heard earlier will do. */
+  preview(wish: Wish, anew?: boolean): Promise<ApiResult<OrderPreviewRecord>>
+  /** What of a wish its price depends on; left out, any change may cost something. */
+  priced?(wish: Wish): unknown
   place(wish: Wish, buyer: Buyer): Promise<ApiResult<Order>>
   /** What she has bought of the thing so far; left out where nobody can say. */
   orders?(): Promise<Order[] | undefined>

@@ -19,6 +19,8 @@ export function itemCounter(
   return {
     thing: `${merchantId} ${item?.item_type} ${item?.item_id}`,
     preview: items => payments.previewOrder(merchantId, items.map(asSent)),
+    // For whom a gift card is, makes it no dearer.
+    priced: items => items.map(({ item_metadata, item_description, ...item }) => item),
     place: (items, { card = '' }) => payments.placeOrder(merchantId, card, items.map(asSent)),
     orders: reference ? () => payments.getSentOrders(merchantId, reference) : undefined,
     fits: ({ order_items }, items) => !order_items || unitsIn(order_items) === quantityOf(items),

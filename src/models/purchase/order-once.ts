@@ -159,8 +159,8 @@ export class OrderOnce<Wish, Order extends { id: string }> {
   }
 
   async #orders(): Promise<Order[] | undefined> {
-    const { orders } = this.counter
-    return orders && within(LISTED_WITHIN, orders())
+    const listed = this.counter.orders?.()
+    return listed && within(LISTED_WITHIN, listed)
   }
 }
 

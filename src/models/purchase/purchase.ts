@@ -26,6 +26,8 @@ export class Purchase<Wish, Order extends { id: string }> {
   #wish: Wish
   /** What `prices` are the prices of. */
   #priced?: Wish
+  /** Of which the prices were asked last. */
+  #asked?: Wish
   #priceProblem = ''
   #outcome?: Outcome<Order> & { buyerId: string }
   readonly #previews = latest()
@@ -49,7 +51,14 @@ export class Purchase<Wish, Order extends { id: string }> {
   change(wish: Wish): Promise<void> {
     if (this.isPlacing || this.order) return Promise.resolve()
     this.#wish = copyOf(wish) as Wish
-    return this.preview()
+    return this.#costsAs(this.#asked) ? Promise.resolve() : this.preview()
+  }
+
+  /** Whether the price of that wish is also the price of this one. */
+  #costsAs(other: Wish | undefined): boolean {
+    const { counter } = this
+    const costs = (wish: Wish) => (counter.priced ? counter.priced(wish) : wish)
+    return other !== undefined && sameContent(costs(other), costs(this.#wish))
   }
 
   /** Asks for the prices; also for a "Try again". */
@@ -57,10 +66,11 @@ export class Purchase<Wish, Order extends { id: string }> {
     if (!this.isPlacing) await this.#ask()
   }
 
-  async #ask(): Promise<void> {
+  async #ask(anew = false): Promise<void> {
     const wish = this.#wish
+    this.#asked = wish
     const isLatest = this.#previews()
-    const answer = await this.counter.preview(wish).catch(failure => failure)
+    const answer = await this.counter.preview(wish, anew).catch(failure => failure)
     if (!isLatest()) return
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined
     this.prices = prices
@@ -70,7 +80,7 @@ export class Purchase<Wish, Order extends { id: string }> {
 
   /** Nobody has to pay what she has not seen. */
   get isPriced(): boolean {
-    return this.#priced === this.#wish
+    return this.#costsAs(this.#priced)
   }
 
   /** While it is "unanswered", the button has to say "Order again", and calls `confirm(true)`. */
@@ -130,7 +140,7 @@ export class Purchase<Wish, Order extends { id: string }> {
   /** A store may have changed its price while she was looking for her glasses. */
   async #isAsShown(buyer: Buyer): Promise<boolean> {
     const shown = this.prices
-    await this.#ask()
+    await this.#ask(true)
     const isSame = sameContent(shown, this.prices)
     if (!isSame && this.prices) this.#outcome = { said: CHANGED, buyerId: buyer.id }
     return isSame && this.isPriced && sameContent(buyer, this.buyer())

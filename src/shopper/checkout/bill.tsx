@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 import type { PriceDescriptor } from '../../client/records/order'
+import { BillLines } from '../../pieces/bill-lines'
 import { Skeleton } from '../../pieces/skeleton'
-import { BillLines } from '../bill-lines'
 
 interface BillProps {
   lines: readonly PriceDescriptor[]

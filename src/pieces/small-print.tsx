@@ -1,9 +1,9 @@
 import { Component } from 'preact'
-import { call } from '../../bridge/remote-function'
-import type { MerchantPolicies } from '../../bridge/remote-functions'
-import { AuthorizationFooter } from '../../common/authorization-footer'
-import { safeUrl } from '../../tools/safe-url'
-import { unheard } from '../../tools/unheard'
+import { call } from '../bridge/remote-function'
+import type { MerchantPolicies } from '../bridge/remote-functions'
+import { safeUrl } from '../tools/safe-url'
+import { unheard } from '../tools/unheard'
+import { AuthorizationFooter } from './authorization-footer'
 
 /** What a shopper agrees to with her order, below everything that it costs. */
 export class SmallPrint extends Component<{ merchantId: string }> {
