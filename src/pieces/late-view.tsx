@@ -64,7 +64,7 @@ export function lateView<Props extends object>(
     render(props: Props) {
       if (LateView.arrived) return createElement(LateView.arrived, props)
       return (
-        <div ref={this.stead}>
+        <div ref={this.stead} class="pm-late">
           {hasFailed ? (
             <NotLoaded
               title="This didn’t load"

@@ -17,6 +17,8 @@ declare global {
 const { src } = (globalThis.document?.currentScript ?? {}) as Partial<HTMLScriptElement>
 const own = (path: string) => new URL(`/builds/${buildName}/${path}`, src || location.href).href
 const addressOf = (file: string) => own(`scripts/${file}`)
+/** So long a shopper waits before she may try again, in ms. */
+const LONGEST = 20_000
 const coming = new Map<string, Promise<void>>()
 const sheets = new Map<string, Promise<void>>()
 
@@ -42,14 +44,18 @@ function run(file: string) {
   const underWay = coming.get(file)
   if (underWay) return underWay
   const script = Object.assign(document.createElement('script'), { src: addressOf(file) })
+  let timer: ReturnType<typeof setTimeout> | undefined
   const done = new Promise<void>((resolve, reject) => {
+    // Without a message: it is for the shopper, who is told of her connection then.
+    const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {
       if (await isOutdated()) location.reload()
-      // Without a message: it is for the shopper, who is told of her connection then.
-      else reject(new Error('', { cause: `${script.src} did not come.` }))
+      else fail()
     }
+    timer = setTimeout(fail, LONGEST)
   }).finally(() => {
+    clearTimeout(timer)
     coming.delete(file)
     script.remove()
   })
