@@ -235,3 +235,22 @@ test('every operation of the client has an answer', async () => {
     expect(answer, path).toHaveProperty('result')
   }
 })
+
+test.each([
+  [
+    'api_key=tarrow-finch&entities_params[text]=finch',
+    ['Tarrow & Finch Providence', 'Tarrow & Finch Newport'],
+  ],
+  [
+    'api_key=cascina-vellorotta&entities_params[merchant_type][]=Drinking Places (Alcoholic Beverages)',
+    ['The Gilded Oar', 'Mill & Market'],
+  ],
+  [
+    'api_key=cascina-vellorotta&entities_params[text]=main street&entities_params[integrated]=true',
+    ['Cask & Compass'],
+  ],
+])('a site hears of its own stores that fit: %s', async (query, names) => {
+  const asked = `merchant_fields[]=name&products_params[tags][]=under $20&${query}`
+  const { data } = await browser()('GET', 'supply_chain/merchants.json', asked)
+  expect(data.map(({ entity }: { entity: { name: string } }) => entity.name)).toEqual(names)
+})

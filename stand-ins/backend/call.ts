@@ -3,9 +3,13 @@ import type { Operation } from '../../src/client/operation'
 import type { operations } from './operations'
 import { flagOf, numberOf, type Parameters, recordOf, textOf, textsOf } from './parameters'
 import { Refusal } from './refusal'
+import { milesBetween, type Point } from './shop/places'
+import type { Store } from './shop/stores'
 import type { Customer } from './state/customer'
 import type { Session } from './state/sessions'
 import type { Shop } from './state/shop'
+
+const METERS_A_MILE = 1609.344
 
 /** One request for an operation, with all that its answer may depend on. */
 export class Call {
@@ -51,6 +55,17 @@ export class Call {
     const text = this.text(name).trim()
     if (text) return text
     throw new Refusal(API_ERROR.missingParameter, `Please give the ${name.replaceAll('_', ' ')}.`)
+  }
+
+  /** The stores that the site's key leads to. */
+  get stores() {
+    return this.shop.storesOf(this.text('api_key'))
+  }
+
+  storesNear(position: Point, meters: number) {
+    const isNear = ({ address }: Store) =>
+      milesBetween(address.location.coordinates, position) * METERS_A_MILE <= meters
+    return this.stores.filter(isNear)
   }
 
   /** The signed-in shopper, for operations that nobody else may use. */

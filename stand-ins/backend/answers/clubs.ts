@@ -109,7 +109,7 @@ function clubRecord(call: Call, club: ClubRecord): ClubRecord {
   return {
     ...club,
     subscribed: call.session.customer?.subscriptions.has(club.id) ?? false,
-    fulfillers: call.shop.stores.map(({ id, name, address }) => ({
+    fulfillers: call.stores.map(({ id, name, address }) => ({
       name,
       address: { full_address: address.full_address },
       entity_str: `${id}_merchant`,

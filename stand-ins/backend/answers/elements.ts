@@ -53,11 +53,13 @@ export const elements: Handlers['elements'] = {
     },
   },
 
-  getPriceEstimation: call =>
-    call.shop.product(call.segment('product_id')).options.map(({ size, price }) => ({
-      option: { size: sizes[size] },
-      min_price: dollars(price),
-    })),
+  getPriceEstimation: call => {
+    const stores = call.stores.map(({ id }) => id)
+    return call.shop
+      .product(call.segment('product_id'))
+      .options.filter(({ store }) => stores.includes(store))
+      .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: dollars(price) }))
+  },
 
   subscribeToEvent: call => {
     call.needed('receiver_channel_identifier')

@@ -13,7 +13,7 @@ import {
 
 export const products: Handlers['products'] = {
   list: call => {
-    const all = call.shop.storeIds
+    const all = call.stores.map(({ id }) => id)
     return call.page(searchProducts(call.shop, all, call.parameters)).map(product => ({
       product: offered(call.shop, product, all, call.session.customer, call.text('option_id')),
     }))
@@ -21,7 +21,7 @@ export const products: Handlers['products'] = {
 
   search: call => {
     const wishes = call.texts('offer_type')
-    const near = call.shop
+    const near = call
       .storesNear([call.number('lng'), call.number('lat')], call.number('radius', 100_000))
       .filter(({ pickup: pick_up, delivery, shipping }) => {
         const offers = { pick_up, delivery, shipping }
@@ -42,7 +42,7 @@ export const products: Handlers['products'] = {
 
   searchPreview: call => {
     const stores = call.texts('merchant_ids').concat(call.texts('merchant_id'))
-    const near = () => call.shop.storesNear([call.number('lng'), call.number('lat')], 100_000)
+    const near = () => call.storesNear([call.number('lng'), call.number('lat')], 100_000)
     const searched = stores.length ? stores : near().map(({ id }) => id)
     const found = searchProducts(call.shop, searched, call.parameters)
     const words = call.text('text').toLowerCase()
@@ -93,7 +93,11 @@ export const products: Handlers['products'] = {
   getProductContainer: productPage,
 
   nameSuggestion: call =>
-    searchProducts(call.shop, call.shop.storeIds, { text: call.text('text') })
+    searchProducts(
+      call.shop,
+      call.stores.map(({ id }) => id),
+      { text: call.text('text') },
+    )
       .slice(0, 8)
       .map(({ name }) => name),
 

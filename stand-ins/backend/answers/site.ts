@@ -1,6 +1,6 @@
 import type { WidgetInput } from '../../../src/client/operations/site'
 import type { Call, Handler, Handlers } from '../call'
-import { appConfig, BUNDLE_KEY, WEB_ID, webConfig } from '../shop/site'
+import { appConfig, BUNDLE_KEY, STORES_OF, webConfig } from '../shop/site'
 import { found } from '../state/shop'
 import { headerMenu } from './containers'
 
@@ -36,7 +36,7 @@ export const site: Pick<Handlers, Site> = {
   appConfig: {
     getData: call => {
       const key = call.segment('bundle_key')
-      return found(key === BUNDLE_KEY ? appConfig(call.shop.stores) : undefined, 'app')
+      return found(key === BUNDLE_KEY ? appConfig(call.stores) : undefined, 'app')
     },
     getIdentityBarcode: call => ({
       enabled: true,
@@ -52,7 +52,7 @@ export const site: Pick<Handlers, Site> = {
   storeFrontConfig: {
     getData: call => {
       const id = call.segment('web_id')
-      return found(id === WEB_ID ? webConfig(call.shop.stores) : undefined, 'web site')
+      return found(id in STORES_OF ? webConfig(call.shop.storesOf(id), id) : undefined, 'web site')
     },
   },
 

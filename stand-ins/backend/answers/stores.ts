@@ -1,5 +1,9 @@
+import { API_ERROR } from '../../../src/client/api-result'
 import type { Handlers } from '../call'
-import { numberOf, recordOf, textOf } from '../parameters'
+import { flagOf, numberOf, recordOf, textOf, textsOf } from '../parameters'
+import { Refusal } from '../refusal'
+import { isInside, milesBetween, type Point } from '../shop/places'
+import type { Store } from '../shop/stores'
 import { messagesOf } from './messages'
 import { searchProducts } from './search'
 
@@ -16,26 +20,44 @@ export const stores: Pick<Handlers['merchants'], Stores> = {
   getDetails: call => ({ merchant: call.shop.store(call.segment('merchant_id')) }),
   getMultipleDetails: call => {
     const ids = call.texts('ids')
-    return call.shop.stores.filter(({ id }) => ids.includes(id))
+    const { lat, lng } = call.record('coordinates')
+    const place: Point | undefined = lat && lng ? [Number(lng), Number(lat)] : undefined
+    const stores = call.shop.stores.filter(
+      store => ids.includes(store.id) && offers(store, call.text('offer_type'), place),
+    )
+    if (stores.length || !ids.length) return stores
+    throw new Refusal(API_ERROR.noDelivery, 'None of these stores offers that at this place.')
   },
   offeringProduct: call => {
-    const found = searchProducts(call.shop, call.shop.storeIds, call.parameters)
-    return call.shop.stores.filter(({ id }) =>
+    const found = searchProducts(
+      call.shop,
+      call.stores.map(({ id }) => id),
+      call.parameters,
+    )
+    return call.stores.filter(({ id }) =>
       found.some(({ options }) => options.some(({ store }) => store === id)),
     )
   },
   supplyingProducts: call => {
     const fields = call.texts('merchant_fields')
-    const { text, lat, lng, radius } = call.record('entities_params')
+    const { text, lat, lng, radius, merchant_type, integrated } = call.record('entities_params')
     const wanted = textOf(text).toLowerCase()
+    const types = textsOf(merchant_type)
     const stores = (
       lat && lng
-        ? call.shop.storesNear([Number(lng), Number(lat)], numberOf(radius, 100_000))
-        : call.shop.stores
-    ).filter(({ name, address }) =>
-      `${name} ${address.full_address}`.toLowerCase().includes(wanted),
+        ? call.storesNear([Number(lng), Number(lat)], numberOf(radius, 100_000))
+        : call.stores
     )
-    const products = searchProducts(call.shop, call.shop.storeIds, call.record('products_params'))
+      .filter(({ name, address }) =>
+        `${name} ${address.full_address}`.toLowerCase().includes(wanted),
+      )
+      .filter(store => !types.length || types.includes(store.merchant_type))
+      .filter(store => !flagOf(integrated) || store.integrated)
+    const products = searchProducts(
+      call.shop,
+      stores.map(({ id }) => id),
+      call.record('products_params'),
+    )
     const supplying = stores.map(store => ({
       entity: {
         ...Object.fromEntries(fields.map(field => [field, fieldOf(store, field)])),
@@ -43,7 +65,7 @@ export const stores: Pick<Handlers['merchants'], Stores> = {
       },
       products: products
         .filter(({ options }) => options.some(option => option.store === store.id))
-        .map(({ id }) => ({ id, integrated: true })),
+        .map(({ id }) => ({ id, integrated: store.integrated })),
     }))
     return call.page(
       supplying.filter(({ products }) => products.length),
@@ -78,6 +100,29 @@ export const stores: Pick<Handlers['merchants'], Stores> = {
     return null
   },
   getMessages: call => ({ messages: call.page(messagesOf(call)) }),
+}
+
+/** Nobody goes farther for a bottle, in miles. */
+const LONGEST_WAY = 50
+
+function offers(store: Store, offerType: string, place?: Point): boolean {
+  const { address, delivery_areas } = store
+  switch (offerType) {
+    case 'delivery':
+      return (
+        store.delivery &&
+        (!place || delivery_areas.areas.some(({ coordinates }) => isInside(place, coordinates[0]!)))
+      )
+    case 'shipping':
+      return store.shipping
+    case 'pickup':
+    case 'pick_up':
+      return (
+        store.pickup && (!place || milesBetween(address.location.coordinates, place) < LONGEST_WAY)
+      )
+    default:
+      return true
+  }
 }
 
 /** This one search says `pick_up` where the stores' records say `pickup`. */

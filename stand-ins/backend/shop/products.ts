@@ -2,6 +2,7 @@ import type { ProductModifier } from '../../../src/client/records/product'
 import { cents, share } from '../money'
 import { beersAndMore } from './beers-and-more'
 import { type Entry, type Kind, type Size, sizes, viewOfKind } from './entry'
+import { moreStores } from './more-stores'
 import { spirits } from './spirits'
 import { NEWPORT, PROVIDENCE } from './stores'
 import { wines } from './wines'
@@ -28,16 +29,25 @@ export interface ProductOption {
 
 /** A fresh assortment with full shelves. */
 export function stockedProducts(): Product[] {
-  return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }) => ({
+  const others = moreStores().map(({ id }) => id)
+  return [...wines, ...spirits, ...beersAndMore].map(({ sizes, ...entry }, shelf) => ({
     ...entry,
     view: viewOfKind[entry.kind],
-    options: [PROVIDENCE, NEWPORT].flatMap((store, place) =>
-      sizes
-        .filter(size => size.stock[place] !== undefined)
-        .map(size => optionOf(entry, size, store, size.stock[place]!)),
-    ),
+    options: [
+      ...[PROVIDENCE, NEWPORT].flatMap((store, place) =>
+        sizes
+          .filter(size => size.stock[place] !== undefined)
+          .map(size => optionOf(entry, size, store, size.stock[place]!)),
+      ),
+      // The others have two of three products each, in their first size.
+      ...others
+        .filter((_, place) => (shelf + place) % 3 !== 2)
+        .map(store => optionOf(entry, sizes[0]!, store, 12)),
+    ],
   }))
 }
+
+const marks: Record<string, string> = { [PROVIDENCE]: 'pvd', [NEWPORT]: 'npt' }
 
 function optionOf(
   entry: Omit<Entry, 'sizes'>,
@@ -47,7 +57,7 @@ function optionOf(
 ): ProductOption {
   const atStore = (dollars: number) => priceAt(store, entry.kind, cents(dollars))
   return {
-    id: `${entry.id}-${size.replaceAll(/[ .]/g, '')}-${store === PROVIDENCE ? 'pvd' : 'npt'}`,
+    id: `${entry.id}-${size.replaceAll(/[ .]/g, '')}-${marks[store] ?? store.slice(-2)}`,
     store,
     size,
     vintage,

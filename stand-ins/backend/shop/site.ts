@@ -3,8 +3,17 @@ import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
 /** How pages and apps name themselves to this backend. */
-export const WEB_ID = 'tarrow-finch'
+const WEB_ID = 'tarrow-finch'
 export const BUNDLE_KEY = 'tarrowfinch'
+
+/** Which stores a site is about, by its web id, which is its key as well. */
+export const STORES_OF: Record<string, (store: Store) => boolean> = {
+  [WEB_ID]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
+  /** One page for all shops of the house, also the one that opens soon. */
+  'tarrow-finch-stores': ({ name }) => name.startsWith('Tarrow & Finch'),
+  /** A wine maker's own site, which leads to whoever sells its bottles. */
+  'cascina-vellorotta': () => true,
+}
 
 const wine = {
   main_color: '#7a1f3d',
@@ -38,9 +47,9 @@ const ageVerification = {
   redirect_link: 'https://tarrowfinch.example/lemonade',
 }
 
-export function webConfig(stores: Store[]): WebConfig {
+export function webConfig(stores: Store[], web_id = WEB_ID): WebConfig {
   return {
-    web_id: WEB_ID,
+    web_id,
     colors: wine,
     merchant_ids: stores.map(({ id }) => id),
     merchant_configs: stores.map(merchant => ({

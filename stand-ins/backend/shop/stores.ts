@@ -7,7 +7,7 @@ export const NEWPORT = '64b0c7d1e2f3a4b5c6d7e802'
 const providence: Point = [-71.4128, 41.824]
 const newport: Point = [-71.3128, 41.4901]
 
-const everyDay = (opening: string, closing: string) => ({
+export const everyDay = (opening: string, closing: string) => ({
   mon: { opening, closing },
   tue: { opening, closing },
   wed: { opening, closing },
@@ -27,13 +27,19 @@ const tips = {
   default_pickup_tip: 'cash' as const,
 }
 
-const address = (street: string, city: string, zipcode: string, [lng, lat]: Point) => ({
+export const address = (
+  street: string,
+  city: string,
+  zipcode: string,
+  [lng, lat]: Point,
+  state = 'RI',
+) => ({
   street_address: street,
   city,
-  state: 'RI',
+  state,
   zipcode,
   country_code: 'US',
-  full_address: `${street}, ${city}, RI ${zipcode}`,
+  full_address: `${street}, ${city}, ${state} ${zipcode}`,
   location: { coordinates: [lng, lat] as Point },
   address_properties: { lat, lng },
 })
@@ -116,6 +122,7 @@ export const stores = () => [
     },
     assets: { campaign_logo_on_light_background: { img: '/pictures/logo/providence.svg' } },
     merchant_type: 'Package Stores',
+    integrated: true,
     onboarding_state: 'active',
   },
   {
@@ -175,6 +182,7 @@ export const stores = () => [
     },
     assets: { campaign_logo_on_light_background: { img: '/pictures/logo/newport.svg' } },
     merchant_type: 'Package Stores',
+    integrated: true,
     onboarding_state: 'active',
   },
 ]

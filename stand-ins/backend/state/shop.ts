@@ -3,18 +3,18 @@ import type { WidgetInput } from '../../../src/client/operations/site'
 import { Refusal } from '../refusal'
 import { events, type ShopEvent } from '../shop/events'
 import { giftCards, giftCodes } from '../shop/gift-cards'
-import { milesBetween, type Point } from '../shop/places'
+import { moreStores } from '../shop/more-stores'
 import { type Product, type ProductOption, stockedProducts } from '../shop/products'
 import { recipes } from '../shop/recipes'
 import { firstReviewsOf, type Review } from '../shop/reviews'
+import { STORES_OF } from '../shop/site'
 import { stores } from '../shop/stores'
 import type { Customer } from './customer'
 
-const METERS_A_MILE = 1609.344
-
 /** Everything one backend knows and remembers. */
 export class Shop {
-  readonly stores = stores()
+  /** The two of Tarrow & Finch first; a site sees those that its key leads to. */
+  readonly stores = [...stores(), ...moreStores()]
   readonly products = stockedProducts()
   readonly events = events()
   readonly recipes = recipes()
@@ -27,21 +27,15 @@ export class Shop {
   readonly pageInputs: WidgetInput[] = []
   private readonly reviews = new Map<string, Review[]>()
 
-  get storeIds(): string[] {
-    return this.stores.map(({ id }) => id)
+  /** Under the web id of a site, which is its key as well. */
+  storesOf(site: string) {
+    return this.stores.filter(STORES_OF[site] ?? STORES_OF['tarrow-finch']!)
   }
 
   store(id: string) {
     return found(
       this.stores.find(store => store.id === id),
       'store',
-    )
-  }
-
-  storesNear(position: Point, meters: number) {
-    return this.stores.filter(
-      ({ address }) =>
-        milesBetween(address.location.coordinates, position) * METERS_A_MILE <= meters,
     )
   }
 

@@ -1,0 +1,199 @@
+import { placesLike } from '../../maps/gazetteer'
+import { areaAround, type Point } from './places'
+import { address, everyDay, type Store, stores } from './stores'
+
+/** Far from the others, and not on any map of streets. */
+const westerly: Point = [-71.8273, 41.3776]
+const warwick: Point = [-71.4089, 41.7499]
+
+const SHOP = 'Beer, Wine, and Liquor Stores'
+const BAR = 'Drinking Places (Alcoholic Beverages)'
+const RESTAURANT = 'Restaurants and Other Eating Places'
+
+interface Neighbour {
+  name: string
+  street: string
+  city: string
+  zipcode: string
+  /** Where no street of the map leads. */
+  place?: Point
+  type?: string
+  /** The same every day. */
+  hours?: [opening: string, closing: string]
+  offers?: ('pickup' | 'delivery' | 'shipping')[]
+  /** Its window, as a picture of the shop's shelves. */
+  window?: string
+  /** Whether shoppers can order from it here. */
+  integrated?: boolean
+  onboarding_state?: string
+}
+
+const DAY: Neighbour['hours'] = ['09:00', '21:00']
+const EVENING: Neighbour['hours'] = ['17:00', '02:00']
+
+/** In the order of their ids. Some lack what a page likes to show. */
+const neighbours: Neighbour[] = [
+  {
+    name: 'Tarrow & Finch Westerly',
+    street: '7 Mast Street',
+    city: 'Westerly',
+    zipcode: '02891',
+    place: westerly,
+    hours: DAY,
+    offers: ['pickup', 'shipping'],
+    window: 'spirits',
+  },
+  {
+    name: 'Tarrow & Finch Warwick',
+    street: '80 Post Road',
+    city: 'Warwick',
+    zipcode: '02888',
+    place: warwick,
+    hours: DAY,
+    offers: ['pickup'],
+    onboarding_state: 'onboarding',
+  },
+  {
+    name: 'Lantern Street Bottles',
+    street: '41 Lantern Street',
+    city: 'Newport',
+    zipcode: '02840',
+    hours: ['14:00', '22:00'],
+    offers: ['pickup', 'delivery'],
+    window: 'reds',
+  },
+  {
+    name: 'The Gilded Oar',
+    street: '9 Harbour Road',
+    city: 'Providence',
+    zipcode: '02903',
+    type: BAR,
+    hours: EVENING,
+    offers: ['pickup'],
+    window: 'bubbles',
+  },
+  {
+    name: 'Marrowby Wine Room',
+    street: '200 Orchard Avenue',
+    city: 'Providence',
+    zipcode: '02906',
+    hours: ['00:00', '23:59'],
+    offers: ['pickup', 'delivery', 'shipping'],
+    window: 'whites',
+  },
+  // Two doors of one house.
+  {
+    name: 'Cask & Compass',
+    street: '60 Main Street',
+    city: 'Providence',
+    zipcode: '02903',
+    hours: DAY,
+    offers: ['pickup'],
+    window: 'beer',
+  },
+  {
+    name: 'The Compass Kitchen',
+    street: '60 Main Street',
+    city: 'Providence',
+    zipcode: '02903',
+    type: RESTAURANT,
+    hours: EVENING,
+    integrated: false,
+  },
+  // Says nothing of its hours, and has no picture.
+  {
+    name: 'Hope Street Spirits',
+    street: '150 Hope Street',
+    city: 'Providence',
+    zipcode: '02906',
+    offers: ['pickup', 'delivery'],
+  },
+  // Has no door at all.
+  {
+    name: 'Bottle Post',
+    street: '',
+    city: '',
+    zipcode: '',
+    hours: DAY,
+    offers: ['shipping'],
+    window: 'value',
+  },
+  {
+    name: 'Elm Street Package Store',
+    street: '190 Elm Street',
+    city: 'Providence',
+    zipcode: '02903',
+    hours: DAY,
+    integrated: false,
+  },
+  {
+    name: 'Mill & Market',
+    street: '30 Market Street',
+    city: 'Providence',
+    zipcode: '02904',
+    type: BAR,
+    hours: EVENING,
+    integrated: false,
+  },
+  {
+    name: 'Fifth Avenue Cellars',
+    street: '100 Fifth Avenue',
+    city: 'New York',
+    zipcode: '10001',
+    hours: DAY,
+    offers: ['pickup', 'shipping'],
+    window: 'staff',
+  },
+]
+
+const FIRST_ID = 803
+
+/** Stores that a page meets only when its site's key leads to them. */
+export const moreStores = () => neighbours.map(storeOf)
+
+function storeOf(neighbour: Neighbour, position: number): Store {
+  const { name, street, city, zipcode, hours, offers = [], window, ...own } = neighbour
+  const [model] = stores() as [Store]
+  const place = own.place ?? placeOf([street, city].join(', '))
+  const domain = `${name.toLowerCase().replaceAll(/\W+/g, '')}.example`
+  const week = hours ? everyDay(...hours) : ({} as Store['business_hours'])
+  const where = address(street, city, zipcode, place, city === 'New York' ? 'NY' : 'RI')
+  return {
+    ...model,
+    id: `64b0c7d1e2f3a4b5c6d7e${FIRST_ID + position}`,
+    name,
+    address: city ? where : { ...where, state: '', country_code: '', full_address: '' },
+    phone_number: `(401) 555-01${30 + position}`,
+    email: `hello@${domain}`,
+    display_email: `hello@${domain}`,
+    website: `https://${domain}`,
+    business_hours: week,
+    delivery_hours: offers.includes('delivery') ? week : ({} as Store['delivery_hours']),
+    pickup: offers.includes('pickup'),
+    delivery: offers.includes('delivery'),
+    shipping: offers.includes('shipping'),
+    delivery_areas: {
+      areas: offers.includes('delivery')
+        ? [{ ...model.delivery_areas.areas[0]!, coordinates: [areaAround(place, [3, 3, 3, 3])] }]
+        : [],
+    },
+    app_message: '',
+    app_notification: undefined,
+    wine_club: { enabled: false, name: '', information: '', image: '' },
+    app_info: {
+      unified_link: '',
+      feature_path: window ? `/pictures/shelf/${window}.svg` : '',
+    },
+    merchant_type: own.type ?? SHOP,
+    integrated: own.integrated ?? true,
+    onboarding_state: own.onboarding_state ?? 'active',
+  }
+}
+
+/** Longitude first; nothing for a store without a door. */
+function placeOf(where: string): Point {
+  const [found] = placesLike(where)
+  if (!found) return [] as unknown as Point
+  const { location } = found.geometry
+  return [location.lng(), location.lat()]
+}
