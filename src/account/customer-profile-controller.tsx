@@ -1,13 +1,13 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import type { WidgetCalls } from '../bridge/widget-calls'
-import { orvix } from '../client/orvix'
 import type { MerchantRecord } from '../client/records/merchant'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { getMerchantLogo } from '../common/get-merchant-logo'
 import { leaveByEscape } from '../common/leave-by-escape'
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
+import { merchants } from '../models/merchants-service'
 import { Skeleton } from '../pieces/skeleton'
 import { WidgetHeader } from '../pieces/widget-header'
 import { customerService } from '../shopper/customer-service'
@@ -92,7 +92,8 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
     if (!store) return
     const isLatest = this.stores()
     this.storeId = typeof store === 'string' ? store : store.id
-    const record = typeof store === 'string' ? await detailsOf(store) : store
+    const details = () => merchants().getMerchant(this.storeId)
+    const record = typeof store === 'string' ? await details().catch(() => undefined) : store
     if (!record || !isLatest()) return
     this.store = record
     this.loadCredit()
@@ -207,15 +208,6 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
         )
     }
   }
-}
-
-function detailsOf(storeId: string): Promise<MerchantRecord | undefined> {
-  return orvix()
-    .merchants.getDetails(storeId)
-    .then(
-      ({ data }) => data?.merchant,
-      () => undefined,
-    )
 }
 
 /** Only her data crosses windows; what can be done with it stays. */

@@ -8,6 +8,7 @@ import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
 import { Cart } from '../models/cart'
+import { merchants } from '../models/merchants-service'
 import { openScheduler } from '../shopper/checkout/order-scheduler'
 import { openPaymentWarning } from '../shopper/checkout/payment-warning'
 import type { Payments } from '../shopper/checkout/shopper-lists'
@@ -20,7 +21,6 @@ import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout/
 import { tellOfLostOrder } from './checkout/lost-order'
 import { OtherTabs } from './checkout/other-tabs'
 import { saleOf } from './checkout/sale-of'
-import { merchants } from './merchants-service'
 
 /** From the cart to an order, under the same names on every page that leads there. */
 export interface OrderStates {

@@ -1,6 +1,5 @@
 import { Component } from 'preact'
-import { accepted } from '../client/accepted'
-import { orvix } from '../client/orvix'
+import { merchants } from '../models/merchants-service'
 import { WidgetHeader } from '../pieces/widget-header'
 
 interface StoreHeaderProps {
@@ -14,9 +13,8 @@ export class StoreHeader extends Component<StoreHeaderProps> {
   private name?: string
 
   override async componentWillMount() {
-    const store = orvix().merchants.getDetails(this.props.merchantId)
-    const answer = await accepted(store).catch(() => undefined)
-    this.name = answer?.merchant.name
+    const store = merchants().getMerchant(this.props.merchantId)
+    this.name = (await store.catch(() => undefined))?.name
   }
 
   render({ onGoBack, onClose }: StoreHeaderProps) {

@@ -4,7 +4,6 @@ import { getCurrentURL } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { translate } from '../bridge/store-site-url'
 import type { PropertyQuery } from '../bridge/widget-calls'
-import { accepted } from '../client/accepted'
 import { orvix } from '../client/orvix'
 import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
@@ -15,6 +14,7 @@ import { pings } from '../common/send-ping-service'
 import { showMessage } from '../common/show-message'
 import { webNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
+import { merchants } from '../models/merchants-service'
 import { roomInSight } from '../pieces/keep-in-sight'
 import { unheard } from '../tools/unheard'
 import { later } from '../view/later'
@@ -171,8 +171,10 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
   private async checkNotifications() {
     const merchantId = this.states.current?.params.merchant_id as string | undefined
     if (!merchantId) return
-    const answer = await accepted(orvix().merchants.getDetails(merchantId)).catch(() => undefined)
-    const { app_notification } = answer?.merchant ?? {}
+    const store = await merchants()
+      .getMerchant(merchantId)
+      .catch(() => undefined)
+    const { app_notification } = store ?? {}
     if (!app_notification || this.heard.has(app_notification.id)) return
     const notification = {
       ...app_notification,

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import type { MerchantRecord, WeekHours } from '../client/records/merchant'
 import { capitalize } from '../tools/capitalize'
 import { convertDate, type DayRecord, hoursText, todaysHours } from './hour-texts'
-import { StoreHours } from './store-hours'
+import { hoursOf } from './store-hours'
 
 interface StoreHoursTableProps {
   merchant?: MerchantRecord | null
@@ -20,7 +20,7 @@ export class StoreHoursTable extends Component<StoreHoursTableProps> {
 
   render({ merchant, allowClick, isMobile }: StoreHoursTableProps) {
     if (!merchant) return null
-    const hours = new StoreHours(merchant)
+    const hours = hoursOf(merchant)
     const kinds = [
       { type: 'pick_up', title: 'Store Hours' },
       ...(merchant.delivery ? [{ type: 'delivery', title: 'Delivery Hours' }] : []),

@@ -130,6 +130,15 @@ export class StoreHours {
   }
 }
 
+const known = new WeakMap<object, StoreHours>()
+
+/** The hours of a store's record, which stays as it is. */
+export function hoursOf(merchant: Partial<MerchantRecord>): StoreHours {
+  const hours = known.get(merchant) ?? new StoreHours(merchant)
+  known.set(merchant, hours)
+  return hours
+}
+
 function momentOf(time: Date | string): Date {
   return typeof time === 'string' ? readLocalTime(time) : new Date(time)
 }

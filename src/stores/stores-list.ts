@@ -7,7 +7,6 @@ import type { FailedRequest, Pending } from '../client/send-request'
 import { wordsFor } from '../client/words-for'
 import { isBlank } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
-import { StoreHours } from './store-hours'
 
 /** A store as lists and maps show it. */
 export interface ListedStore extends MerchantRecord {
@@ -18,7 +17,6 @@ export interface ListedStore extends MerchantRecord {
   position: number[]
   /** In lower case, with its address. */
   text_search_field: string
-  store_hours: StoreHours
   /** What of the wanted products it has. */
   available_products?: ProductRecord[]
 }
@@ -119,7 +117,6 @@ function listed(store: MerchantRecord, products?: ProductRecord[]): ListedStore 
     positionLatLng: hasPlace ? { lat, lng } : {},
     position: hasPlace ? [lat, lng] : [],
     text_search_field: `${place}${store.name ?? ''}`.toLowerCase(),
-    store_hours: new StoreHours(store),
     ...(products && { available_products: products }),
   }
 }

@@ -2,7 +2,7 @@ import { format } from 'date-fns'
 import type { OfferType } from '../../client/records/search'
 import type { PaymentWay } from '../../shopper/checkout/payment-warning'
 import { isSameWindow } from '../../shopper/checkout/schedule'
-import { StoreHours } from '../../stores/store-hours'
+import { hoursOf, type StoreHours } from '../../stores/store-hours'
 import { readLocalTime } from '../../tools/local-time'
 import type { CheckoutWarning } from './checkout-shell'
 import type { OrderForm } from './order-form'
@@ -18,7 +18,7 @@ export function scheduleWarning(form: OrderForm): CheckoutWarning | undefined {
   if (!cart.isDelivery() || times[0] === 'Now') return undefined
   if (times.some(time => time !== 'Now' && isSameWindow(time, chosenTime(cart)))) return undefined
 
-  const hours = new StoreHours(merchant)
+  const hours = hoursOf(merchant)
   const [next] = times
   const ways: (PaymentWay | false | undefined)[] = [
     next !== undefined && {

@@ -6,7 +6,7 @@ import { Icons } from './gallery/icons'
 import { Messages } from './gallery/messages'
 import { Endless, Moving } from './gallery/moving'
 import { Screens } from './gallery/screens'
-import { OtherStores } from './gallery/store-card'
+import { OtherStores, Stores } from './gallery/stores'
 
 /** Every shared piece and every kind of message, in the colours of two stores. */
 mount(
@@ -26,6 +26,7 @@ mount(
         <Moving />
         <Screens />
         <OtherStores />
+        <Stores />
         <Icons />
         <Endless />
       </div>

@@ -1,0 +1,82 @@
+import type { ComponentChildren } from 'preact'
+import type { MerchantRecord } from '../client/records/merchant'
+import { NamedButton } from '../pieces/named-button'
+import { stopEvent } from '../pieces/stop-event'
+import { MerchantAddressLines } from './merchant-address'
+import { MerchantStatus } from './merchant-status'
+import { merchantTypeIcon } from './merchant-type-icon'
+
+export interface MerchantCardProps {
+  merchant: MerchantRecord
+  /** Whether the shopper buys here. */
+  isCurrent?: boolean
+  /** In miles, as `milesText` gives it. */
+  distance?: string
+  /** None, where no store can be chosen. */
+  onSelectStore?(merchant: MerchantRecord): void
+  /** Shows the card whole, or its head alone. */
+  toggle?: { isOpen: boolean; onToggle(): void }
+}
+
+/** A store: who, where, when. What can be done with it is at its right. */
+export function MerchantCardBase(props: MerchantCardProps) {
+  const { merchant, isCurrent, distance, onSelectStore, toggle } = props
+  return (
+    <section class="merchant-card-base merchant-draggable-element">
+      <div class="merchant-card-top">
+        <h3 class="merchant-name pm-primary-alt-color">
+          <NameButton toggle={toggle}>
+            <i class={`fa ${merchantTypeIcon(merchant)}`} />
+            <span translate={false}>{merchant.name}</span>
+          </NameButton>
+        </h3>
+        {isCurrent && <span class="pm-badge">Current Store</span>}
+      </div>
+      <MerchantAddressLines address={merchant.address} />
+      <MerchantStatus merchant={merchant} isFull />
+      {(onSelectStore || distance) && (
+        <div class="merchant-card-ways">
+          {onSelectStore && (
+            <NamedButton
+              label="select-store"
+              class="select-store"
+              onClick={event => {
+                stopEvent(event)
+                onSelectStore(merchant)
+              }}
+            >
+              <span class="select-store-sign">
+                <i class="fa fa-arrow-right" />
+              </span>
+              Select Store
+              <span class="pm-unseen">: {merchant.name}</span>
+            </NamedButton>
+          )}
+          {distance && <span translate={false}>{distance} mi</span>}
+        </div>
+      )}
+    </section>
+  )
+}
+
+interface NameButtonProps {
+  toggle: MerchantCardProps['toggle']
+  children: ComponentChildren
+}
+
+function NameButton({ toggle, children }: NameButtonProps) {
+  if (!toggle) return <>{children}</>
+  return (
+    <NamedButton
+      label="toggle-merchant-card"
+      class="toggle-merchant-card"
+      aria-expanded={toggle.isOpen}
+      onClick={event => {
+        stopEvent(event)
+        toggle.onToggle()
+      }}
+    >
+      {children}
+    </NamedButton>
+  )
+}

@@ -1,0 +1,57 @@
+import type { MerchantRecord } from '../client/records/merchant'
+import { highlight } from '../pieces/highlight'
+import { Picture } from '../pieces/picture'
+import { oneDecimal } from '../tools/one-decimal'
+import { MerchantAddressLines } from './merchant-address'
+import { MerchantStatus } from './merchant-status'
+import { merchantTypeIcon } from './merchant-type-icon'
+
+interface MerchantSearchItemProps {
+  merchant: MerchantRecord
+  /** The words that are marked in its name and address. */
+  searchTerm?: string
+  isSelected?: boolean
+  onSelect(merchant: MerchantRecord): void
+}
+
+/** A row among stores that were found. */
+export function MerchantSearchItem(props: MerchantSearchItemProps) {
+  const { merchant, searchTerm, isSelected, onSelect } = props
+  return (
+    <button
+      type="button"
+      class={`merchant-search-item ${isSelected ? 'selected-merchant' : ''}`}
+      aria-current={isSelected}
+      onClick={() => onSelect(merchant)}
+    >
+      <span class="merchant-name">
+        <i class={`fa ${merchantTypeIcon(merchant)}`} />
+        <span translate={false}>{highlight(merchant.name, searchTerm)}</span>
+      </span>
+      <i class="fa fa-chevron-right" />
+      <MerchantAddressLines address={merchant.address} searched={searchTerm} />
+      <MerchantStatus merchant={merchant} />
+    </button>
+  )
+}
+
+interface MerchantListItemProps {
+  merchant: MerchantRecord
+  /** In miles, as `milesText` gives it. */
+  distance?: string
+  onSelect(merchant: MerchantRecord): void
+}
+
+/** A store's window in a list. */
+export function MerchantListItem({ merchant, distance, onSelect }: MerchantListItemProps) {
+  return (
+    <button type="button" class="merchant-list-item" onClick={() => onSelect(merchant)}>
+      <Picture src={merchant.app_info?.feature_path} alt="" />
+      <span translate={false}>{distance && `${oneDecimal(Number(distance))} mi`}</span>
+      <MerchantStatus merchant={merchant} />
+      <span class="name" translate={false}>
+        {merchant.name}
+      </span>
+    </button>
+  )
+}

@@ -1,0 +1,53 @@
+// @vitest-environment jsdom
+import { render } from 'preact'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { MerchantRecord } from '../client/records/merchant'
+import { MerchantStatus } from './merchant-status'
+
+beforeEach(() => {
+  // A Wednesday.
+  vi.useFakeTimers({ now: new Date('2027-03-03T11:00') })
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+const day = (opening: string, closing: string) => ({ opening, closing })
+const offers = { pickup: true, delivery: true }
+
+test.each<[what: string, store: Partial<MerchantRecord>, full: string, short: string]>([
+  [
+    'open',
+    { business_hours: { wed: day('10:00', '21:00') } },
+    'Open Now: 10:00 am - 9:00 pm',
+    'Open',
+  ],
+  [
+    'opening today',
+    { business_hours: { wed: day('14:00', '21:00') } },
+    'Opens at: 14:00',
+    'Opens at 14:00',
+  ],
+  [
+    'opening on Friday',
+    { business_hours: { fri: day('9:30', '21:00') } },
+    'Opens at: Friday, 9:30',
+    'Opens at Friday, 9:30',
+  ],
+  ['without a counter', { delivery_hours: { wed: day('10:00', '21:00') } }, 'Closed', 'Closed'],
+])('a store that is %s says so', (_, hours, full, short) => {
+  const merchant = { id: 'store', ...offers, ...hours }
+  expect(textOf(merchant, true)).toBe(`${full}PickupDelivery`)
+  expect(textOf(merchant)).toBe(short)
+})
+
+test('a store that says nothing of its hours tells only what it has', () => {
+  const merchant = { id: 'store', ...offers, available_products: [{ id: 'a' }, { id: 'b' }] }
+  expect([textOf(merchant, true), textOf({ id: 'store' })]).toEqual(['2 items', ''])
+})
+
+function textOf(merchant: MerchantRecord, isFull?: boolean) {
+  const place = document.createElement('div')
+  render(<MerchantStatus merchant={merchant} isFull={isFull} />, place)
+  return place.textContent
+}

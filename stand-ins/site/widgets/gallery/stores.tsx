@@ -1,0 +1,101 @@
+import type { MerchantRecord } from '../../../../src/client/records/merchant'
+import { CheckoutOptions } from '../../../../src/shopper/checkout/checkout-options'
+import { MerchantCardBase } from '../../../../src/stores/merchant-card'
+import { MerchantCardCart } from '../../../../src/stores/merchant-card-cart'
+import { MerchantListItem, MerchantSearchItem } from '../../../../src/stores/merchant-items'
+import { MerchantList } from '../../../../src/stores/merchant-list'
+import { milesText, nearestFirst } from '../../../../src/stores/nearness'
+import { moreStores } from '../../../backend/shop/more-stores'
+import { stores } from '../../../backend/shop/stores'
+import { Piece } from './piece'
+
+const line = (id: string, name: string, price: number) => ({
+  option_id: id,
+  quantity: 2,
+  product: {
+    id,
+    name,
+    merchants: [{ product_options: [{ option_id: id, price, quantity: 9 }] }],
+  },
+})
+const HERE = [
+  line('barbera', 'Vellorotta Barbera', 18.99),
+  line('rioja', 'Torrebruna Rioja', 15.99),
+]
+const CENTER = { lat: 41.83, lng: -71.41 }
+const PICTURES = 'http://127.0.0.1:3001'
+const STORES = nearestFirst<MerchantRecord>([...stores(), ...moreStores()], CENTER).map(store => {
+  const { feature_path } = store.app_info ?? {}
+  return { ...store, app_info: { feature_path: feature_path && PICTURES + feature_path } }
+})
+const [here, other] = STORES as [MerchantRecord, MerchantRecord]
+
+let chosen = here.id
+const choose = ({ id }: MerchantRecord) => {
+  chosen = id
+}
+
+/** What her cart would be elsewhere, for an app with several stores. */
+export function OtherStores() {
+  return (
+    <Piece title="The same bottles from another store">
+      <CheckoutOptions
+        getOptions={async () => ({
+          current_cart: { merchant: here, items: HERE },
+          carts: [{ merchant: other, items: HERE.slice(0, 1) }],
+        })}
+        addressObject={{ location: CENTER }}
+        StoreCard={MerchantCardCart}
+        onSelect={() => {}}
+      />
+    </Piece>
+  )
+}
+
+/** A store as a card, a row and a window, also those that say little of themselves. */
+export function Stores() {
+  return (
+    <Piece title="Stores" wide>
+      <div class="gallery-stores">
+        <MerchantList
+          merchants={STORES}
+          noneText="None"
+          onRetry={() => {}}
+          item={store => (
+            <MerchantCardBase
+              merchant={store}
+              isCurrent={store.id === chosen}
+              distance={milesText(store, CENTER)}
+              onSelectStore={choose}
+            />
+          )}
+        />
+        <MerchantList
+          merchants={STORES}
+          noneText="None"
+          onRetry={() => {}}
+          item={store => (
+            <MerchantSearchItem
+              merchant={store}
+              searchTerm="street finch"
+              isSelected={store.id === chosen}
+              onSelect={choose}
+            />
+          )}
+        />
+        <MerchantList
+          merchants={STORES}
+          noneText="None"
+          onRetry={() => {}}
+          item={store => (
+            <MerchantListItem
+              merchant={store}
+              distance={milesText(store, CENTER)}
+              onSelect={choose}
+            />
+          )}
+        />
+      </div>
+    </Piece>
+  )
+}
