@@ -79,7 +79,7 @@ export class Notifications extends Component<NotificationsProps> {
     const { messages } = this
     if (messages.isCallInProgress())
       return (
-        <div class="notifications">
+        <div class="notifications waiting">
           <Skeleton lines={['60%', '30%', '100%']} />
         </div>
       )

@@ -63,7 +63,7 @@ export class OrderHistory extends Component<OrderHistoryProps> {
         />
       )
     return (
-      <div class="pm-stack">
+      <div class="pm-stack orders-waiting">
         <Skeleton lines={['50%', '30%', '100%', '100%']} />
       </div>
     )
