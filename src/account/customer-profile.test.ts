@@ -54,12 +54,14 @@ test('other windows have her changed, and hear why something was refused', async
 })
 
 test('a sign-out waits for nobody; one that got lost opens the panel and leaves her in', async () => {
+  // Her store credit may come late, and tells once more who she is.
+  const since = () => told.slice(told.indexOf('customerLoggedOut'))
   backend.faults.break('signOut', 500)
   await call('CustomerProfile_customerLogout')
-  await vi.waitFor(() => expect(told).toEqual(['customerLoggedOut', 'it is Ada', 'openUs']))
+  await vi.waitFor(() => expect(since()).toEqual(['customerLoggedOut', 'it is Ada', 'openUs']))
   backend.faults.heal()
   await call('CustomerProfile_customerLogout')
-  await vi.waitFor(() => expect(told.slice(3)).toEqual(['customerLoggedOut', 'it is nobody']))
+  await vi.waitFor(() => expect(since().slice(3)).toEqual(['customerLoggedOut', 'it is nobody']))
 })
 
 test('who is asked to sign in before her cookies are read goes on without doing so', async () => {
