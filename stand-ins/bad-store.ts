@@ -1,5 +1,6 @@
 import type { OrderOption, OrderRecord } from '../src/client/records/order'
 import type { RequestSettings } from '../src/client/send-request'
+import { sumAmounts } from '../src/tools/sum-amounts'
 import type { Chance } from './chance'
 import type { QuickClock } from './quick-clock'
 
@@ -13,6 +14,7 @@ interface Asked {
   order: OrderRecord
   customer?: { address?: { id?: string } }
   limit?: number
+  ids?: string[]
 }
 
 const EXTRAS: OrderOption[] = [
@@ -46,9 +48,10 @@ export class BadStore {
   insisted = false
   insistedOrders = 0
   otherThanShown = 0
-  /** Since her tap she has spent store credit on another device: nobody could show her that. */
-  isSpentSince = false
+  /** Since her tap something costs more, or her store credit is spent: nobody could show her that. */
+  hasChanged = false
   private credit = 20
+  readonly prices: Record<string, number> = { barbera: 19, rioja: 16, cider: 7 }
   private readonly ridesNow: boolean
 
   constructor(
@@ -60,7 +63,12 @@ export class BadStore {
 
   spendElsewhere(amount: number) {
     this.credit = Math.max(0, this.credit - amount)
-    this.isSpentSince = true
+    this.hasChanged = true
+  }
+
+  raisePrices() {
+    for (const id in this.prices) this.prices[id]! += 1
+    this.hasChanged = true
   }
 
   get untold(): number {
@@ -81,7 +89,7 @@ export class BadStore {
     return answer
   }
 
-  private async work(url: string, { order, limit, customer }: Asked) {
+  private async work(url: string, { order, limit, customer, ids = [] }: Asked) {
     if (url.endsWith('transactions.json')) return this.take(order, customer?.address?.id)
     const fate = this.isWell ? 'well' : this.chance.one('well', 'well', 'well', 'well', 'bad')
     if (fate === 'bad') {
@@ -100,6 +108,7 @@ export class BadStore {
     }
     if (url.includes('get_total')) return this.refusal(order) ?? this.bill(order)
     if (url.includes('order_history')) return this.list(limit)
+    if (url.includes('search')) return { result: 0, data: { products: ids.map(this.product) } }
     return { result: 0 }
   }
 
@@ -113,7 +122,7 @@ export class BadStore {
 
   private bill(order: OrderRecord) {
     const value = this.totalOf(order)
-    const fee = feeOf(order)
+    const fee = this.feeOf(order)
     const data = {
       delivery_fee: fee ? { amount: fee, reason: 'Small orders cost a ride.' } : undefined,
       shipping_options: order.offer_type === 'shipping' ? SHIPPING : undefined,
@@ -126,6 +135,8 @@ export class BadStore {
     const { chance, isWell, clock } = this
     const refusal = this.refusal(order)
     if (refusal) return refusal
+    if (order.products.some(({ product }) => product.price !== this.prices[product.product_id]))
+      return { result: 8, description: 'A price has changed.' }
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence', 'late'] as const
     const fate = isWell ? 'taken' : chance.one(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
@@ -134,7 +145,7 @@ export class BadStore {
     const id = Math.floor(chance.below(2 ** 32)).toString(16)
     this.orders.unshift({ id, order, listedAt: clock.now + lag })
     if (this.insisted) this.insistedOrders++
-    if (this.totalOf(order) !== this.shown && !this.isSpentSince) this.otherThanShown++
+    if (this.totalOf(order) !== this.shown && !this.hasChanged) this.otherThanShown++
     if (order.offer_type !== 'pick_up' && address !== this.address) this.otherThanShown++
     if (order.store_credit) this.credit = 0
     if (fate === 'taken') return { result: 0, data: { order: { id } } }
@@ -148,11 +159,25 @@ export class BadStore {
       ...(order.order_options ?? []).map(({ key }) => key),
       order.shipping_option ?? '',
     ]
-    const discount = order.coupon === 'TEN' ? 0.1 * subtotalOf(order) : 0
+    const discount = order.coupon === 'TEN' ? 0.1 * this.subtotalOf(order) : 0
     const credit = order.store_credit ? this.credit : 0
-    const fees = extras.reduce((sum, key) => sum + (FEES[key] ?? 0), feeOf(order))
-    const rest = subtotalOf(order) - discount + fees + Number(order.tip ?? 0) - credit
+    const fees = extras.reduce((sum, key) => sum + (FEES[key] ?? 0), this.feeOf(order))
+    const rest = this.subtotalOf(order) - discount + fees + Number(order.tip ?? 0) - credit
     return `$${rest.toFixed(2)}`
+  }
+
+  private subtotalOf({ products }: OrderRecord): number {
+    const lines = products.map(({ product }) => product)
+    return sumAmounts(lines.map(line => this.prices[line.product_id]! * line.quantity))
+  }
+
+  private feeOf(order: OrderRecord): number {
+    return order.offer_type === 'delivery' && this.subtotalOf(order) < 30 ? 6 : 0
+  }
+
+  private readonly product = (id: string) => {
+    const option = { option_id: id, merchant_id: 'store', price: this.prices[id], quantity: 9 }
+    return { id, merchants: [{ id: 'store', product_options: [option] }] }
   }
 
   private list(limit?: number) {
@@ -167,12 +192,4 @@ export class BadStore {
     }))
     return { result: 0, data }
   }
-}
-
-function subtotalOf({ products }: OrderRecord): number {
-  return products.reduce((sum, { product }) => sum + product.price * product.quantity, 0)
-}
-
-function feeOf(order: OrderRecord): number {
-  return order.offer_type === 'delivery' && subtotalOf(order) < 30 ? 6 : 0
 }

@@ -108,7 +108,7 @@ export class CheckoutPage implements CheckoutShell {
   }
 
   put(id: string, quantity: number) {
-    const price = { barbera: 19, rioja: 16, cider: 7 }[id]
+    const price = this.store.prices[id]
     const option = { option_id: id, merchant_id: 'store', price }
     this.sdkCart.addProduct({ id, name: id, option } as never, quantity)
   }

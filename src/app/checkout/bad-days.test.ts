@@ -77,7 +77,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     const { isBusy, state } = checkout.placing
     if (!isBusy) {
       store.shown = checkout.bill.total?.value
-      store.isSpentSince = false
+      store.hasChanged = false
       store.address = shopper.wantsItAt
       store.insisted = state === 'unanswered'
     }
@@ -107,6 +107,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     () => checkout.form.coupon.remove(),
     () => shopper.signOut(),
     () => store.spendElsewhere(chance.one(5, 20)),
+    () => store.raisePrices(),
     () =>
       checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[chance.one(0, 1)]),
     () =>

@@ -120,8 +120,7 @@ export class Placing {
   private async catchUp(result?: ApiResult['result']) {
     const { visit } = this
     if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) visit.forgetPlan()
-    const isRefused = this.state === 'ready'
-    if (isRefused && apiCodeMatch(result, API_ERROR.invalidTransaction)) await this.refreshPrices()
+    if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await this.refreshPrices()
     else await visit.settled()
   }
 
