@@ -1,10 +1,61 @@
 import { changed } from '../tools/changes'
+import type { OrderMemory } from './order-memory'
+import type { PlacementState } from './placement-texts'
+
+/** What one tab knows of a shopper's orders, while she may order the same in another one. */
+export class TabOrders {
+  /** The newest order of which this tab knows, by the key of its memory. */
+  readonly #known = new Map<string, string | undefined>()
+  readonly #left = new LeftOrders()
+
+  /** For a screen to read whenever it is drawn. */
+  state(memory: OrderMemory): PlacementState {
+    this.#knownOf(memory)
+    const { open } = memory
+    if (!open) return 'ready'
+    return this.#left.has(memory.key, open.sentAt) ? 'unanswered' : 'elsewhere'
+  }
+
+  /** Whatever was ordered by now is no news for this tab. */
+  catchUp() {
+    this.#known.clear()
+  }
+
+  #knownOf(memory: OrderMemory): string | undefined {
+    if (!this.#known.has(memory.key)) this.#known.set(memory.key, memory.lastTold)
+    return this.#known.get(memory.key)
+  }
+
+  /**
+   * Orders, or looks for an order, unless another tab is at it. `work` can ask for the order that
+   * another tab has placed so shortly before the tap that this one could not know.
+   */
+  alone<Answer>(
+    memory: OrderMemory,
+    work: (news: () => string | undefined) => Promise<Answer>,
+    elsewhere: Answer,
+  ): Promise<Answer> {
+    const known = this.#knownOf(memory)
+    const news = () => {
+      const { lastTold } = memory
+      if (lastTold === known) return undefined
+      this.#known.set(memory.key, lastTold)
+      return lastTold
+    }
+    const settle = async () => {
+      const answer = await work(news)
+      if (memory.open) this.#left.add(memory.open.sentAt)
+      return answer
+    }
+    return inOneTab(memory.key, settle, elsewhere)
+  }
+}
 
 /**
  * The same order may stand in another tab, where somebody has just tapped as well: then nothing is
  * done here but to answer `elsewhere`.
  */
-export async function inOneTab<Answer>(
+async function inOneTab<Answer>(
   key: string,
   work: () => Promise<Answer>,
   elsewhere: Answer,
@@ -21,7 +72,7 @@ export async function inOneTab<Answer>(
 }
 
 /** Tells of orders without an answer, by when they were sent, whether any tab still waits for it. */
-export class LeftOrders {
+class LeftOrders {
   readonly #left = new Map<number, boolean>()
 
   /** For a screen to read. A tab holds its lock for as long as it waits, and loses it when closed. */

@@ -3,29 +3,21 @@ import { type Orvix, orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type { PastOrder, PlacedOrderAnswer } from '../client/records/order'
 import { changed } from '../tools/changes'
-import { digest } from '../tools/digest'
 import { copyOf } from '../tools/same-content'
 import { service } from '../tools/service'
 import { within } from '../tools/within'
 import { cartPosts } from './cart-posts'
-import { inOneTab, LeftOrders } from './one-tab'
+import { TabOrders } from './one-tab'
 import { HISTORY_WITHIN, newestOrders } from './order-history'
-import { type KeptOrder, linesOf, type OpenOrder, OrderMemory } from './order-memory'
+import { type KeptOrder, linesOf, OrderMemory } from './order-memory'
 import { anotherOf, PLACEMENT_TEXTS, type PlacementState, refusal, TWICE } from './placement-texts'
+import { isWished, lookPatiently, sendOrder } from './send-order'
 
 export { PLACEMENT_TEXTS, type PlacementState }
 
 type Sent = Parameters<Orvix['placeOrder']>
 type Order = [...order: Sent, kept?: KeptOrder]
 type Answer = ApiResult<PlacedOrderAnswer>
-
-/** A shopper waits for two minutes at most: this, the history and its pauses take less. */
-const ANSWERED_WITHIN = 90_000
-/** The history may list an order some moments late. */
-const PATIENTLY = [0, 1_000, 2_000, 4_000]
-
-/** Whoever orders the same after this time wants more of it, not the answer to the last order. */
-const SAME_WISH_FOR = 60 * 60_000
 
 /**
  * From the tap on "Place order" to an answer that holds, and no order placed twice.
@@ -36,37 +28,23 @@ const SAME_WISH_FOR = 60 * 60_000
  */
 export class Placement {
   #underWay?: { what: string; answer: Promise<Answer> }
-
-  /** The newest order of which this tab knows, by the key of its memory. */
-  readonly #known = new Map<string, string | undefined>()
-
-  readonly #left = new LeftOrders()
+  readonly #orders = new TabOrders()
 
   /** For a screen to read whenever it is drawn. */
   state(customerId: string, merchantId: string): PlacementState {
     if (this.#underWay) return 'under way'
-    const memory = new OrderMemory(customerId, merchantId)
-    this.#knownOf(memory)
-    const { open } = memory
-    if (!open) return 'ready'
-    return this.#left.has(memory.key, open.sentAt) ? 'unanswered' : 'elsewhere'
+    return this.#orders.state(new OrderMemory(customerId, merchantId))
   }
 
   /** What other tabs have ordered is no longer in the cart of this one. */
   catchUp() {
-    this.#known.clear()
-  }
-
-  #knownOf(memory: OrderMemory): string | undefined {
-    if (!this.#known.has(memory.key)) this.#known.set(memory.key, memory.lastTold)
-    return this.#known.get(memory.key)
+    this.#orders.catchUp()
   }
 
   place(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
-    const known = this.#knownOf(wish.memory)
-    return this.#alone(wish, () =>
-      wish.memory.open ? find(wish.memory, wish) : this.#send(wish, known),
+    return this.#alone(wish, news =>
+      wish.memory.open ? find(wish.memory, wish) : this.#send(wish, news),
     )
   }
 
@@ -76,21 +54,16 @@ export class Placement {
    */
   placeAgain(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
-    const known = this.#knownOf(wish.memory)
-    return this.#alone(wish, () => this.#send(wish, known))
+    return this.#alone(wish, news => this.#send(wish, news))
   }
 
-  async #send(wish: Wish, known?: string): Promise<Answer> {
+  async #send(wish: Wish, news: () => string | undefined): Promise<Answer> {
     let answer: Answer | undefined
     try {
       const changes = within(HISTORY_WITHIN, cartPosts.pause())
       const [before] = await Promise.all([newestOrders(wish.memory.merchantId, 15), changes])
-      const { lastTold } = wish.memory
-      // Another tab was faster by so little that this one's cart could not hear of it before the tap.
-      if (lastTold && lastTold !== known) {
-        this.catchUp()
-        return refusal(anotherOf({ id: lastTold }))
-      }
+      const id = news()
+      if (id) return refusal(anotherOf({ id }))
       answer = answerIn(before, wish.memory, wish) ?? (await post(wish, before))
       return answer
     } finally {
@@ -123,21 +96,13 @@ export class Placement {
   /** Another tap gets the answer to the first one, but only for the very same order. */
   #alone(
     { text, memory }: Pick<Wish, 'text' | 'memory'>,
-    work: () => Promise<Answer>,
+    work: (news: () => string | undefined) => Promise<Answer>,
   ): Promise<Answer> {
     const { what, answer: pending } = this.#underWay ?? {}
     if (pending)
       return what === text ? pending : Promise.resolve(refusal(PLACEMENT_TEXTS['under way']))
     const answer = this.#settled(
-      inOneTab(
-        memory.key,
-        async () => {
-          const outcome = await work()
-          if (memory.open) this.#left.add(memory.open.sentAt)
-          return outcome
-        },
-        refusal(PLACEMENT_TEXTS.elsewhere),
-      ),
+      this.#orders.alone<Answer>(memory, work, refusal(PLACEMENT_TEXTS.elsewhere)),
     )
     this.#underWay = { what: text, answer }
     return answer
@@ -174,34 +139,25 @@ function wishOf(given: Order): Wish {
 async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer> {
   const { order, text, memory } = wish
   const [customerId, customer, body, origin, kept] = order
-  const request = orvix().placeOrder(customerId, customer, body, origin)
-  const last = memory.open
-  memory.open = {
-    mark: digest(text),
+  const answer = await sendOrder(memory, {
+    text,
     lines: linesOf(body),
-    before: before?.map(({ id }) => id),
-    sentAt: Date.now(),
     kept,
-  }
-  const answer = await within(ANSWERED_WITHIN, request)
-  // What names neither an order nor a refusal is no answer: only the history knows of an order then.
-  if (answer?.result == null || (succeeded(answer) && !answer.data?.order?.id))
-    return find(memory, wish)
-  if (!succeeded(answer)) {
-    memory.open = last // Nobody knows more of that one than before.
-    return answer
-  }
+    before,
+    request: orvix().placeOrder(customerId, customer, body, origin),
+    idIn: ({ order }) => order?.id,
+  })
+  if (!answer) return find(memory, wish)
+  if (!succeeded(answer)) return answer
   return arrived(memory, answer, memory.findOpen(await newestOrders(memory.merchantId, 5)))
 }
 
 /** The answer to the open order, by the history; a refusal while it is not there. */
 async function find(memory: OrderMemory, wish?: Wish): Promise<Answer> {
-  for (const pause of memory.open?.before ? PATIENTLY : []) {
-    await new Promise(resolve => setTimeout(resolve, pause))
-    const answer = answerIn(await newestOrders(memory.merchantId, 5), memory, wish)
-    if (answer) return answer
-  }
-  return refusal(PLACEMENT_TEXTS.unanswered)
+  const answer = await lookPatiently(memory, async () =>
+    answerIn(await newestOrders(memory.merchantId, 5), memory, wish),
+  )
+  return answer ?? refusal(PLACEMENT_TEXTS.unanswered)
 }
 
 /** An hour later the history has every order: what it lacks has never arrived. */
@@ -223,7 +179,7 @@ function answerIn(
   const found = memory.findOpen(history?.slice(0, 5))
   const [order] = found
   if (!open || !order) return
-  if (!isWished(open, wish)) {
+  if (!isWished(open, wish?.text)) {
     // Once she has heard of it, she may order one more.
     if (open.isKnown) return
     memory.open = { ...open, isKnown: true }
@@ -245,11 +201,6 @@ function arrived(memory: OrderMemory, answer: Answer, found: PastOrder[]): Answe
   if (order && ids.size > 1)
     order.transaction_note = [order.transaction_note, TWICE].join(' ').trim()
   return answer
-}
-
-function isWished({ mark, sentAt }: OpenOrder, wish?: Wish): boolean {
-  if (Math.abs(Date.now() - sentAt) > SAME_WISH_FOR) return false
-  return !wish || mark === digest(wish.text)
 }
 
 /** All that makes two orders the same one: what, for whom, to where, and how it is paid. */

@@ -1,19 +1,13 @@
-import { type ApiResult, succeeded } from '../../client/api-result'
+import { succeeded } from '../../client/api-result'
 import { wordsFor } from '../../client/words-for'
-import { digest } from '../../tools/digest'
 import { within } from '../../tools/within'
-import { inOneTab, LeftOrders } from '../one-tab'
-import { type OpenOrder, OrderMemory } from '../order-memory'
+import { TabOrders } from '../one-tab'
+import { OrderMemory } from '../order-memory'
 import { anotherOf, PLACEMENT_TEXTS, type PlacementState, TWICE } from '../placement-texts'
+import { isWished, lookPatiently, sendOrder } from '../send-order'
 import type { Buyer, Counter } from './counter'
 
-/** A shopper waits for two minutes at most. */
-const ANSWERED_WITHIN = 90_000
 const LISTED_WITHIN = 4_000
-/** The store may list an order some moments late. */
-const PATIENTLY = [0, 1_000, 2_000, 4_000]
-/** Whoever buys the same after this time wants more of it. */
-const SAME_WISH_FOR = 60 * 60_000
 
 /** Such an order stands in no history, but its receipt is in her mail. */
 export const UNANSWERED =
@@ -40,47 +34,35 @@ export interface Outcome<Order> {
  * says to order again.
  */
 export class OrderOnce<Wish, Order extends { id: string }> {
-  /** The newest order of which this page knows, by the key of its memory. */
-  readonly #known = new Map<string, string | undefined>()
-  readonly #left = new LeftOrders()
+  readonly #tab = new TabOrders()
 
   constructor(private readonly counter: Counter<Wish, Order>) {}
 
   state(buyerId: string): PlacementState {
-    const memory = this.#memoryOf(buyerId)
-    const { open } = memory
-    if (!open) return 'ready'
-    return this.#left.has(memory.key, open.sentAt) ? 'unanswered' : 'elsewhere'
-  }
-
-  #memoryOf(buyerId: string): OrderMemory {
-    const memory = new OrderMemory(buyerId, this.counter.thing)
-    if (!this.#known.has(memory.key)) this.#known.set(memory.key, memory.lastTold)
-    return memory
+    return this.#tab.state(new OrderMemory(buyerId, this.counter.thing))
   }
 
   place(wished: Wished<Wish>, again: boolean): Promise<Outcome<Order>> {
-    const memory = this.#memoryOf(wished.buyer.id)
-    const work = async () => {
-      const isOpen = memory.open && !again
-      const outcome = await (isOpen ? this.#find(memory, wished) : this.#send(memory, wished))
-      if (memory.open) this.#left.add(memory.open.sentAt)
-      return outcome
-    }
-    return inOneTab<Outcome<Order>>(memory.key, work, { said: PLACEMENT_TEXTS.elsewhere })
+    const memory = new OrderMemory(wished.buyer.id, this.counter.thing)
+    return this.#tab.alone<Outcome<Order>>(
+      memory,
+      news =>
+        memory.open && !again ? this.#find(memory, wished) : this.#send(memory, wished, news),
+      { said: PLACEMENT_TEXTS.elsewhere },
+    )
   }
 
-  async #send(memory: OrderMemory, wished: Wished<Wish>): Promise<Outcome<Order>> {
+  async #send(
+    memory: OrderMemory,
+    wished: Wished<Wish>,
+    news: () => string | undefined,
+  ): Promise<Outcome<Order>> {
     const [before, isAsShown] = await Promise.all([this.#orders(), wished.isAsShown])
     // Perhaps there are no more tickets because she has them.
     const known = this.#among(before, memory, wished)
     if (known || !isAsShown) return known ?? {}
-    const { lastTold } = memory
-    if (lastTold && lastTold !== this.#known.get(memory.key)) {
-      this.#known.set(memory.key, lastTold)
-      return { said: anotherOf({ id: lastTold }) }
-    }
-    return this.#post(memory, wished, before)
+    const id = news()
+    return id ? { said: anotherOf({ id }) } : this.#post(memory, wished, before)
   }
 
   async #post(
@@ -88,32 +70,23 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     wished: Wished<Wish>,
     before: Order[] | undefined,
   ): Promise<Outcome<Order>> {
-    const last = memory.open
-    memory.open = {
-      mark: markOf(wished),
+    const answer = await sendOrder(memory, {
+      text: textOf(wished),
       lines: [],
-      before: before?.map(({ id }) => id),
-      sentAt: Date.now(),
-    }
-    const request = this.counter.place(wished.wish, wished.buyer)
-    const answer: ApiResult<Order> | undefined = await within(ANSWERED_WITHIN, request)
-    // What names neither an order nor a refusal is no answer.
-    if (answer?.result == null || (succeeded(answer) && !answer.data?.id))
-      return this.#find(memory, wished)
-    if (!succeeded(answer)) {
-      memory.open = last // Nobody knows more of that one than before.
-      return { said: wordsFor(answer) }
-    }
+      before,
+      request: this.counter.place(wished.wish, wished.buyer),
+      idIn: ({ id }) => id,
+    })
+    if (!answer) return this.#find(memory, wished)
+    if (!succeeded(answer)) return { said: wordsFor(answer) }
     return this.#arrived(memory, wished, answer.data!, await this.#orders())
   }
 
   async #find(memory: OrderMemory, wished: Wished<Wish>): Promise<Outcome<Order>> {
-    for (const pause of memory.open?.before ? PATIENTLY : []) {
-      await new Promise(resolve => setTimeout(resolve, pause))
-      const outcome = this.#among(await this.#orders(), memory, wished)
-      if (outcome) return outcome
-    }
-    return { said: UNANSWERED }
+    const outcome = await lookPatiently(memory, async () =>
+      this.#among(await this.#orders(), memory, wished),
+    )
+    return outcome ?? { said: UNANSWERED }
   }
 
   /** The open order, if it is one of these. */
@@ -125,7 +98,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     const { open } = memory
     const found = memory.findOpen(orders)
     if (!open || !found[0]) return
-    if (isRecent(open) && open.mark === markOf(wished)) {
+    if (isWished(open, textOf(wished))) {
       const order = found.find(one => this.#fits(one, wished))
       return order && this.#arrived(memory, wished, order, orders)
     }
@@ -151,7 +124,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
 
   #close(memory: OrderMemory, ids: string[]): void {
     memory.close(ids)
-    this.#known.set(memory.key, memory.lastTold)
+    this.#tab.catchUp()
   }
 
   #fits(order: Order, { wish }: Wished<Wish>): boolean {
@@ -164,11 +137,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
   }
 }
 
-function isRecent({ sentAt }: OpenOrder): boolean {
-  return Math.abs(Date.now() - sentAt) < SAME_WISH_FOR
-}
-
 /** All that makes two orders the same one. */
-function markOf({ wish, buyer }: Wished<unknown>): string {
-  return digest(JSON.stringify([buyer, wish]))
+function textOf({ wish, buyer }: Wished<unknown>): string {
+  return JSON.stringify([buyer, wish])
 }
