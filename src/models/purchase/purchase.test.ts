@@ -106,6 +106,16 @@ test('after a reload, whoever has got the last tickets hears so, and not that th
   expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]!.order.id, ''])
 })
 
+test('tickets that turn up are told of, also when their price has changed since', async () => {
+  const held = backend.faults.hold('payments.placeOrder')
+  void (await priced(TICKET)).confirm()
+  await held.arrived()
+  const purchase = await priced(TICKET)
+  backend.shop.event(TICKET.item_id).tickets!.price = 40
+  await purchase.confirm(true)
+  expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]!.order.id, ''])
+})
+
 test('two taps, and a tap in each of two tabs, are one order', async () => {
   const [purchase, other] = await Promise.all([priced(TICKET), priced(TICKET)])
   expect([purchase.canConfirm, other.canConfirm]).toEqual([true, true])

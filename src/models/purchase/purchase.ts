@@ -130,7 +130,9 @@ export class Purchase<Wish, Order extends { id: string }> {
         },
         again,
       )
-      this.#outcome ??= { ...outcome, buyerId: buyer.id }
+      // An order that has turned up matters more than a new price.
+      if (outcome.order || outcome.said || !this.#outcome)
+        this.#outcome = { ...outcome, buyerId: buyer.id }
     } finally {
       this.isPlacing = false
       setTimeout(changed)
