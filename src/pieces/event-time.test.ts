@@ -19,6 +19,13 @@ test.each([
     'Thu, Jul 9, 6:30 PM - Fri, Jul 10, 9 PM EDT',
     '6:30 - 9:00 PM EDT',
   ],
+  // Another day in London, the same one in the shop.
+  [
+    '2026-01-08T23:00:00.000Z',
+    '2026-01-09T02:00:00.000Z',
+    'Thursday, Jan 8, 2026 EST',
+    '6:00 - 9:00 PM EST',
+  ],
   ['01/08/2026 18:00', undefined, 'Thursday, Jan 8, 2026 EST', '6:00 PM EST'],
   ['01/08/2026 18:00', '01/07/2026 18:00', undefined, undefined],
   ['soon', undefined, undefined, undefined],
