@@ -84,6 +84,8 @@ export function takeChanges(page: WidgetEnd<'CustomerProfile'>) {
         return shopper.addDeliveryAddress(signedIn(), action_params.address, action_params.params)
       case 'addCreditCard':
         return payment.addCreditCard(signedIn(), action_params.nonce)
+      case 'changePhoneNumber':
+        return shopper.changePhoneNumber(signedIn(), action_params.number)
       default:
         console.error('Received an unknown cart action: ', request)
     }

@@ -120,6 +120,7 @@ export type CustomerAction =
   | DispatchAction<'reloadMerchantData', { id: string }>
   | DispatchAction<'addDeliveryAddress', { address: AddressRecord; params?: object }>
   | DispatchAction<'addCreditCard', { nonce: string }>
+  | DispatchAction<'changePhoneNumber', { number: string }>
 
 interface AddedAddress {
   addresses: AddressRecord[]

@@ -53,6 +53,10 @@ export class CustomerStore {
     return this.dispatch({ action_name: 'addCreditCard', action_params: { nonce } })
   }
 
+  changePhoneNumber(number: string) {
+    return this.dispatch({ action_name: 'changePhoneNumber', action_params: { number } })
+  }
+
   private dispatch(action: CustomerAction) {
     return call('Customer_dispatchAction', action, isOutermost())
   }

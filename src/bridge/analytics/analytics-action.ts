@@ -14,8 +14,8 @@ export interface AnalyticsItem {
   variant: ''
   list_position: 1
   quantity: number
-  /** A product's price is a text, every other price stays as the backend gave it. */
-  price: string | number
+  /** A product's price is a text, every other price stays as the backend gave it, if it did. */
+  price?: string | number
 }
 
 export interface AnalyticsPurchase {

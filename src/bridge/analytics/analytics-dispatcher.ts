@@ -19,13 +19,14 @@ interface Subscription {
 
 interface GiftCard {
   id: Id
-  price: Amount
+  /** None where the shopper says what it is worth. */
+  price?: Amount
 }
 
 interface Event {
   id: Id
   title: string
-  price: Amount
+  price?: Amount
 }
 
 /** What views report about shopping. Nothing comes back, and nobody waits. */
@@ -85,7 +86,7 @@ export class AnalyticsDispatcher {
     sendAnalytics('purchase', { order_id: id, affiliation: 'GiftCard', items: [] })
   }
 
-  eventPurchase({ id }: Pick<Event, 'id'>, total_amount: Amount) {
+  eventPurchase({ id }: Pick<Event, 'id'>, total_amount?: Amount) {
     sendAnalytics('purchase', { order_id: id, affiliation: 'Event', total_amount, items: [] })
   }
 
@@ -121,7 +122,7 @@ export class AnalyticsDispatcher {
 /** This page's own, for what its views tell about their shoppers' ways. */
 export const tracker = service(() => new AnalyticsDispatcher())
 
-function item(id: Id, name: string, price: Amount, quantity = 1): AnalyticsItem {
+function item(id: Id, name: string, price?: Amount, quantity = 1): AnalyticsItem {
   return {
     id,
     name,

@@ -3,7 +3,7 @@ import type { AddressRecord } from '../records/address'
 import type { CustomerAnswer, CustomerAtMerchant } from '../records/customer'
 import type { PaymentMethodRecord, StoredCardRecord } from '../records/payment-method'
 import type { RecipeRecord } from '../records/recipe'
-import { currentUser } from './light'
+import { currentUser, userDetails } from './light'
 
 interface Addresses {
   /** The whole list after the change. */
@@ -72,7 +72,7 @@ export const customer = {
     ['email', 'merchant_id'],
   ),
   currentUser,
-  userDetails: get<() => CustomerAnswer & { Token?: string }>('users/customer/full_info.json'),
+  userDetails,
   signOut: post<() => unknown>('users/customer/logout.json'),
   updateCustomer: post<(field: Record<string, unknown>) => CustomerAnswer>('users/customer.json', [
     '...',

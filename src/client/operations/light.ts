@@ -13,6 +13,11 @@ import type { NetworkLocation } from './site'
 
 export const currentUser = get<() => CustomerAnswer>('users/customer/current.json')
 
+/** Its token opens the payment processor's card fields. */
+export const userDetails = get<() => CustomerAnswer & { Token?: string }>(
+  'users/customer/full_info.json',
+)
+
 export const locationData = get<() => NetworkLocation>('users/location_data.json')
 
 export const searchPreview = get<(params: SearchParams) => SearchPreview>(

@@ -17,7 +17,11 @@ export interface OrderItemRecord {
 }
 
 export interface OrderPreviewRecord {
-  payment_details?: { price_descriptors?: PriceDescriptor[] }
+  payment_details?: {
+    price_descriptors?: PriceDescriptor[]
+    /** In dollars. */
+    total_amount?: { units?: number | string }
+  }
 }
 
 export interface SentOrderRecord extends OrderPreviewRecord {

@@ -1,38 +1,71 @@
 import { Component } from 'preact'
-import { Skeleton } from '../../pieces/skeleton'
-import { type Article, kindOf } from './articles'
+import { NotLoaded } from '../../pieces/not-loaded'
+import { SmallPrint } from '../../pieces/small-print'
+import { CheckoutSteps } from './checkout-steps'
+import { type CheckoutPlace, CheckoutStore } from './checkout-store'
+import { CheckoutSum } from './checkout-sum'
+import { ItemCard } from './item-card'
+import { OrderReceived } from './order-received'
 
-interface CheckoutProps {
-  merchantId?: string
-  /** "event", "gift-card" or "wine-club". */
-  context?: string
-  contextId?: string
+/** Sells one thing. A page's script may say which a moment after the element, or another one later. */
+export function Checkout({ merchantId, context, contextId }: CheckoutPlace) {
+  const place = { merchantId, context, contextId }
+  return <OneCheckout key={JSON.stringify(place)} {...place} />
 }
 
-/** Sells one thing. A page's script may say which a moment after the element. */
-export function Checkout(props: CheckoutProps) {
-  return <OneCheckout key={Object.values(props).join()} {...props} />
-}
+class OneCheckout extends Component<CheckoutPlace> {
+  private readonly store = new CheckoutStore(this.props)
 
-class OneCheckout extends Component<CheckoutProps> {
-  private article?: Article
-  private isMissing = false
-
-  override async componentDidMount() {
-    const { merchantId = '', context, contextId = '' } = this.props
-    this.article = await kindOf(context)
-      .find(merchantId, contextId)
-      .catch(() => undefined)
-    this.isMissing = !this.article
+  override componentDidMount() {
+    void this.store.load()
   }
 
-  render({ context }: CheckoutProps) {
-    if (this.isMissing) return <p class="checkout-error">{kindOf(context).missing}</p>
+  override componentDidUpdate() {
+    this.store.keepUp()
+  }
+
+  render({ merchantId = '' }: CheckoutPlace) {
+    const { store } = this
+    const { sale, purchase, customer, failure } = store
+    if (purchase?.order)
+      return (
+        <OrderReceived
+          number={purchase.order.number ?? purchase.order.id}
+          email={customer?.email}
+          warning={purchase.problem}
+        />
+      )
+    if (failure === 'missing') return <p class="checkout-error">{store.missingText}</p>
+    if (failure)
+      return (
+        <NotLoaded
+          title="This didn’t load"
+          reason="Your connection may be weak."
+          onRetry={store.load}
+        />
+      )
+    // Whoever waits for an answer may have got the last ones.
+    if (sale?.closed && purchase?.state === 'ready') {
+      const [before, name, after] = sale.closed
+      return (
+        <p class="checkout-error">
+          {before}
+          <b>{name}</b>
+          {after}
+        </p>
+      )
+    }
     return (
-      <section>
+      <div class="checkout">
         <h2>CHECKOUT</h2>
-        {this.article ? <p>{this.article.name}</p> : <Skeleton lines={['40%', '85%']} />}
-      </section>
+        <ItemCard store={store} />
+        <CheckoutSteps store={store} />
+        <div class="checkout-sum">
+          <CheckoutSum store={store}>
+            <SmallPrint merchantId={merchantId} />
+          </CheckoutSum>
+        </div>
+      </div>
     )
   }
 }

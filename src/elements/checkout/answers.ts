@@ -1,0 +1,73 @@
+import type { AddressRecord } from '../../client/records/address'
+import type { PaymentMethod } from '../../models/payment-method'
+import { phoneDigits, plainPhone } from '../../pieces/field-rules'
+import type { CheckoutData } from './checkout-data'
+import { isGiftComplete } from './gift'
+import { isPriceBetween } from './gift-price'
+import type { Options, StepKey } from './sales/sale'
+
+interface Answer {
+  /** The answer in a few words, in place of its question. */
+  summary?(data: CheckoutData, options: Options): string | undefined
+  /** Whether nothing can be bought without a better one. */
+  isMissing?(data: CheckoutData, options: Options): boolean
+}
+
+const OFFER_TYPES = { pick_up: 'Pick up', delivery: 'Delivery', shipping: 'Shipping' }
+
+export const ANSWERS: Record<StepKey, Answer> = {
+  offerType: {
+    summary: ({ offer_type }) => offer_type && OFFER_TYPES[offer_type],
+    isMissing: ({ offer_type }) => !offer_type,
+  },
+  fulfiller: { summary: ({ fulfiller }) => fulfiller && `From: ${fulfiller.name}` },
+  addons: {
+    summary: ({ addons }) =>
+      addons && `Selected plan: ${addons.map(({ description }) => description).join()}`,
+  },
+  address: {
+    summary: ({ address }) => address && `To ${titleOf(address)}, ${address.full_address}`,
+    isMissing: ({ address }) => !address?.id,
+  },
+  phone_number: {
+    summary: ({ phone_number = '' }) =>
+      phoneDigits(phone_number) && `Your phone number is ${plainPhone(phone_number)}`,
+    isMissing: ({ phone_number = '' }) => !phoneDigits(phone_number),
+  },
+  limited_cycles: {},
+  gift_data: {
+    summary({ gift_data }) {
+      if (!gift_data?.is_a_gift) return gift_data && "No, it's not a gift"
+      return ["Yes, It's a gift", gift_data.name].filter(Boolean).join(' For ')
+    },
+    isMissing: ({ gift_data }) => gift_data !== undefined && !isGiftComplete(gift_data),
+  },
+  gift_card_price: {
+    summary: (data, options) =>
+      isPriceRight(data, options) ? `$${Number(data.gift_price)} Gift Card` : undefined,
+    isMissing: (data, options) => !isPriceRight(data, options),
+  },
+  credit_card: {
+    summary: ({ credit_card }) => credit_card && `Payment: ${paymentText(credit_card)}`,
+    isMissing: ({ credit_card }) => !credit_card?.token,
+  },
+}
+
+/** Whoever has one address has often given it no name. */
+export function titleOf({ title }: AddressRecord): string {
+  return title || 'Home'
+}
+
+function isPriceRight({ gift_price = '' }: CheckoutData, { prices }: Options): boolean {
+  return prices !== undefined && isPriceBetween(gift_price, ...prices)
+}
+
+function paymentText(method: PaymentMethod): string {
+  return method.isCreditCard() ? `Credit Card ${method.formattedNumber(false)}` : methodText(method)
+}
+
+/** A way to pay that is no card. */
+export function methodText(method: PaymentMethod): string {
+  if (method.isPaymentCredit()) return `Use my Gift Card ($${method.currentBalance})`
+  return method.formattedNumber()
+}

@@ -1,0 +1,103 @@
+import { Component, type ComponentType } from 'preact'
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { generateUniqueId } from '../../bridge/unique-id'
+import { Skeleton } from '../../pieces/skeleton'
+import type { CheckoutStep, CheckoutStore } from './checkout-store'
+import type { StepKey } from './sales/sale'
+import { SignInRequest } from './sign-in-request'
+import { AddressStep } from './steps/address-step'
+import { CardStep } from './steps/card-step'
+import { GiftPriceStep } from './steps/gift-price-step'
+import { GiftStep } from './steps/gift-step'
+import { LocationStep } from './steps/location-step'
+import { OfferTypeStep } from './steps/offer-type-step'
+import { PeriodStep } from './steps/period-step'
+import { PhoneStep } from './steps/phone-step'
+import { PlanStep } from './steps/plan-step'
+
+export interface StepProps {
+  store: CheckoutStore
+}
+
+const BODIES: Record<StepKey, ComponentType<StepProps>> = {
+  offerType: OfferTypeStep,
+  fulfiller: LocationStep,
+  addons: PlanStep,
+  address: AddressStep,
+  phone_number: PhoneStep,
+  limited_cycles: PeriodStep,
+  gift_data: GiftStep,
+  gift_card_price: GiftPriceStep,
+  credit_card: CardStep,
+}
+
+/** The shopper's answers, one below the other. */
+export function CheckoutSteps({ store }: StepProps) {
+  return (
+    <div class="checkout-steps">
+      <Greeting store={store} />
+      <div class="pm-card">
+        {store.steps.map(step => (
+          // What one shopper has typed is not for the next.
+          <Step key={`${step.key} ${store.customer?.id}`} store={store} step={step} />
+        ))}
+      </div>
+    </div>
+  )
+}
+
+function Greeting({ store: { customer } }: StepProps) {
+  if (customer === null) return <SignInRequest />
+  if (!customer) return <Skeleton lines={['40%']} />
+  return (
+    <p class="checkout-greeting">
+      Hi, <b>{customer.name || customer.email}</b>
+    </p>
+  )
+}
+
+class Step extends Component<StepProps & { step: CheckoutStep }> {
+  private readonly id = `pm-step-${generateUniqueId()}`
+  /** Its body stays from then on, with what was typed there. */
+  private wasOpened = false
+
+  override componentDidMount() {
+    if (this.props.step.isOpen) this.tell()
+  }
+
+  override componentDidUpdate({ step }: { step: CheckoutStep }) {
+    if (this.props.step.isOpen && !step.isOpen) this.tell()
+  }
+
+  private tell() {
+    tracker().trackEvent('Checkout', 'StepChange', this.props.step.key)
+  }
+
+  render({ store, step }: StepProps & { step: CheckoutStep }) {
+    const { key, title, isOpenable, isOpen, isAsked } = step
+    this.wasOpened ||= isOpen
+    const Body = BODIES[key]
+    return (
+      <section class={`checkout-step ${isAsked ? 'is-asked' : ''}`}>
+        <h3>
+          <button
+            type="button"
+            class="pm-item"
+            aria-expanded={isOpen}
+            aria-controls={this.wasOpened ? this.id : undefined}
+            disabled={!isOpenable}
+            onClick={() => store.toggle(step)}
+          >
+            <span>{title}</span>
+            <i class="fa fa-chevron-down fa-small" />
+          </button>
+        </h3>
+        {this.wasOpened && (
+          <div class="checkout-step-body" id={this.id} hidden={!isOpen}>
+            <Body store={store} />
+          </div>
+        )}
+      </section>
+    )
+  }
+}

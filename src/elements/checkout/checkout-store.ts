@@ -1,0 +1,244 @@
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import type { AddressRecord } from '../../client/records/address'
+import type { OfferType } from '../../client/records/search'
+import { wordsFor } from '../../client/words-for'
+import type { KnownCustomer } from '../../models/customer-store'
+import { customerStore } from '../../models/customer-store'
+import { Purchase } from '../../models/purchase/purchase'
+import { phoneDigits, plainPhone } from '../../pieces/field-rules'
+import { sameContent } from '../../tools/same-content'
+import { shopper } from '../services/shopper'
+import { storeAddress, storeCard } from '../services/stored-for-shopper'
+import { ANSWERS } from './answers'
+import { type CheckoutData, HERS } from './checkout-data'
+import { kindOf } from './sales/kinds'
+import type { Kind, Options, PlacedOrder, Sale, StepKey } from './sales/sale'
+
+/** What a merchant's page sells here. */
+export interface CheckoutPlace {
+  merchantId?: string
+  /** "event", "gift-card" or "wine-club". */
+  context?: string
+  contextId?: string
+}
+
+/** A question, or its answer in a few words. */
+export interface CheckoutStep {
+  key: StepKey
+  title: string
+  /** Some questions come first. */
+  isOpenable: boolean
+  isOpen: boolean
+  /** "Buy" waits for it. */
+  isAsked: boolean
+}
+
+/** What one shopper has said. */
+class Hers {
+  readonly answers: CheckoutData = {}
+  /** Undefined until she opens or closes a step: then it is the first. */
+  open?: StepKey | null
+  phoneRefusal?: string
+  /** As whom she answered last. Only a later report of her can say that something is gone. */
+  reported?: KnownCustomer
+
+  constructor(readonly id?: string) {}
+}
+
+/** How shoppers of this page wanted their last club: they will want the next one like it. */
+let lastOfferType: OfferType | undefined
+
+/**
+ * The checkout of one thing, without a screen. Views read it whenever they are drawn, and have it
+ * `keepUp` afterwards.
+ */
+export class CheckoutStore {
+  sale?: Sale
+  purchase?: Purchase<object, PlacedOrder>
+  /** Why nothing is sold: the store has no such thing, or nobody has heard of it. */
+  failure?: 'missing' | 'unheard'
+
+  private readonly kind: Kind
+  private readonly answers: CheckoutData = {}
+  private hers = new Hers()
+  /** Who was here when the sale was last asked for; null for nobody. */
+  private askedBy?: string | null
+
+  constructor(private readonly place: CheckoutPlace) {
+    this.kind = kindOf(place.context)
+  }
+
+  get missingText(): string {
+    return this.kind.missing
+  }
+
+  get customer(): KnownCustomer | undefined {
+    return shopper.customer
+  }
+
+  readonly load = async () => {
+    this.failure = undefined
+    void shopper.look()
+    const { merchantId = '', contextId = '' } = this.place
+    try {
+      const sale = await this.kind.find(merchantId, contextId)
+      if (sale) this.open(sale)
+      else this.fail('missing', this.kind.missing)
+    } catch (reason) {
+      this.fail('unheard', wordsFor(reason))
+    }
+  }
+
+  private open(sale: Sale) {
+    this.sale = sale
+    this.purchase = new Purchase(sale.counter, sale.wish(this.data), () => {
+      const { id } = this.customer ?? {}
+      return id ? { id, card: this.data.credit_card?.token } : undefined
+    })
+    void this.purchase.preview()
+    sale.trackBeginCheckout()
+  }
+
+  private fail(failure: CheckoutStore['failure'], reason: string) {
+    this.failure = failure
+    tracker().trackException(reason, true)
+  }
+
+  /** The last shopper's answers have gone with her. */
+  private get own(): Hers {
+    const id = this.customer?.id
+    if (this.hers.id !== id) this.hers = new Hers(id)
+    return this.hers
+  }
+
+  get options(): Options {
+    return this.sale?.options ?? {}
+  }
+
+  /** All answers: the shopper's, what is known of her, and what is usual. */
+  get data(): CheckoutData {
+    const { customer, own, options, sale } = this
+    const { creditCards = [], allAddresses = [], default_address, phone_number } = customer ?? {}
+    const { address, credit_card } = own.answers
+    const isNews = own.reported !== customer
+    return {
+      offer_type: options.offerTypes?.find(type => type === lastOfferType),
+      ...sale?.defaults,
+      ...this.answers,
+      phone_number,
+      ...own.answers,
+      address:
+        stillHers(address, allAddresses, 'id', isNews) ??
+        (default_address?.full_address ? default_address : undefined),
+      credit_card:
+        stillHers(credit_card, creditCards, 'token', isNews) ??
+        creditCards.find(({ isDefault }) => isDefault),
+      customerData: customer,
+    }
+  }
+
+  /** What is ordered stays as it is. */
+  choose(answers: CheckoutData) {
+    if (this.purchase?.isPlacing) return
+    const { own } = this
+    if (answers.offer_type) lastOfferType = answers.offer_type
+    for (const [name, answer] of Object.entries(answers))
+      Object.assign(HERS.includes(name) ? own.answers : this.answers, { [name]: answer })
+    own.reported = this.customer
+  }
+
+  get steps(): CheckoutStep[] {
+    const { data, options, own } = this
+    const isReady = Boolean(this.customer && this.sale)
+    const waitsForFirst = Boolean(options.offerTypes) && !data.offer_type
+    const questions = this.kind.questions(data, options)
+    return (Object.keys(questions) as StepKey[]).map((key, place) => {
+      const { summary, isMissing } = ANSWERS[key]
+      const isOpenable = isReady && (place === 0 || !waitsForFirst)
+      return {
+        key,
+        title: (isOpenable && summary?.(data, options)) || questions[key]!,
+        isOpenable,
+        isOpen: isOpenable && (own.open === undefined ? place === 0 : own.open === key),
+        isAsked: isOpenable && Boolean(isMissing?.(data, options)),
+      }
+    })
+  }
+
+  /** One is open at a time. */
+  toggle({ key, isOpen }: CheckoutStep) {
+    this.own.open = isOpen ? null : key
+  }
+
+  get canBuy(): boolean {
+    return Boolean(this.purchase?.canConfirm) && !this.steps.some(({ isAsked }) => isAsked)
+  }
+
+  readonly buy = async () => {
+    this.keepUp()
+    const { purchase, sale } = this
+    if (!sale || !purchase || !this.canBuy) return
+    await purchase.confirm(purchase.state === 'unanswered')
+    if (purchase.order) sale.trackPurchase(purchase.order)
+    else if (purchase.problem) tracker().trackException(purchase.problem, false)
+  }
+
+  /** Has the purchase follow the answers, and the sale whoever has come or gone. */
+  keepUp() {
+    const { sale, purchase, customer } = this
+    if (!sale || !purchase) return
+    const id = customer === undefined ? undefined : (customer?.id ?? null)
+    if (id !== undefined && id !== this.askedBy) {
+      if (this.askedBy !== undefined) void this.askAgain(sale)
+      this.askedBy = id
+    }
+    const wish = sale.wish(this.data)
+    if (!sameContent(wish, purchase.wish)) void purchase.change(wish)
+  }
+
+  private async askAgain(sale: Sale) {
+    await sale.reload?.().catch(() => {})
+    await this.purchase?.preview()
+  }
+
+  get phoneRefusal(): string | undefined {
+    return this.own.phoneRefusal
+  }
+
+  /** The store calls her about her order: the number is kept with her account. */
+  async givePhone(phone_number: string) {
+    const { own, customer } = this
+    this.choose({ phone_number })
+    own.phoneRefusal = undefined
+    const digits = phoneDigits(phone_number)
+    if (!digits || digits === phoneDigits(customer?.phone_number ?? '')) return
+    try {
+      await customerStore().changePhoneNumber(plainPhone(phone_number))
+    } catch (reason) {
+      own.phoneRefusal = wordsFor(reason)
+    }
+  }
+
+  async addCard(nonce: string) {
+    const { own } = this
+    const credit_card = await storeCard(nonce)
+    tracker().trackEvent('Customer', 'addCreditCard', own.id)
+    if (this.own === own) this.choose({ credit_card })
+  }
+
+  async addAddress(typed: AddressRecord) {
+    const { own } = this
+    const address = await storeAddress(typed)
+    if (this.own === own) this.choose({ address })
+  }
+}
+
+/** What she has chosen, as it is now. She may have removed it; or it is so new that nobody has told yet. */
+function stillHers<Thing>(
+  chosen: Thing | undefined,
+  hers: readonly Thing[],
+  id: keyof Thing,
+  isNews: boolean,
+): Thing | undefined {
+  return chosen && (hers.find(thing => thing[id] === chosen?.[id]) ?? (isNews ? undefined : chosen))
+}

@@ -1,0 +1,77 @@
+import { Component, type ComponentChildren, createRef } from 'preact'
+import { Alert } from '../../pieces/alert'
+import { BillLines } from '../../pieces/bill-lines'
+import { BusyButton } from './busy-button'
+import type { CheckoutStore } from './checkout-store'
+
+interface CheckoutSumProps {
+  store: CheckoutStore
+  /** What she agrees to. */
+  children: ComponentChildren
+}
+
+/** What it costs, and the button that buys it. */
+export function CheckoutSum({ store, children }: CheckoutSumProps) {
+  const { purchase, customer } = store
+  const { prices, isPlacing = false, state } = purchase ?? {}
+  // What a store refuses to strangers it may sell to whoever signs in.
+  const problem = customer ? purchase?.problem : ''
+  const isUnpriced = purchase && problem && !prices && !purchase.canConfirm
+  return (
+    <>
+      {prices ? <BillLines lines={prices} /> : customer && !problem && <BillToCome />}
+      {children}
+      {problem && <Refusal key={problem} text={problem} />}
+      {isUnpriced ? (
+        <button
+          type="button"
+          class="button-pellmora-outline"
+          onClick={() => void purchase.preview()}
+        >
+          Try again
+        </button>
+      ) : (
+        <BusyButton
+          class="pm-btn"
+          icon="credit-card"
+          isBusy={isPlacing}
+          disabled={!isPlacing && !store.canBuy}
+          onClick={store.buy}
+        >
+          {state === 'unanswered' ? 'Order again' : 'Buy'}
+        </BusyButton>
+      )}
+    </>
+  )
+}
+
+/** As high as the bill of a club. */
+function BillToCome() {
+  return (
+    <div class="pm-bill" aria-hidden="true">
+      {[0, 1, 2, 3].map(() => (
+        <div class="bill-to-come">
+          <span class="pm-skeleton" />
+          <span class="pm-skeleton" />
+        </div>
+      ))}
+    </div>
+  )
+}
+
+/** It may come when she has scrolled on. */
+class Refusal extends Component<{ text: string }> {
+  private readonly place = createRef<HTMLDivElement>()
+
+  override componentDidMount() {
+    this.place.current?.scrollIntoView({ block: 'nearest' })
+  }
+
+  render({ text }: { text: string }) {
+    return (
+      <div ref={this.place}>
+        <Alert>{text}</Alert>
+      </div>
+    )
+  }
+}

@@ -1,0 +1,38 @@
+import { safeUrl } from '../../tools/safe-url'
+import type { CheckoutStore } from './checkout-store'
+
+/** What is bought, and of tickets how many. */
+export function ItemCard({ store }: { store: CheckoutStore }) {
+  if (!store.sale) return <div class="checkout-item pm-skeleton" />
+  const { title, price, note, image, icon } = store.sale.item
+  const { quantities } = store.options
+  return (
+    <article class="checkout-item pm-card">
+      {image && <img src={safeUrl(image)} alt="" />}
+      {icon && <i class={`fa fa-${icon}`} />}
+      <p class="pm-item-text">
+        <b>{title}</b>{' '}
+        {(price || note) && (
+          <span translate={false}>
+            {price} {note && <span class="pm-note">{note}</span>}
+          </span>
+        )}
+      </p>
+      {quantities && (
+        <span class="pm-select">
+          <select
+            class="pm-input"
+            aria-label="Tickets"
+            value={store.data.eventTickets}
+            disabled={store.purchase?.isPlacing}
+            onChange={event => store.choose({ eventTickets: Number(event.currentTarget.value) })}
+          >
+            {quantities.map(quantity => (
+              <option value={quantity}>{quantity}</option>
+            ))}
+          </select>
+        </span>
+      )}
+    </article>
+  )
+}

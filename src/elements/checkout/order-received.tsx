@@ -1,0 +1,38 @@
+import { Component, createRef } from 'preact'
+import { Alert } from '../../pieces/alert'
+import { catchFocus } from '../../pieces/catch-focus'
+
+interface OrderReceivedProps {
+  /** The store's number for the order. */
+  number?: string
+  email?: string
+  /** What she should know of it nevertheless. */
+  warning?: string
+}
+
+/** Takes the place of all that led to the order, in a page that may be far longer. */
+export class OrderReceived extends Component<OrderReceivedProps> {
+  private readonly title = createRef<HTMLHeadingElement>()
+
+  override componentDidMount() {
+    const { current } = this.title
+    catchFocus(current)
+    current?.parentElement?.scrollIntoView({ block: 'nearest' })
+  }
+
+  render({ number, email, warning }: OrderReceivedProps) {
+    return (
+      <div class="order-received pm-primary-background">
+        <i class="fa fa-check-circle" />
+        <h2 ref={this.title} tabIndex={-1}>
+          THANK YOU! WE'VE RECEIVED YOUR ORDER
+        </h2>
+        {number && <b translate={false}>Order #{number}</b>}
+        <p>
+          A copy of your receipt been sent to <span translate={false}>{email}</span>
+        </p>
+        {warning && <Alert>{warning}</Alert>}
+      </div>
+    )
+  }
+}

@@ -1,0 +1,91 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import { ClubModel } from '../../../models/club-model'
+import { ClubCounter, type ClubWish } from '../../../models/purchase/club-counter'
+import { amountText } from '../../../tools/money'
+import { sameId } from '../../../tools/same-id'
+import type { CheckoutData } from '../checkout-data'
+import { giftInfo } from '../gift'
+import { backend, told } from './backend'
+import type { Kind, Options, Sale } from './sale'
+
+export const club: Kind = {
+  missing: 'Wine club does not exist',
+  questions: ({ offer_type }, { fulfillers, plans, cycles }) => ({
+    offerType: 'Select offer type',
+    ...(fulfillers && { fulfiller: 'Select Location' }),
+    ...(plans && { addons: 'Choose plan' }),
+    ...(offer_type !== 'pick_up' && { address: 'Choose address' }),
+    phone_number: 'Add phone number',
+    ...(cycles && { limited_cycles: 'Subscription period' }),
+    gift_data: 'Is it a gift?',
+    credit_card: 'Choose payment method',
+  }),
+  async find(merchantId, id) {
+    const clubs = await told(backend.wineClubs.getWineClubs(merchantId))
+    const club = clubs?.find(club => sameId(club.id, id))
+    return club && new ClubSale(new ClubCounter(backend.wineClubs, merchantId, new ClubModel(club)))
+  },
+}
+
+/** Reads the club anew each time, because it may have been asked for again. */
+class ClubSale implements Sale {
+  constructor(readonly counter: ClubCounter) {}
+
+  get item() {
+    const { name = '', image, total_amount, cycle } = this.counter.club
+    return { title: name, image, price: amountText(total_amount), note: `/${cycle}` }
+  }
+
+  get options(): Options {
+    const { club } = this.counter
+    return {
+      offerTypes: [
+        'pick_up',
+        ...(club.hasDelivery ? ['delivery' as const] : []),
+        ...(club.hasShipping ? ['shipping' as const] : []),
+      ],
+      fulfillers: club.hasFulfillers ? club.fulfillers : undefined,
+      plans: club.hasSelectableAddons ? club.selectableAddons : undefined,
+      cycles: club.limited_cycle_enabled ? (club.limited_cycle_options ?? []) : undefined,
+      cycle: club.cycle,
+    }
+  }
+
+  get defaults(): CheckoutData {
+    const { fulfillers, plans } = this.options
+    return { fulfiller: fulfillers?.[0], addons: plans?.slice(0, 1) }
+  }
+
+  get closed() {
+    const { isSubscribed, name = '' } = this.counter.club
+    return isSubscribed ? (['You are already subscribed to ', name, ''] as const) : undefined
+  }
+
+  readonly reload = () => this.counter.reload()
+
+  wish(data: CheckoutData): ClubWish {
+    const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = data
+    return {
+      order: { offer_type },
+      address_id: address?.id,
+      fulfiller: fulfiller?.entity_str,
+      addons: addons?.map(({ id }) => ({ id })),
+      limited_cycles,
+      gift_info: giftInfo(data.gift_data),
+    }
+  }
+
+  trackBeginCheckout() {
+    tracker().beginSubscriptionCheckout(this.plan)
+  }
+
+  trackPurchase() {
+    tracker().subscriptionSuccess(this.plan)
+  }
+
+  /** Analytics know a subscription by its plan's name. */
+  private get plan() {
+    const { id, name = '', total_amount = 0 } = this.counter.club
+    return { id, plan_name: name, total_amount }
+  }
+}

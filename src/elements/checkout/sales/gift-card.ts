@@ -1,0 +1,58 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import type { GiftInfo } from '../../../client/records/club'
+import type { GiftCardRecord } from '../../../client/records/gift-card'
+import { itemCounter } from '../../../models/purchase/item-counter'
+import { sameId } from '../../../tools/same-id'
+import type { CheckoutData } from '../checkout-data'
+import { giftInfo } from '../gift'
+import { isPriceBetween } from '../gift-price'
+import { backend, soldAlone, told } from './backend'
+import type { Kind, Sale } from './sale'
+
+export const giftCard: Kind = {
+  missing: 'Gift card does not exist',
+  questions: (_, { prices }) => ({
+    gift_data: 'Are you purchasing a gift to someone?',
+    ...(prices && { gift_card_price: 'Select Gift Price' }),
+    credit_card: 'Choose payment method',
+  }),
+  async find(merchantId, id) {
+    const answer = await told(backend.shownAlone.getGiftCards(merchantId))
+    const card = answer?.gift_cards?.find(card => sameId(card.id, id))
+    return card && giftCardSale(merchantId, card)
+  },
+}
+
+function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
+  const { id, type, price, min_price = 0, max_price = 0 } = card
+  const prices = type === 'price_range' ? ([min_price, max_price] as const) : undefined
+  const wish = ({ gift_price = '', gift_data, customerData }: CheckoutData) => {
+    const gift = giftInfo(gift_data)
+    const { name: to, email, note }: GiftInfo = gift?.is_a_gift ? gift : { ...customerData }
+    return [
+      {
+        item_type: 'gift_card' as const,
+        item_id: id,
+        item_quantity: 1,
+        item_metadata: { to, email, note },
+        ...(prices && {
+          item_price: isPriceBetween(gift_price, ...prices) ? Number(gift_price) : min_price,
+        }),
+      },
+    ]
+  }
+  return {
+    item: { icon: 'gift', title: 'Gift Card', note: nameOf(card) },
+    options: { prices },
+    defaults: {},
+    counter: itemCounter(soldAlone, merchantId, wish({})),
+    wish,
+    trackBeginCheckout: () => tracker().beginGiftCardCheckout({ id, price }),
+    trackPurchase: () => tracker().giftCardPurchase({ id }),
+  }
+}
+
+function nameOf({ type, price, min_price, max_price }: GiftCardRecord): string {
+  const worth = { fixed_price: `$${price} `, price_range: `$${min_price} - $${max_price} ` }
+  return `${(type && worth[type]) ?? ''}Online Gift Card`
+}

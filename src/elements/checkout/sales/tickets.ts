@@ -1,0 +1,38 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import type { EventRecord } from '../../../client/records/event'
+import type { SentOrderRecord } from '../../../client/records/item-order'
+import { itemCounter } from '../../../models/purchase/item-counter'
+import { backend, soldAlone, told } from './backend'
+import type { Kind, Sale } from './sale'
+
+const MOST_TICKETS = 30
+
+export const tickets: Kind = {
+  missing: 'Event does not exist',
+  questions: () => ({ credit_card: 'Choose payment method' }),
+  async find(merchantId, id) {
+    const answer = await told(backend.shownAlone.getEvent(merchantId, id))
+    return answer?.event && ticketSale(merchantId, answer.event)
+  },
+}
+
+function ticketSale(merchantId: string, event: EventRecord): Sale {
+  const { id, title = '', loose_reference } = event
+  const { ticket_price: price, available_tickets } = event.event_tickets_config ?? {}
+  const wish = (item_quantity = 1) => [
+    { item_type: 'event_ticket' as const, item_id: id, item_quantity },
+  ]
+  const most = Math.min(MOST_TICKETS, available_tickets ?? 1)
+  return {
+    item: { icon: 'ticket', title },
+    options: { quantities: Array.from({ length: most }, (_, place) => place + 1) },
+    defaults: { eventTickets: 1 },
+    closed: most < 1 ? ['', title, ' is sold out'] : undefined,
+    counter: itemCounter(soldAlone, merchantId, wish(), loose_reference),
+    wish: ({ eventTickets }) => wish(eventTickets),
+    trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),
+    trackPurchase({ payment_details }: SentOrderRecord) {
+      tracker().eventPurchase({ id }, payment_details?.total_amount?.units)
+    },
+  }
+}

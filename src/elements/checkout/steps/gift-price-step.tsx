@@ -1,0 +1,34 @@
+import { money } from '../../../tools/money'
+import type { StepProps } from '../checkout-steps'
+import { isPriceBetween } from '../gift-price'
+
+const QUESTION = 'Please Select The Gift Card Price'
+
+export function GiftPriceStep({ store }: StepProps) {
+  const { gift_price = '' } = store.data
+  const [least = 0, most = 0] = store.options.prices ?? []
+  const isWrong = gift_price !== '' && !isPriceBetween(gift_price, least, most)
+  return (
+    <>
+      <p>{QUESTION}</p>
+      <div class="price-range" translate={false}>
+        <span>{money(least)}</span>
+        <input
+          class="pm-input"
+          type="number"
+          inputmode="numeric"
+          enterkeyhint="done"
+          placeholder={`$${least}`}
+          min={least}
+          max={most}
+          step={1}
+          aria-label={QUESTION}
+          aria-invalid={isWrong}
+          value={gift_price}
+          onInput={event => store.choose({ gift_price: event.currentTarget.value })}
+        />
+        <span>{money(most)}</span>
+      </div>
+    </>
+  )
+}

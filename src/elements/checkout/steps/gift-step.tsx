@@ -1,0 +1,64 @@
+import type { GiftInfo } from '../../../client/records/club'
+import { Field } from '../../../pieces/field'
+import { plainPhone, US_PHONE } from '../../../pieces/field-rules'
+import type { StepProps } from '../checkout-steps'
+import { isEmail } from '../gift'
+
+export function GiftStep({ store }: StepProps) {
+  const { gift_data = {} } = store.data
+  const change = (answer: GiftInfo) => store.choose({ gift_data: { ...gift_data, ...answer } })
+  const field = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
+    // They are somebody else's.
+    autocomplete: 'off',
+    enterkeyhint: 'done' as const,
+    value: gift_data[name],
+    onValue: (text: string) => change({ [name]: text }),
+  })
+  return (
+    <>
+      <label class="gift-check">
+        <input
+          class="pm-check"
+          type="checkbox"
+          checked={gift_data.is_a_gift ?? false}
+          onChange={event => change({ is_a_gift: event.currentTarget.checked })}
+        />
+        Yes, it's a gift
+      </label>
+      {gift_data.is_a_gift && (
+        <>
+          <h4>Add recipient details</h4>
+          <Field {...field('name')} required placeholder="Full name *" />
+          <div class="field-row">
+            <Field
+              {...field('phone_number')}
+              class="is-long"
+              required
+              type="tel"
+              placeholder="Phone number *"
+              pattern={US_PHONE}
+              format={plainPhone}
+              messages={{ pattern: 'Should be xxx xxx xxxx' }}
+            />
+            <Field
+              {...field('email')}
+              class="is-long"
+              required
+              type="email"
+              placeholder="Email address *"
+              pattern={isEmail}
+              messages={{ pattern: 'Please enter a valid e-mail' }}
+            />
+          </div>
+          <h4>Add a gift note</h4>
+          <Field
+            {...field('note')}
+            enterkeyhint="enter"
+            rows={3}
+            placeholder="What do you want the note to say? (Optional)"
+          />
+        </>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,133 @@
+import { Component } from 'preact'
+import { wordsFor } from '../../../client/words-for'
+import { AddressSearch } from '../../../pieces/address-search'
+import { Alert } from '../../../pieces/alert'
+import { Field } from '../../../pieces/field'
+import { Form } from '../../../pieces/form'
+import { autocompleteFormat } from '../../services/address-manager'
+import { BusyButton } from '../busy-button'
+import type { StepProps } from '../checkout-steps'
+
+const EMPTY = { title: '', street_address: '', city: '', state: '', zipcode: '', apt: '' }
+type AddressField = keyof typeof EMPTY
+
+/** Finds an address on the map, and asks for what the map can't know. */
+export class NewAddressForm extends Component<StepProps & { onSaved(): void }> {
+  private newAddress = { ...EMPTY }
+  private searches = true
+  private isLeftEmpty = false
+  private isSaving = false
+  private fault = ''
+
+  private readonly take = (place: Parameters<typeof autocompleteFormat>[0]) => {
+    const { street_address, city, state, zipcode } = autocompleteFormat(place) ?? {}
+    if (street_address !== undefined) {
+      const found = { street_address, city, state, zipcode }
+      const known = Object.entries(found).filter(([, text]) => text)
+      this.newAddress = { ...EMPTY, ...Object.fromEntries(known) }
+    }
+    this.searches = false
+  }
+
+  private readonly searchAgain = () => {
+    this.searches = true
+    this.fault = ''
+  }
+
+  private readonly save = async () => {
+    if (this.isSaving) return
+    this.isSaving = true
+    this.fault = ''
+    try {
+      await this.props.store.addAddress({ ...this.newAddress })
+      this.props.onSaved()
+    } catch (reason) {
+      this.fault = wordsFor(reason)
+    }
+    this.isSaving = false
+  }
+
+  private field(name: AddressField, placeholder: string, label: string, wrong?: string) {
+    return {
+      placeholder,
+      label,
+      autocomplete: 'off',
+      required: wrong !== undefined,
+      pattern: '.*\\S.*',
+      messages: { required: wrong, pattern: wrong },
+      value: this.newAddress[name],
+      onValue: (text: string) => {
+        this.newAddress[name] = text
+      },
+    }
+  }
+
+  render() {
+    if (this.searches)
+      return (
+        <div
+          data-hook="auto-complete-container"
+          onFocusOut={event => {
+            this.isLeftEmpty = !(event.target as HTMLInputElement).value
+          }}
+        >
+          <AddressSearch
+            label="Please enter the address"
+            aria-label="Address"
+            onPlace={this.take}
+          />
+          {this.isLeftEmpty && <p class="validation-errors">The address is not valid</p>}
+        </div>
+      )
+    return (
+      <>
+        <Form onSubmit={this.save}>
+          <Field
+            {...this.field('title', "Title (ex. 'Home') *", 'insert address title')}
+            name="title"
+          />
+          <div class="field-row">
+            <Field
+              {...this.field(
+                'street_address',
+                'Street Address *',
+                'insert street address',
+                'Address is invalid',
+              )}
+              class="is-long"
+              name="streetAdress"
+            />
+            <Field
+              {...this.field('apt', 'Apt/Suite *', 'insert apt/suite')}
+              class="is-short"
+              name="apt"
+            />
+          </div>
+          <div class="field-row">
+            <Field
+              {...this.field('city', 'City *', 'insert city', 'City is invalid')}
+              class="is-line"
+              name="city"
+            />
+            <Field
+              {...this.field('state', 'State *', 'insert state', 'State is invalid')}
+              name="state"
+            />
+            <Field
+              {...this.field('zipcode', 'Zip Code *', 'insert zip code', 'Zip is invalid')}
+              class="is-short"
+              name="zipCode"
+            />
+          </div>
+          {this.fault && <Alert>{this.fault}</Alert>}
+          <BusyButton type="submit" class="button-pellmora-outline" isBusy={this.isSaving}>
+            Save New Address
+          </BusyButton>
+        </Form>
+        <button type="button" class="pm-clear-button" onClick={this.searchAgain}>
+          Not your address? Click here to try again
+        </button>
+      </>
+    )
+  }
+}

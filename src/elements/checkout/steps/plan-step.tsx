@@ -1,0 +1,36 @@
+import { Choice } from '../../../pieces/choice'
+import { money } from '../../../tools/money'
+import type { StepProps } from '../checkout-steps'
+
+export function PlanStep({ store }: StepProps) {
+  const { plans, cycle } = store.options
+  const [chosen] = store.data.addons ?? []
+  return (
+    <>
+      <p>Choose plan:</p>
+      {plans?.map(plan => {
+        const { id, description, subtotal_amount } = plan
+        const isChosen = id === chosen?.id
+        return (
+          <Choice
+            key={id}
+            chosen={isChosen}
+            class={`addon-option ${isChosen ? 'addon-option-active' : ''}`}
+            data-hook="addon-option"
+            onClick={() => store.choose({ addons: [plan] })}
+          >
+            <i class={`fa fa-${isChosen ? 'check-circle' : 'circle-o'}`} />
+            <span class="addon-row">
+              <b data-hook="addon-description">{description}</b>{' '}
+              {Number(subtotal_amount) > 0 && (
+                <span translate={false} data-hook="addon-price">
+                  {money(subtotal_amount)} / {cycle}
+                </span>
+              )}
+            </span>
+          </Choice>
+        )
+      })}
+    </>
+  )
+}
