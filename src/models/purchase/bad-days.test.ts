@@ -3,7 +3,13 @@ import { Chance } from '../../../stand-ins/chance'
 import { QuickClock } from '../../../stand-ins/quick-clock'
 import type { ApiResult } from '../../client/api-result'
 import type { Orvix } from '../../client/orvix'
+import type { CorporateOrderCart } from '../../client/records/corporate-order'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
+import { money } from '../../tools/money'
+import { CorporateCartContent } from '../corporate-cart-content'
+import { CorporateOrderModel } from '../corporate-order'
+import type { Buyer } from './counter'
+import { GiftsCounter, giftsWish } from './gifts-counter'
 import { itemCounter } from './item-counter'
 import { Purchase } from './purchase'
 
@@ -36,6 +42,9 @@ class Store {
   readonly told = new Set<string>()
   isWell = false
   price = 20
+  /** How many get a company's gifts. */
+  people = 3
+  listId = 'list 1'
   /** What the screen said when she tapped, and whether she wants it in any case. */
   shown = ''
   isWantedAgain = false
@@ -52,9 +61,27 @@ class Store {
     },
     placeOrder: async (_: string, card: string, items: OrderItemRecord[]) => {
       await this.#wait()
-      return this.#take(card, items)
+      const order_items = items.map(({ item_quantity }) => ({ number_of_units: item_quantity }))
+      return this.#take(card, this.#valueOf(items), order_items)
     },
   } as unknown as Orvix['payments']
+
+  readonly company = {
+    get: (_: string, id: string) => this.#answer(() => this.list(id)),
+    placeOrder: async (_: string, id: string, { products: [line] }: CorporateOrderCart) => {
+      await this.#wait()
+      if (line!.product.price !== this.price) return { result: 8, description: 'Not that price.' }
+      const value = money(this.price * this.people)
+      const answer = await this.#take('visa of ada', value, [], id)
+      return { ...(answer as ApiResult), data: this.list(id) }
+    },
+  }
+
+  list(id = this.listId) {
+    const isPlaced = this.orders.some(order => order.id === id && order.listedAt <= clock.now)
+    const recipients = Array.from({ length: this.people }, (_, place) => ({ id: `${place}` }))
+    return { id, state: isPlaced ? 'pending' : 'new', recipients }
+  }
 
   #wait() {
     const isSlow = !this.isWell && this.chance.below(10) < 1
@@ -71,37 +98,72 @@ class Store {
     return answer
   }
 
-  #bill([item]: OrderItemRecord[]) {
-    const value = `$${this.price * item!.item_quantity}`
+  #valueOf([item]: OrderItemRecord[]) {
+    return `$${this.price * item!.item_quantity}`
+  }
+
+  #bill(items: OrderItemRecord[]) {
+    const value = this.#valueOf(items)
     return { price_descriptors: [{ key: 'total_amount', title: 'Total', value }] }
   }
 
-  async #take(card: string, items: OrderItemRecord[]) {
+  async #take(
+    card: string,
+    value: string,
+    order_items: SentOrderRecord['order_items'],
+    id = Math.floor(this.chance.below(2 ** 32)).toString(16),
+  ) {
     const { chance, isWell } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
     const fate = isWell ? 'taken' : chance.one(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
-    const id = Math.floor(chance.below(2 ** 32)).toString(16)
-    const payment_details = this.#bill(items)
-    const order_items = items.map(({ item_quantity }) => ({ number_of_units: item_quantity }))
     const listedAt = clock.now + (isWell ? 0 : chance.one(0, chance.below(8_000)))
     const isUntold = this.orders.some(order => order.card === card && !this.told.has(order.id))
     if (isUntold && !this.isWantedAgain) this.wrong.add('doubleOrders')
-    this.orders.unshift({ id, order_items, payment_details, card, listedAt })
-    const { value } = payment_details.price_descriptors[0]!
+    this.orders.unshift({ id, order_items, card, listedAt })
     if (`${value} by ${card}` !== this.shown) this.wrong.add('otherThanShown')
-    if (fate === 'taken') return { result: 0, data: { id, order_items, payment_details } }
+    if (fate === 'taken') return { result: 0, data: { id, order_items } }
     if (fate === 'silence') return new Promise(() => {})
     throw { status: 0, statusText: 'error' }
   }
 }
 
-/** One shopper's way to her tickets, or to a gift card, in spite of everything. */
+interface Opened {
+  purchase: Purchase<unknown, { id: string }>
+  /** What a screen does whenever it is drawn. */
+  keepUp?(): void
+  /** What it says thanks for, also where the store tells of it in another way. */
+  order(): { id: string } | undefined
+}
+
+/** A company's page: once its order is placed, it may get the next one. */
+function openGifts(store: Store, chance: Chance, ada: string, buyer: () => Buyer | undefined) {
+  const list = store.list()
+  if (list.state === 'pending')
+    store.listId = chance.one(list.id, `list ${store.orders.length + 1}`)
+  const order = new CorporateOrderModel(store.list())
+  const counter = new GiftsCounter(store.company as never, 'store', ada, order)
+  const wish = () => {
+    const option = { option_id: 'usual', price: store.price }
+    const cart = new CorporateCartContent({ products: [{ id: 'brut', quantity: 1, option }] })
+    return giftsWish(cart, counter.order)
+  }
+  const hers = () => (buyer()?.id === ada ? buyer() : undefined)
+  const purchase = new Purchase(counter, wish(), hers)
+  return {
+    purchase,
+    keepUp: () => void purchase.change(wish()),
+    order: () => purchase.order ?? (counter.order.isPlaced ? counter.order : undefined),
+  }
+}
+
+/** One shopper's way to her tickets, a gift card or a company's gifts, in spite of everything. */
 async function shop(seed: number): Promise<Wrong[]> {
   const chance = new Chance(seed)
   const store = new Store(chance)
-  const isTicket = chance.one(true, false)
+  const kind = chance.one('tickets', 'gift card', 'gifts')
+  const isTicket = kind === 'tickets'
   const item: OrderItemRecord = {
     item_type: isTicket ? 'event_ticket' : 'gift_card',
     item_id: `thing ${seed}`,
@@ -109,22 +171,26 @@ async function shop(seed: number): Promise<Wrong[]> {
     item_quantity: 1,
   }
   const ada = `ada ${seed}`
-  let buyer: { id: string; card?: string } | undefined = { id: ada, card: 'visa of ada' }
-  const open = () => {
+  let buyer: Buyer | undefined = { id: ada, card: 'visa of ada' }
+  const open = (): Opened => {
     const reference = isTicket ? 'loire' : undefined
     const counter = itemCounter(store.payments, 'store', [item], reference)
-    const opened = new Purchase(counter, [item], () => buyer)
-    void opened.preview()
-    return opened
+    const single = new Purchase(counter, [item], () => buyer)
+    const opened =
+      kind === 'gifts'
+        ? openGifts(store, chance, ada, () => buyer)
+        : { purchase: single, order: () => single.order }
+    void opened.purchase.preview()
+    return opened as Opened
   }
-  let purchase = open()
+  let { purchase, keepUp, order } = open()
   const listen = () => {
-    if (purchase.order) store.told.add(purchase.order.id)
-    const number = purchase.problem.match(/number (\w+)/)?.[1]
-    const order = number && store.orders.find(({ id }) => id.startsWith(number))
-    if (order) store.told.add(order.id)
+    const number = purchase.problem.match(/number (.+?)\./)?.[1]
+    const known = order() ?? (number && store.orders.find(({ id }) => id.startsWith(number)))
+    if (known) store.told.add(known.id)
   }
   const tap = () => {
+    keepUp?.()
     const isAgain = purchase.state === 'unanswered'
     if (purchase.canConfirm) {
       store.shown = `${purchase.prices?.at(-1)?.value} by ${buyer?.card}`
@@ -139,7 +205,9 @@ async function shop(seed: number): Promise<Wrong[]> {
     () => isTicket && purchase.change([{ ...item, item_quantity: chance.one(1, 2, 3) }]),
     () => purchase.preview(),
     () => {
-      if (!purchase.isPlacing) store.price++
+      if (purchase.isPlacing) return
+      if (kind === 'gifts') store.people += chance.one(0, 1)
+      store.price++
     },
     () => {
       buyer = chance.one(undefined, { id: ada }, { id: ada, card: 'visa of ada' })
@@ -149,10 +217,10 @@ async function shop(seed: number): Promise<Wrong[]> {
     },
     () => {
       clock.forget()
-      purchase = open()
+      ;({ purchase, keepUp, order } = open())
     },
   ]
-  for (let step = 0; step < 12 && !purchase.order; step++) {
+  for (let step = 0; step < 12 && !order(); step++) {
     chance.one(...actions)()
     await clock.pass(chance.one(0, 300, 1_500, 10_000, LONG))
     listen()
@@ -162,14 +230,14 @@ async function shop(seed: number): Promise<Wrong[]> {
   listen()
   store.isWell = true
   buyer = { id: ada, card: 'visa of ada' }
-  for (let count = 0; count < 4 && !purchase.order; count++) {
+  for (let count = 0; count < 4 && !order(); count++) {
     if (!purchase.isPriced) void purchase.preview()
     await clock.pass(LONG)
     tap()
     await clock.pass(LONG)
     listen()
   }
-  if (!purchase.order) store.wrong.add('noWay')
+  if (!order()) store.wrong.add('noWay')
   return [...store.wrong]
 }
 

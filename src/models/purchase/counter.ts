@@ -17,6 +17,8 @@ export interface Counter<Wish, Order extends { id: string }> {
   thing: string
   /** `anew` before an order: then nothing that was heard earlier will do. */
   preview(wish: Wish, anew?: boolean): Promise<ApiResult<OrderPreviewRecord>>
+  /** What to say where that differs from what she saw, if it may be more than the price. */
+  changed?: string
   /** What of a wish its price depends on; left out, any change may cost something. */
   priced?(wish: Wish): unknown
   place(wish: Wish, buyer: Buyer): Promise<ApiResult<Order>>

@@ -144,7 +144,8 @@ export class Purchase<Wish, Order extends { id: string }> {
     const shown = this.prices
     await this.#ask(true)
     const isSame = sameContent(shown, this.prices)
-    if (!isSame && this.prices) this.#outcome = { said: CHANGED, buyerId: buyer.id }
+    if (!isSame && this.prices)
+      this.#outcome = { said: this.counter.changed ?? CHANGED, buyerId: buyer.id }
     return isSame && this.isPriced && sameContent(buyer, this.buyer())
   }
 }

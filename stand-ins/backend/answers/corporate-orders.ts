@@ -1,47 +1,92 @@
-import type { CorporateOrderRecord } from '../../../src/client/records/corporate-order'
+import { API_ERROR } from '../../../src/client/api-result'
+import type { RecipientRecord } from '../../../src/client/records/corporate-order'
 import type { Call, Handlers } from '../call'
-import { listOf, recordOf, textOf } from '../parameters'
+import { dollars } from '../money'
+import { listOf, type Parameter, type Parameters, recordOf, textOf } from '../parameters'
+import { Refusal } from '../refusal'
+import type { CompanyOrder } from '../state/customer'
+import { found } from '../state/shop'
+import { checkPrices, readOrder } from './order'
 
-/** One gift to many people; each shopper has one such order in the making. */
+/** One gift to many people. At each store a shopper has one such order in the making. */
 export const corporateOrders: Handlers['corporateOrders'] = {
-  get: orderOf,
-  getCurrentOrder: orderOf,
+  get: call => orderOf(call).order,
+
+  getCurrentOrder: call => {
+    const { companyOrders } = call.customer
+    const store = call.shop.store(call.segment('merchant_id')).id
+    const open = companyOrders.find(known => known.store === store && !known.gifts)
+    if (open) return open.order
+    const order = { id: crypto.randomUUID(), state: 'new', recipients: [] }
+    companyOrders.unshift({ store, order })
+    return order
+  },
+
   uploadRecipients: call => {
-    const order = orderOf(call)
-    order.recipients = listOf(call.parameters.recipients).map(sent => {
-      const { name, email, phone_number, gift_note, address } = recordOf(sent)
-      const [street = '', city = '', region = ''] = textOf(address).split(/,\s*/)
-      const [state = '', zipcode = ''] = region.split(' ')
-      return {
-        id: crypto.randomUUID(),
-        name: textOf(name),
-        email: textOf(email),
-        phone_number: textOf(phone_number),
-        gift_note: textOf(gift_note),
-        address: { street_address: street, city, state, zipcode, apt: '' },
-      }
-    })
+    const { order } = openOrderOf(call)
+    order.recipients = listOf(call.parameters.recipients).map(readRecipient)
     return order
   },
+
   updateRecipient: call => {
-    const order = orderOf(call)
-    const recipient = order.recipients?.find(({ id }) => id === call.segment('recipient_id'))
+    const { order } = openOrderOf(call)
+    const id = call.segment('recipient_id')
+    const recipient = found(
+      order.recipients?.find(one => one.id === id),
+      'recipient',
+    )
     const { name, email, phone_number, gift_note, address } = call.parameters
+    if (name === '') throw new Refusal(API_ERROR.missingParameter, 'Who gets this gift?')
     const changes = { name, email, phone_number, gift_note, address }
-    for (const [field, value] of Object.entries(changes)) {
-      if (recipient && value !== undefined) Object.assign(recipient, { [field]: value })
-    }
+    for (const [field, value] of Object.entries(changes))
+      if (value !== undefined) Object.assign(recipient, { [field]: value })
     return order
   },
+
   placeOrder: call => {
-    const order = orderOf(call)
+    const company = openOrderOf(call)
+    const { order } = company
+    const gifts = readOrder(call.shop, call.record('cart_content'))
+    checkPrices(gifts)
+    const people = order.recipients?.length
+    if (!people) throw new Refusal(API_ERROR.missingParameter, 'Nobody gets these gifts yet.')
+    const worth = gifts.lines.reduce(
+      (sum, { option, quantity }) => sum + option.price * quantity,
+      0,
+    )
+    company.gifts = gifts.lines.map(({ product, quantity }) => `${quantity} ${product.id}`)
+    company.total = dollars(worth * people)
     order.state = 'pending'
-    call.customer.corporateOrder = undefined
     return order
   },
 }
 
-function orderOf({ customer }: Call): CorporateOrderRecord {
-  customer.corporateOrder ??= { id: crypto.randomUUID(), state: 'new', recipients: [] }
-  return customer.corporateOrder
+function orderOf(call: Call): CompanyOrder {
+  const id = call.segment('corporate_order_id')
+  return found(
+    call.customer.companyOrders.find(({ order }) => order.id === id),
+    'order',
+  )
+}
+
+/** What is placed stays as it is. */
+function openOrderOf(call: Call): CompanyOrder {
+  const company = orderOf(call)
+  if (!company.gifts) return company
+  throw new Refusal(API_ERROR.invalidTransition, 'This order has been placed already.')
+}
+
+/** The address comes as one text: "40 Quillmoor Lane, Providence, RI 02903". */
+function readRecipient(sent: Parameter): RecipientRecord {
+  const { name, email, phone_number, gift_note, address }: Parameters = recordOf(sent)
+  const [street_address = '', city = '', region = ''] = textOf(address).split(/,\s*/)
+  const [state = '', zipcode = ''] = region.split(' ')
+  return {
+    id: crypto.randomUUID(),
+    name: textOf(name),
+    email: textOf(email),
+    phone_number: textOf(phone_number),
+    gift_note: textOf(gift_note),
+    address: { street_address, city, state, zipcode, apt: '' },
+  }
 }

@@ -32,6 +32,16 @@ export interface Membership extends SubscriptionDetailsRecord {
   wishes?: { from: string; plan?: string; cycles: number; gift?: string }
 }
 
+/** Something for many people. */
+export interface CompanyOrder {
+  store: string
+  order: CorporateOrderRecord
+  /** What each of them gets, as in "2 delorvaux-brut", once it is placed. */
+  gifts?: string[]
+  /** In dollars. */
+  total?: number
+}
+
 /** A shopper with an account, and all that the backend keeps for them. */
 export class Customer {
   readonly id = crypto.randomUUID()
@@ -60,8 +70,8 @@ export class Customer {
   /** Ways to be told about offers, by store. */
   readonly channels = new Map<string, string[]>()
 
-  /** A gift to many people that is still being prepared. */
-  corporateOrder?: CorporateOrderRecord
+  /** Gifts to many people, the newest first. */
+  readonly companyOrders: CompanyOrder[] = []
 
   /** A shopper and a store have one; the store begins it. */
   conversationWith(store: string, now = new Date()): ConversationRecord {

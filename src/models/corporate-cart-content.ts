@@ -1,0 +1,56 @@
+import type { CartContent } from '../bridge/cart-calls'
+import type { CorporateOrderCart } from '../client/records/corporate-order'
+import type { ProductRecord } from '../client/records/product'
+import { sumAmounts } from '../tools/sum-amounts'
+import { ProductModel } from './product-model'
+
+/** What lies in the cart, as a gift that each of many people gets. */
+export class CorporateCartContent {
+  readonly offer_type: CartContent['offer_type']
+  readonly products: readonly ProductModel[]
+  readonly constructCorporateOrdersCart: CorporateOrderCart
+
+  constructor({ products, offer_type }: CartContent = {}) {
+    this.offer_type = offer_type
+    this.products = (products ?? []).map(line => new ProductModel(asGift(line)))
+    this.constructCorporateOrdersCart = {
+      offer_type,
+      products: this.products.map(({ id, option, merchant_id = '', price = 0, quantity = 1 }) => ({
+        product: {
+          product_id: id,
+          option_id: option?.option_id ?? '',
+          merchant_id,
+          price,
+          quantity,
+          // These gifts come without add-ons.
+          product_modifiers: [],
+        },
+      })),
+    }
+  }
+
+  get hasProducts(): boolean {
+    return this.products.length > 0
+  }
+
+  get numberOfProducts(): number {
+    return this.products.length
+  }
+
+  get firstProduct(): ProductModel | undefined {
+    return this.products[0]
+  }
+
+  /** What one of them gets is worth: the cart's own sum has the add-ons in it. */
+  get subTotal(): number {
+    const { products } = this.constructCorporateOrdersCart
+    return sumAmounts(products.map(({ product }) => product.price * product.quantity))
+  }
+}
+
+/** Of all sizes only the chosen one; and a tile says how many there are. */
+function asGift(line: ProductRecord): ProductRecord {
+  const { option, merchant_id, quantity } = line
+  const merchants = option && [{ merchant_id, product_options: [option] }]
+  return { ...line, merchants: merchants ?? line.merchants, history_count: quantity }
+}
