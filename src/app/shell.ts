@@ -33,7 +33,8 @@ export interface OrderStates {
 export interface Surroundings {
   readonly customers: Customers
   readonly payments: Payments
-  readonly states: Pick<States<OrderStates>, 'current' | 'go'>
+  /** The page may have others, too. */
+  readonly states: Pick<States<OrderStates>, 'go'> & { readonly current?: { name: string } }
   /** Where orders come from, for the store's books. */
   readonly sourceURL: string
   /** Resolves once she has signed in, or at once where she is only shown the way. */

@@ -71,6 +71,14 @@ export class Customer extends CustomerAccount {
     return accepted(orvix().paymentMethods(merchantId), because('Failed getting payment methods'))
   }
 
+  /** What is left on her gift cards: orders spend it. */
+  async loadBalance(merchantId: string) {
+    if (!this.creditCards.some(method => method.isPaymentCredit())) return
+    const methods = (await Customer.getPaymentMethods(merchantId)) ?? []
+    const others = methods.map(method => new PaymentMethod(method)).filter(isNoCard)
+    this.creditCards = [...this.creditCards.filter(method => !isNoCard(method)), ...others]
+  }
+
   /**
    * Fills this customer with all that the backend knows, or with `user` when it does not say. Never
    * fails: whoever has signed in is in, if need be without her cards.
@@ -140,6 +148,9 @@ export class Customer extends CustomerAccount {
     return kinds.find(kind => this.loggedIn[kind]) ?? 'none'
   }
 }
+
+/** An invoice or a balance, which the store offers. */
+const isNoCard = (method: PaymentMethod) => !method.isCreditCard()
 
 async function enter(
   answer: Promise<CustomerAnswer | undefined>,

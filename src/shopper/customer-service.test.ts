@@ -89,6 +89,18 @@ test('credit at another store is announced, also when that store cannot say', as
   expect(told).toHaveLength(1)
 })
 
+test('a balance that an order has spent is asked for again, and told', async () => {
+  const { service, customer } = await signedIn()
+  const info = { card_type: 'PaymentCredit', meta_data: { current_balance: 50 } }
+  const gift = { payment_method_token: 'gift', payment_gateway: 'payment_credit', info }
+  backend.shop.customers[0]!.cards.push(gift)
+  await customer.getUserDetails(undefined, 'user', PROVIDENCE)
+  gift.info = { ...info, meta_data: { current_balance: 20 } }
+  await service.getMerchantRelatedInfo(store(PROVIDENCE))
+  await settled()
+  expect(told).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
+})
+
 test('a refused removal is an error, and nothing was removed', async () => {
   const { service, customer } = await signedIn()
   await service.addDeliveryAddress(customer, JUNES_HOME)

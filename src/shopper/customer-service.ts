@@ -115,12 +115,15 @@ export class CustomerService extends CustomerHolder<Customer | null> {
 
   /** An answer that never comes leaves her without credit: that of another store is gone by then. */
   private async loadCredit({ id }: Store) {
-    await this._customer?.getMerchantRelatedInfo(id).catch(() => {})
+    const { _customer: customer } = this
+    const credit = [customer?.getMerchantRelatedInfo(id), customer?.loadBalance(id)]
+    await Promise.allSettled(credit)
   }
 
   private get credit(): string {
-    const { storeCredits, referralProgram } = this._customer ?? {}
-    return JSON.stringify([storeCredits, referralProgram])
+    const { storeCredits, referralProgram, creditCards } = this._customer ?? {}
+    const balances = creditCards?.map(({ currentBalance }) => currentBalance)
+    return JSON.stringify([storeCredits, referralProgram, balances])
   }
 
   async shouldChangeName({ name }: Customer): Promise<boolean> {
