@@ -28,9 +28,7 @@ interface EventPageProps {
 /** All that there is to say of an event, and the way into it. */
 export class EventPage extends Component<EventPageProps> {
   private readonly entry = new EventEntry(this.props.merchantId, this.props.event)
-  private store = this.props.event.participating_merchants?.find(({ id }) =>
-    sameId(id, this.props.merchantId),
-  )
+  private store = storeOf(this.props.event, this.props.merchantId)
   private readonly page = createRef<HTMLDivElement>()
   private stopFollowing = () => {}
 
@@ -142,6 +140,15 @@ export class EventPage extends Component<EventPageProps> {
       </div>
     )
   }
+}
+
+/** The store at which the event is. Where it is at none of them, the one on whose page it stands. */
+function storeOf({ participating_merchants, address }: EventRecord, merchantId: string) {
+  const stores = participating_merchants ?? []
+  return (
+    stores.find(store => address && store.address === address) ??
+    stores.find(({ id }) => sameId(id, merchantId))
+  )
 }
 
 /** In a browser the links open a window of their own by themselves; a phone needs to be told. */

@@ -1,0 +1,25 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { mount } from '../view/refresh'
+import { SingleEvent } from './single-event'
+
+test('the chosen store is the one whose address shows, also on the page of another', async () => {
+  const backend = await openBackend()
+  const view = () => <SingleEvent merchantId={PROVIDENCE} eventId="wharf-weekend" />
+  const takeOff = mount(view, document.body)
+  const stores = await vi.waitFor(() => document.querySelector('select') ?? expect.fail())
+  const shown = () => [
+    stores.selectedOptions[0]?.textContent,
+    document.querySelector('button.pm-item')?.textContent,
+  ]
+  expect(shown()).toEqual([expect.stringMatching('Newport'), expect.stringMatching('Newport')])
+  stores.value = '1'
+  stores.dispatchEvent(new Event('change', { bubbles: true }))
+  const providence = expect.stringMatching('Providence')
+  await vi.waitFor(() => expect(shown()).toEqual([providence, providence]))
+  takeOff()
+  await backend.close()
+})
