@@ -1,5 +1,5 @@
 import { signedIn } from '../account/signed-in'
-import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
+import { accepted } from '../client/accepted'
 import { orvix } from '../client/orvix'
 import type { EventRecord } from '../client/records/event'
 import type { SentOrderRecord } from '../client/records/item-order'
@@ -70,25 +70,17 @@ export class EventEntry {
 
   /** Says that she comes, or that she does not come after all. */
   readonly attend = singleFlight(async () => {
-    const isComing = !this.event.is_attending
-    const isHers = await this.sendAttendance(isComing)
-    if (!isHers && (await signedIn(this.merchantId))) await this.sendAttendance(isComing)
-  })
-
-  /** Answers whether that was hers to say: nobody knows a guest. */
-  private async sendAttendance(isComing: boolean): Promise<boolean> {
     const { event, merchantId } = this
+    const isComing = !event.is_attending
+    if (!(await signedIn(merchantId))) return
     try {
-      const answer = await orvix().merchants.attendToEvent(merchantId, event.id, isComing)
-      if (apiCodeMatch(answer.result, API_ERROR.authorizationError)) return false
-      if (!succeeded(answer)) throw answer
+      const answer = await accepted(orvix().merchants.attendToEvent(merchantId, event.id, isComing))
       this.looks() // Likewise.
-      event.is_attending = answer.data?.event.is_attending
+      event.is_attending = answer?.event.is_attending
     } catch (failure) {
       messages().error(failure)
     }
-    return true
-  }
+  })
 
   /** She is about to: what she needs then may come already. */
   readonly prepare = () => {
