@@ -31,7 +31,8 @@ export class ConversationPage extends Component<ConversationPageProps> {
       return (
         <>
           <Conversation />
-          <ChatInput />
+          {/* What the last shopper has begun to write is not for the next one. */}
+          <ChatInput key={customerId} />
         </>
       )
     return (
