@@ -82,12 +82,22 @@ function start() {
  */
 function insistOn(frame: HTMLIFrameElement) {
   let pause = 1000
-  frame.addEventListener('load', () => {
+  let timer: ReturnType<typeof setTimeout>
+  const loadAgainIn = (time: number) => {
+    clearTimeout(timer)
+    timer = setTimeout(() => {
+      if (pellmoraWidget.loadedOnMainWindow !== undefined) return
+      frame.parentElement?.append(frame)
+      wait()
+    }, time)
+  }
+  const wait = () => {
     pause *= 2
-    setTimeout(() => {
-      if (pellmoraWidget.loadedOnMainWindow === undefined) frame.parentElement?.append(frame)
-    }, pause)
-  })
+    // Firefox tells of no page that it could not load; a slow one has its time.
+    loadAgainIn(pause * 5)
+  }
+  frame.addEventListener('load', () => loadAgainIn(pause))
+  wait()
 }
 
 /** Scripts that a frame wants in the merchant's page come from hosts that we answer for. */
