@@ -14,6 +14,8 @@ export interface ElementSpec<Props = object> {
   name: `pm-elements.${string}`
   view: ComponentType<Props>
   inputs: readonly (keyof Props & string)[]
+  /** Inputs that are a record, which hosts may also give as its JSON text. */
+  records?: readonly (keyof Props & string)[]
   events?: readonly (keyof Props & string)[]
 }
 
@@ -30,9 +32,10 @@ export function element<Props>(spec: ElementSpec<Props>): ElementSpec {
  * it shows with the next frame. What the shopper changes of an input, the view writes into its props:
  * the host reads it there, and can write what was before.
  */
-export function defineElement({ name, view, inputs, events = [] }: ElementSpec) {
+export function defineElement({ name, view, inputs, records = [], events = [] }: ElementSpec) {
   if (customElements.get(name)) return
   const names: readonly string[] = inputs
+  const isRecord = (input: string) => (records as readonly string[]).includes(input)
   const inputOf = new Map(names.map(input => [dashed(input), input]))
 
   class PmElement extends HTMLElement {
@@ -85,7 +88,7 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
 
     write(input: string, given: unknown) {
       // Frameworks write null for what they don't have; a view's defaults are for what is missing.
-      const value = given ?? undefined
+      const value = (isRecord(input) ? recordOf(given) : given) ?? undefined
       if (Object.is(value, this.read(input))) return
       this.given[input] = value
       if (!this.shown) return
@@ -123,3 +126,12 @@ export function defineElement({ name, view, inputs, events = [] }: ElementSpec) 
 }
 
 type Values = Record<string, unknown>
+
+function recordOf(given: unknown): unknown {
+  if (typeof given !== 'string') return given
+  try {
+    return JSON.parse(given)
+  } catch {
+    return undefined
+  }
+}

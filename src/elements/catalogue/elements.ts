@@ -117,6 +117,7 @@ export const CATALOGUE = [
     name: 'pm-elements.container',
     view: Container,
     inputs: ['container', 'storeUrl'],
+    records: ['container'],
   }),
   element({
     name: 'pm-elements.search-box',

@@ -1,4 +1,4 @@
-import { Component, type ComponentChildren } from 'preact'
+import type { ComponentChildren } from 'preact'
 import { type ContainerRecord, hasContent } from '../../../client/records/container'
 import { Slides } from '../../../pieces/slides'
 import { SwipeRow } from '../../../pieces/swipe-row'
@@ -7,7 +7,7 @@ import { actions } from '../../services/actions'
 import { isShown, Node } from './node'
 
 interface ContainerProps {
-  container?: ContainerRecord | string
+  container?: ContainerRecord
   /** Where the store's products have their pages. */
   storeUrl?: string
 }
@@ -17,28 +17,18 @@ const NEXT_SLIDE = 4000
 const ARROW = 64
 
 /** What a store has arranged: a list, a row, tiles or slides of nodes, and more of these inside. */
-export class Container extends Component<ContainerProps> {
-  private given?: ContainerProps['container']
-  private record?: ContainerRecord
-
-  render({ container, storeUrl }: ContainerProps) {
-    if (container !== this.given) {
-      this.given = container
-      this.record = typeof container === 'string' ? readRecord(container) : container
-    }
-    const { record } = this
-    const View = record && KINDS[record.type]
-    if (!View) return null
-    return (
-      <section
-        class={`pm-container pm-${record.type.replace('_', '-')}`}
-        hidden={!hasContent(record, isShown)}
-      >
-        <Header {...record.params} />
-        <View container={record} storeUrl={storeUrl} />
-      </section>
-    )
-  }
+export function Container({ container, storeUrl }: ContainerProps) {
+  const View = container && KINDS[container.type]
+  if (!View) return null
+  return (
+    <section
+      class={`pm-container pm-${container.type.replace('_', '-')}`}
+      hidden={!hasContent(container, isShown)}
+    >
+      <Header {...container.params} />
+      <View container={container} storeUrl={storeUrl} />
+    </section>
+  )
 }
 
 function Header({ show_container_title, title, actions: steps }: ContainerRecord['params'] & {}) {
@@ -98,12 +88,4 @@ const KINDS: Record<string, (props: KindProps) => ComponentChildren> = {
       </Slides>
     )
   },
-}
-
-function readRecord(text: string): ContainerRecord | undefined {
-  try {
-    return JSON.parse(text) ?? undefined
-  } catch {
-    return undefined
-  }
 }
