@@ -64,3 +64,37 @@ journey(
     await events.getByText('2 x Loire by the glass').waitFor()
   },
 )
+
+journey(
+  'events are found by time, place and words, and found again on the way back',
+  async ({ page, world }) => {
+    const { origin } = world.site
+    await page.goto(`${origin}/shop/tastings.html`)
+    await page.getByLabel('Choose Store').selectOption('Tarrow & Finch Newport')
+    await page.getByText('Wharf weekend').waitFor()
+    await page.getByRole('tab', { name: 'Past' }).click()
+    await page.getByText('No Events').waitFor()
+    await page.getByLabel('Choose Store').selectOption('Tarrow & Finch Providence')
+    const words = page.getByPlaceholder('Search events...')
+    await words.fill('soup')
+    await words.press('Enter')
+    await page.getByText('Harvest lunch').waitFor()
+    await page.goto(`${origin}/shop/journal.html`)
+    await page.goBack()
+    await page.getByText('Harvest lunch').waitFor()
+    expect(await words.inputValue()).toBe('soup')
+    const store = page.getByLabel('Choose Store').locator('option:checked')
+    expect(await store.textContent()).toBe('Tarrow & Finch Providence')
+
+    // In a frame the merchant's page keeps the place: it outlasts a reload, too.
+    await page.goto(`${origin}/events.html?event-state=past`)
+    const frame = page.frameLocator('#events iframe')
+    await frame.getByText('Harvest lunch').click()
+    await frame.getByRole('button', { name: 'Get Tickets' }).waitFor()
+    await page.reload()
+    await frame.getByRole('button', { name: 'Get Tickets' }).waitFor()
+    await page.goBack()
+    await frame.getByRole('tab', { name: 'Past', selected: true }).waitFor()
+    await frame.getByText('Harvest lunch').waitFor()
+  },
+)

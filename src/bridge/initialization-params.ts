@@ -47,7 +47,11 @@ interface OwnParams {
     markers?: Record<string, string>
   }
   OrderHistory: PanelParams
-  Events: PanelParams & { associated_merchants?: MerchantRecord[]; store_front_url?: string }
+  Events: PanelParams & {
+    /** The site's stores, each as it stands in the configuration or by itself. */
+    associated_merchants?: (MerchantRecord | { merchant: MerchantRecord })[]
+    store_front_url?: string
+  }
   /** `merchant` may be its id alone. The store's page does what no code of the merchant's does. */
   Notifications: PanelParams & { merchant?: MerchantRecord | string; store_front_url?: string }
   WineClub: PanelParams & { should_link_to_plan_page?: boolean }

@@ -1,20 +1,19 @@
 import { Component, createRef } from 'preact'
 import type { EventRecord } from '../client/records/event'
-import { openURL } from '../common/open-url'
 import { ShareBar } from '../common/share-bar'
 import { catchFocus } from '../pieces/catch-focus'
+import { EventPicture } from '../pieces/event-picture'
 import { eventTime, isOneDay } from '../pieces/event-time'
+import { openOutside } from '../pieces/open-outside'
+import { saleEnd } from '../pieces/sale-end'
 import { showStart } from '../pieces/show-start'
 import { ContainerView } from '../products/containers/container-view'
-import { hasNativeShell } from '../tools/native-shell'
 import { safeUrl } from '../tools/safe-url'
 import { sameId } from '../tools/same-id'
 import { Markup } from '../view/markup'
 import { BuyOrAttendButton } from './buy-or-attend-button'
 import { EventDetails, type EventStore } from './event-details'
 import { EventEntry } from './event-entry'
-import { EventPicture } from './event-picture'
-import { saleEnd } from './event-texts'
 
 interface EventPageProps {
   merchantId: string
@@ -149,13 +148,4 @@ function storeOf({ participating_merchants, address }: EventRecord, merchantId: 
     stores.find(store => address && store.address === address) ??
     stores.find(({ id }) => sameId(id, merchantId))
   )
-}
-
-/** In a browser the links open a window of their own by themselves; a phone needs to be told. */
-function openOutside(click: MouseEvent) {
-  const { target } = click
-  if (!hasNativeShell() || !(target instanceof HTMLAnchorElement)) return
-  click.preventDefault()
-  click.stopPropagation()
-  openURL(target.href, '_system')
 }

@@ -15,7 +15,8 @@ import { SingleEvent } from './single-event'
 
 interface EventsStates {
   widget: { merchant_id: string }
-  'widget.events': { event_type?: string }
+  /** The list itself reads its filter in the address, and tells what becomes of it. */
+  'widget.events': { event_type?: string; filter_params?: object }
   'widget.event': { event_id: string }
 }
 
@@ -25,12 +26,13 @@ export class EventsController extends BaseWidgetController<'Events'> {
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.events': {
-        url: '/events?event_type',
+        url: '/events?event_type&filter_params:json',
         view: ({ merchant_id }) => (
           <Events
             merchantId={merchant_id}
-            baseUrl={this.getWidgetParam('store_front_url')}
+            associatedMerchants={this.getWidgetParam('associated_merchants')}
             onEventClick={this.eventClicked}
+            onFilterChange={filter_params => this.states.amend({ filter_params })}
           />
         ),
       },
@@ -85,10 +87,13 @@ export class EventsController extends BaseWidgetController<'Events'> {
     unheard(this.makeCall('closeUs'))
   }
 
-  /** Only from an event there is a way back. */
+  /** Only from an event there is a way back, to the list as it was. */
   get goBackFunc() {
-    if (this.states.current?.name !== 'widget.event') return undefined
-    return () => unheard(this.states.go('widget.events'))
+    const { current, trail } = this.states
+    if (current?.name !== 'widget.event') return undefined
+    const list = trail.filter(({ name }) => name === 'widget.events').pop()
+    const filter_params = list?.params.filter_params as object | undefined
+    return () => unheard(this.states.go('widget.events', { filter_params }))
   }
 
   override view() {

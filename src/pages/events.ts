@@ -1,6 +1,8 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { type Pages, showPage } from '../common/show-page'
 import { TILE } from '../elements/catalogue/tile'
+import { EventsBrowser } from '../elements/checkout/events/events-browser'
+import { eventsOf } from '../elements/checkout/events/events-of'
 import { defineElement } from '../elements/define-element'
 import { EventsController } from '../events/events-controller'
 import type { BodyIdsOf } from './served'
@@ -9,4 +11,5 @@ const pages: Pages<BodyIdsOf<'scripts/events'>> = {
   'pellmora-events': { Events: EventsController },
 }
 defineElement(TILE)
+defineElement(eventsOf(EventsBrowser))
 whenPageLoaded(element => showPage(pages, element))

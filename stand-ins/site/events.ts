@@ -20,6 +20,7 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const events = new pmw.EventsWidget('events', {
     merchant_id: stores[0]?.merchant.id,
     enable_dynamic_height: true,
+    associated_merchants: stores,
     store_front_url: location.origin + location.pathname,
   })
   events.on('innerHeightChanged', height => {

@@ -1,6 +1,7 @@
 import { lateView } from '../../pieces/late-view'
 import { bringSheet } from '../../tools/later-parts'
 import { element } from '../define-element'
+import { eventsOf } from './events/events-of'
 
 /** Merchants have few pages with these: their scripts come with the first one, and their look, too. */
 async function dressed<Part>(part: Promise<Part>): Promise<Part> {
@@ -10,11 +11,28 @@ async function dressed<Part>(part: Promise<Part>): Promise<Part> {
 
 const Checkout = lateView(async () => (await dressed(import('./checkout'))).Checkout)
 
+const lists = () => dressed(import('./lists'))
+const EventsBrowser = lateView(async () => (await lists()).EventsBrowser)
+const EventsList = lateView(async () => (await lists()).EventsList)
+const SingleEventRow = lateView(async () => (await lists()).SingleEventRow)
+
 /** What sells something without a cart. Their names and inputs are known to merchants' pages. */
 export const CHECKOUT = [
   element({
     name: 'pm-elements.checkout',
     view: Checkout,
     inputs: ['merchantId', 'context', 'contextId'],
+  }),
+  eventsOf(EventsBrowser),
+  element({
+    name: 'pm-elements.events-container',
+    view: EventsList,
+    inputs: ['events', 'eventClick'],
+  }),
+  element({
+    name: 'pm-elements.single-event-row',
+    view: SingleEventRow,
+    inputs: ['event'],
+    records: ['event'],
   }),
 ]

@@ -106,8 +106,6 @@ test('a view’s state stands in the address where its page has a place for it',
   const text = encodeURIComponent(JSON.stringify(filter_params)).replace('%3A', ':')
   expect(location.hash).toBe(`#/events?filter_params=${text}&x`)
 
-  history.replaceState(null, '', '/?a=1&b=%22x%22')
-  expect(getParamsFromUrl()).toEqual({ a: 1, b: 'x' })
-  history.replaceState(null, '', '/?a=1&b=x')
-  expect(getParamsFromUrl()).toEqual({})
+  history.replaceState(null, '', `/?a=1&from=mail#/events?filter_params=${text}`)
+  expect(getParamsFromUrl()).toEqual({ a: 1, filter_params })
 })

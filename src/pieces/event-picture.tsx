@@ -3,5 +3,9 @@ import { safeUrl } from '../tools/safe-url'
 /** An event's picture, or a calendar in its place. */
 export function EventPicture({ image }: { image?: string }) {
   const address = safeUrl(image)
-  return address ? <img src={address} alt="" /> : <i class="fa fa-calendar" />
+  return address ? (
+    <img src={address} alt="" data-hook="event-image" />
+  ) : (
+    <i class="fa fa-calendar" data-hook="event-deafult-image" />
+  )
 }

@@ -1,39 +1,40 @@
-import { format, isValid } from 'date-fns'
-import type { ComponentChildren } from 'preact'
-import type { EventRecord } from '../client/records/event'
-import { ChoiceLink } from '../pieces/choice-link'
-import { eventTime, isOneDay } from '../pieces/event-time'
-import { money } from '../tools/money'
-import { safeUrl } from '../tools/safe-url'
-import { withoutMarkup } from '../tools/without-markup'
-import { EventPicture } from './event-picture'
-import { saleEnd } from './event-texts'
+import { format } from 'date-fns'
+import type { EventRecord } from '../../../client/records/event'
+import { ChoiceLink } from '../../../pieces/choice-link'
+import { EventPicture } from '../../../pieces/event-picture'
+import { eventSpan } from '../../../pieces/event-time'
+import { openOutside } from '../../../pieces/open-outside'
+import { saleEnd } from '../../../pieces/sale-end'
+import { money } from '../../../tools/money'
+import { safeUrl } from '../../../tools/safe-url'
+import { withoutMarkup } from '../../../tools/without-markup'
+import { Fact } from '../fact'
+import { cardDay, cardHours } from './card-times'
 
 interface EventCardProps {
   event: EventRecord
-  /** Where it has a page of its own, for another window. */
-  address?: string
-  onOpen(): void
+  /** Without it, what lies around the card hears the tap. */
+  onOpen?(): void
 }
 
 /** An event in a list. Its name covers the card and opens it. */
-export function EventCard({ event, address, onOpen }: EventCardProps) {
+export function EventCard({ event, onOpen }: EventCardProps) {
   const { title, image, description, email, phone_number, event_tickets_config } = event
   const about = withoutMarkup(description)
   return (
     <article class="pm-feature pm-card" data-hook="container-single-event">
       <div class="feature-picture">
         <EventPicture image={image} />
-        <DayMark start={event.start_time} />
+        <DayMark event={event} />
       </div>
       <div class="feature-text">
         <h2 class="feature-name">
-          <ChoiceLink class="pm-primary-alt-color" href={address} onChoose={onOpen}>
+          <ChoiceLink class="pm-primary-alt-color" onChoose={onOpen}>
             {title}
           </ChoiceLink>
         </h2>
         <div class="feature-columns">
-          <EventLines event={event} />
+          <Facts event={event} />
           {about && (
             <section class="feature-details" data-hook="event-description">
               <h3>Details</h3>
@@ -73,60 +74,57 @@ export function EventCard({ event, address, onOpen }: EventCardProps) {
 }
 
 /** The day as one sees it from afar. */
-function DayMark({ start }: { start?: string }) {
-  const day = new Date(start ?? '')
-  if (!isValid(day)) return null
+function DayMark({ event }: { event: EventRecord }) {
+  const { start } = eventSpan(event) ?? {}
+  if (!start) return null
   return (
     <p class="feature-mark pm-primary-alt-background">
-      <b>{day.getDate()}</b> {format(day, 'MMM').toUpperCase()}
+      <b>{start.getDate()}</b> {format(start, 'MMM').toUpperCase()}
     </p>
   )
 }
 
-function EventLines({ event }: { event: EventRecord }) {
+function Facts({ event }: { event: EventRecord }) {
   const { store_name, address, online_event_url: online, product_ids } = event
   const { available_tickets = 0, ticket_price } = event.event_tickets_config ?? {}
-  const day = eventTime(event)
+  const day = cardDay(event)
   const end = saleEnd(event)
   return (
     <ul class="feature-facts event-lines">
       {day && (
-        <Line icon="clock">
-          <b data-hook="event-range">{day}</b> {isOneDay(event) && eventTime(event, true)}
-        </Line>
+        <Fact icon="clock">
+          <b data-hook="event-range">{day}</b> {cardHours(event)}
+        </Fact>
       )}
       {(store_name || address) && (
-        <Line icon="map-marker">
+        <Fact icon="map-marker">
           <b>{store_name}</b> {address}
-        </Line>
+        </Fact>
       )}
       {online && (
-        <Line icon="video-camera">
-          <a href={safeUrl(online)} target="_blank" rel="noopener" data-hook="online-event-link">
+        <Fact icon="video-camera">
+          <a
+            href={safeUrl(online)}
+            target="_blank"
+            rel="noopener"
+            data-hook="online-event-link"
+            onClick={openOutside}
+          >
             {online}
           </a>
-        </Line>
+        </Fact>
       )}
       {available_tickets > 0 && (
-        <Line icon="ticket">
+        <Fact icon="ticket">
           {available_tickets} Tickets Available ({money(ticket_price)}){' '}
           {end && (
             <b class="pm-primary-alt-color" data-hook="event-sale-end-date">
               {end}
             </b>
           )}
-        </Line>
+        </Fact>
       )}
-      {Boolean(product_ids?.length) && <Line icon="barcode">{product_ids?.length} Products</Line>}
+      {Boolean(product_ids?.length) && <Fact icon="barcode">{product_ids?.length} Products</Fact>}
     </ul>
-  )
-}
-
-function Line({ icon, children }: { icon: string; children: ComponentChildren }) {
-  return (
-    <li>
-      <i class={`fa fa-${icon}`} />
-      <span>{children}</span>
-    </li>
   )
 }

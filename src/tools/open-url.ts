@@ -1,4 +1,4 @@
-import { safeUrl } from '../tools/safe-url'
+import { safeUrl } from './safe-url'
 
 /**
  * Opens an address outside. Its page must keep no hold on ours, with which it could lead the shopper

@@ -1,5 +1,5 @@
-import { customerStore } from '../models/customer-store'
 import { betweenTabs } from '../tools/between-tabs'
+import { customerStore } from './customer-store'
 
 const listeners = new Set<() => void>()
 let begin = () => {

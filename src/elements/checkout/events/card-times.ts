@@ -1,0 +1,29 @@
+import { format } from 'date-fns'
+import type { EventRecord } from '../../../client/records/event'
+import { eventSpan, isOneDay } from '../../../pieces/event-time'
+import { zoneCode } from '../../../tools/zone-code'
+
+const DAY = 'EEE, MMM, dd'
+
+/** When an event is, as its card says it: its day, or from when to when. */
+export function cardDay(event: EventRecord): string {
+  const span = eventSpan(event)
+  if (!span) return ''
+  const { start, end } = span
+  const lastDay = format(end, `${DAY}, yyyy`)
+  if (isOneDay(event)) return lastDay
+  return `${format(start, DAY)} ${hour(start)} - ${lastDay} ${hour(end)} ${zoneCode(start)}`
+}
+
+/** The hours of an event that is over on the day it begins. */
+export function cardHours(event: EventRecord): string {
+  const span = eventSpan(event)
+  if (!span || !isOneDay(event)) return ''
+  if (event.all_day) return 'All Day'
+  const times = [span.start, span.end].map(time => format(time, 'h:mm a'))
+  return `${[...new Set(times)].join(' - ')} ${zoneCode(span.start)}`
+}
+
+function hour(time: Date) {
+  return format(time, time.getMinutes() ? 'h:mma' : 'ha')
+}

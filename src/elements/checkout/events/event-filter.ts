@@ -1,0 +1,64 @@
+import { endOfMonth, endOfWeek, startOfWeek } from 'date-fns'
+import { decoded } from '../../../tools/decoded'
+import { textOf } from '../../../tools/text-of'
+
+/** A filter as links and the page's history have it. The words in it are escaped once more. */
+export interface FilterParams {
+  event_state?: string
+  event_search?: string
+  event_store?: string
+}
+
+interface Span {
+  title: string
+  from?(now: Date): Date
+  to?(now: Date): Date
+  lastFirst?: true
+}
+
+const same = (now: Date) => now
+
+export const SPANS = {
+  upcoming: { title: 'Upcoming', from: same },
+  this_week: { title: 'This Week', from: startOfWeek, to: endOfWeek },
+  this_month: { title: 'This Month', from: same, to: endOfMonth },
+  past: { title: 'Past', to: same, lastFirst: true },
+} satisfies Record<string, Span>
+
+export type SpanName = keyof typeof SPANS
+
+/** Which events are listed: when, with which words, at which of several stores. */
+export class EventFilter {
+  span: SpanName = 'upcoming'
+  words = ''
+  store?: string
+
+  constructor({ event_state, event_search, event_store }: FilterParams = {}) {
+    if (event_state && Object.hasOwn(SPANS, event_state)) this.span = event_state as SpanName
+    this.words = decoded(textOf(event_search))
+    this.store = event_store
+  }
+
+  get params(): FilterParams {
+    const { span, words, store } = this
+    return {
+      event_state: span,
+      ...(words && { event_search: words.replaceAll('%', '%25') }),
+      ...(store && { event_store: store }),
+    }
+  }
+
+  /** What the backend is asked for. */
+  get query(): object {
+    const { words, store } = this
+    const { from, to, lastFirst }: Span = SPANS[this.span]
+    const now = new Date()
+    return {
+      ...(from && { start_time: from(now).toISOString() }),
+      ...(to && { end_time: to(now).toISOString() }),
+      order_by: `start_time ${lastFirst ? 'DESC' : 'ASC'}`,
+      ...(words && { text: words }),
+      ...(store && { merchant_ids: [store] }),
+    }
+  }
+}

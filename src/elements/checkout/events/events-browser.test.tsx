@@ -1,0 +1,120 @@
+// @vitest-environment jsdom
+import '../../../../stand-ins/own-messages'
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { register } from '../../../bridge/remote-function'
+import type { BackendRequest } from '../../../bridge/remote-functions'
+import { defineElement } from '../../define-element'
+import { cardDay, cardHours } from './card-times'
+import { EventFilter } from './event-filter'
+import { EventsBrowser } from './events-browser'
+import { eventsOf } from './events-of'
+
+type Answer = (titles: string[]) => void
+const asked: (BackendRequest & { answer: Answer; refuse(): void })[] = []
+register('SDK_doJSON', request => {
+  return new Promise(resolve => {
+    const answer: Answer = titles =>
+      resolve({ result: 0, data: { events: titles.map(title => ({ id: title, title })) } } as never)
+    const refuse = () => resolve({ result: 5, description: 'Closed' } as never)
+    asked.push({ ...request, answer, refuse })
+  })
+})
+defineElement(eventsOf(EventsBrowser))
+
+beforeAll(() => void vi.stubEnv('TZ', 'America/New_York'))
+beforeEach(() => {
+  asked.length = 0
+  history.replaceState(null, '', '/')
+})
+afterEach(() => document.body.replaceChildren())
+afterAll(() => void vi.unstubAllEnvs())
+
+function place(merchantId?: string) {
+  const element = document.createElement('pm-elements.pm-events')
+  Object.assign(element, { merchantId })
+  document.body.append(element)
+  return element as HTMLElement & EventsBrowser['props']
+}
+const names = () => [...document.querySelectorAll('.feature-name')].map(name => name.textContent)
+const tab = (name: string) =>
+  [...document.querySelectorAll<HTMLElement>('[role=tab]')].find(tab => tab.textContent === name)!
+const requests = (count: number) => expect.poll(() => asked.length).toBe(count)
+
+test('the newest question counts, and one that failed can be put again', async () => {
+  const element = place()
+  expect(document.querySelector('[role=status]')).not.toBeNull()
+  element.merchantId = 'm1'
+  await requests(1)
+  tab('Past').click()
+  await requests(2)
+  asked[1]!.answer(['Harvest'])
+  await expect.poll(names).toEqual(['Harvest'])
+  asked[0]!.answer(['Tomorrow'])
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(names()).toEqual(['Harvest'])
+  element.merchantId = 'm2'
+  await requests(3)
+  expect(asked[2]!.url).toContain('m2')
+  await expect.poll(names).toEqual([])
+  asked[2]!.refuse()
+  await expect.poll(() => document.body.textContent).toContain('Closed')
+  document.querySelector<HTMLElement>('[role=alert] button')!.click()
+  await requests(4)
+  asked[3]!.answer([])
+  await expect.poll(() => document.body.textContent).toContain('No Events')
+})
+
+test('a list is found again with its filter beside what others keep in the same place', async () => {
+  history.replaceState({ router: 7 }, '', '/?from=mail')
+  place('m1')
+  tab('This Week').click()
+  const box = document.querySelector<HTMLInputElement>('[type=search]')!
+  box.value = '50%25 off'
+  box.dispatchEvent(new Event('input'))
+  box.form!.requestSubmit()
+  box.form!.requestSubmit()
+  await requests(3)
+  document.body.replaceChildren()
+  expect(history.state).toMatchObject({ router: 7 })
+  place('m1')
+  await requests(4)
+  expect(asked[3]!.data).toMatchObject({ text: '50%25 off', end_time: expect.any(String) })
+  expect(tab('This Week').getAttribute('aria-selected')).toBe('true')
+})
+
+test.each([
+  [{}, { start_time: '2026-01-08T17:00:00.000Z', order_by: 'start_time ASC' }],
+  [{ event_state: 'constructor' }, { start_time: '2026-01-08T17:00:00.000Z' }],
+  [
+    { event_state: 'this_week', event_store: 'm2' },
+    {
+      start_time: '2026-01-04T05:00:00.000Z',
+      end_time: '2026-01-11T04:59:59.999Z',
+      merchant_ids: ['m2'],
+    },
+  ],
+  [{ event_state: 'this_month' }, { end_time: '2026-02-01T04:59:59.999Z' }],
+  [
+    { event_state: 'past', event_search: 'rum%20%26%20cigars' },
+    { end_time: '2026-01-08T17:00:00.000Z', order_by: 'start_time DESC', text: 'rum & cigars' },
+  ],
+])('%j asks for %j', (params, query) => {
+  vi.useFakeTimers({ now: new Date('2026-01-08T12:00:00-05:00') })
+  expect(new EventFilter(params).query).toMatchObject(query)
+  vi.useRealTimers()
+})
+
+test.each([
+  ['2026-01-08T23:00Z', '2026-01-09T02:00Z', 'Thu, Jan, 08, 2026', '6:00 PM - 9:00 PM EST'],
+  ['2026-01-08T23:00Z', '2026-01-08T23:00Z', 'Thu, Jan, 08, 2026', '6:00 PM EST'],
+  [
+    '2026-01-09T04:30Z',
+    '2026-01-09T06:00Z',
+    'Thu, Jan, 08 11:30PM - Fri, Jan, 09, 2026 1AM EST',
+    '',
+  ],
+  [undefined, '2026-01-09T06:00Z', '', ''],
+])('a card says from %s to %s', (start_time, end_time, day, hours) => {
+  const event = { id: 'e', start_time, end_time }
+  expect([cardDay(event), cardHours(event)]).toEqual([day, hours])
+})

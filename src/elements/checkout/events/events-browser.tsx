@@ -1,0 +1,112 @@
+import { Component } from 'preact'
+import { generateUniqueId } from '../../../bridge/unique-id'
+import { accepted } from '../../../client/accepted'
+import { get } from '../../../client/operation'
+import type { EventRecord } from '../../../client/records/event'
+import { wordsFor } from '../../../client/words-for'
+import { NotLoaded } from '../../../pieces/not-loaded'
+import { PlaceholderPage } from '../../../pieces/placeholder-page'
+import { latest } from '../../../tools/latest'
+import { refresh } from '../../../view/refresh'
+import { throughSite } from '../../services/orvix-api'
+import { Waiting } from '../waiting'
+import { EventFilter, type FilterParams } from './event-filter'
+import { type AssociatedStore, EventsFilter } from './events-filter'
+import { EventsList } from './events-list'
+import { keepFilter, keptFilter } from './kept-filter'
+
+interface EventsBrowserProps {
+  merchantId?: string
+  /** The site's stores, where it has several. */
+  associatedMerchants?: readonly AssociatedStore[]
+  eventClick?(event: EventRecord): void
+  notifyEventClick?(event: EventRecord): void
+  filterChanged?(filter: FilterParams): void
+}
+
+const MOST = 30
+
+const backend = throughSite({
+  getEvents: get<(merchantId: string, query: object) => { events?: EventRecord[] }>(
+    'merchants/{merchant_id}/events.json',
+    ['...'],
+  ),
+})
+
+/** A store's events by time, place and words. */
+export class EventsBrowser extends Component<EventsBrowserProps> {
+  private readonly filter = new EventFilter(keptFilter())
+  private readonly requests = latest()
+  private readonly panel = `pm-events-${generateUniqueId()}`
+  /** The store that was asked for them. */
+  private store?: string
+  private events?: EventRecord[]
+  private failure?: string
+
+  override componentDidMount() {
+    void this.load()
+  }
+
+  override componentDidUpdate() {
+    if (this.props.merchantId === this.store) return
+    void this.load()
+    refresh()
+  }
+
+  private readonly load = async () => {
+    const isLatest = this.requests()
+    const { merchantId } = this.props
+    this.store = merchantId
+    this.events = undefined
+    this.failure = undefined
+    if (!merchantId) return
+    try {
+      const query = { ...this.filter.query, skip: 0, limit: MOST }
+      const answer = await accepted(backend.getEvents(merchantId, query))
+      if (isLatest()) this.events = answer?.events ?? []
+    } catch (failure) {
+      if (isLatest()) this.failure = wordsFor(failure)
+    }
+  }
+
+  private readonly change = (changes: Partial<EventFilter>) => {
+    Object.assign(this.filter, changes)
+    keepFilter(this.filter.params)
+    this.props.filterChanged?.(this.filter.params)
+    void this.load()
+  }
+
+  private readonly open = (event: EventRecord) => {
+    // Something else on the page may have made a new step in its history since.
+    keepFilter(this.filter.params)
+    this.props.eventClick?.(event)
+    this.props.notifyEventClick?.(event)
+  }
+
+  render({ associatedMerchants = [] }: EventsBrowserProps) {
+    return (
+      <div class="events">
+        <EventsFilter
+          filter={this.filter}
+          stores={associatedMerchants}
+          panel={this.panel}
+          onChange={this.change}
+        />
+        <div id={this.panel} role="tabpanel" aria-label="Events">
+          {this.found()}
+        </div>
+      </div>
+    )
+  }
+
+  private found() {
+    const { events, failure } = this
+    if (failure)
+      return <NotLoaded title="The events didn’t load" reason={failure} onRetry={this.load} />
+    if (!events) return <Waiting />
+    if (events.length) return <EventsList events={events} eventClick={this.open} />
+    return (
+      <PlaceholderPage icon="fa-calendar" title="No Events" subTitle="Please check back later." />
+    )
+  }
+}

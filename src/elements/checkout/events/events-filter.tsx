@@ -1,0 +1,85 @@
+import { Component } from 'preact'
+import { Tabs } from '../../../pieces/tabs'
+import { type EventFilter, SPANS, type SpanName } from './event-filter'
+
+type Store = { id: string; name?: string }
+
+/** As a site's configuration lists its stores, or the stores themselves. */
+export type AssociatedStore = Store | { merchant: Store }
+
+interface EventsFilterProps {
+  filter: EventFilter
+  stores: readonly AssociatedStore[]
+  /** The id of what shows the events. */
+  panel: string
+  onChange(changes: Partial<Pick<EventFilter, 'span' | 'words' | 'store'>>): void
+}
+
+const TABS = Object.entries(SPANS).map(([value, { title }]) => ({
+  value: value as SpanName,
+  title,
+  hook: 'event-filter-tab',
+}))
+
+export class EventsFilter extends Component<EventsFilterProps> {
+  private typed = this.props.filter.words
+
+  private readonly search = (event: SubmitEvent) => {
+    event.preventDefault()
+    const { filter, onChange } = this.props
+    if (this.typed !== filter.words) onChange({ words: this.typed })
+  }
+
+  render({ filter, stores, panel, onChange }: EventsFilterProps) {
+    return (
+      <form class="events-filter" onSubmit={this.search}>
+        <div class="events-spans" data-hook="filter-tab-group">
+          <Tabs
+            label="When"
+            tabs={TABS}
+            selected={filter.span}
+            panel={panel}
+            onSelect={span => onChange({ span })}
+          />
+        </div>
+        {stores.length > 1 && (
+          <span class="pm-select">
+            <select
+              class="pm-input"
+              aria-label="Choose Store"
+              value={filter.store ?? ''}
+              onChange={event => onChange({ store: event.currentTarget.value })}
+            >
+              <option value="" disabled>
+                Choose Store
+              </option>
+              {stores.map(store => {
+                const { id, name } = 'merchant' in store ? store.merchant : store
+                return (
+                  <option key={id} value={id} data-hook="single-store-option">
+                    {name}
+                  </option>
+                )
+              })}
+            </select>
+          </span>
+        )}
+        <div class="search-box">
+          <i class="fa fa-search" />
+          <input
+            class="pm-input"
+            type="search"
+            aria-label="Search events..."
+            placeholder="Search events..."
+            enterkeyhint="search"
+            data-hook="event-search-text"
+            value={this.typed}
+            onInput={event => {
+              this.typed = event.currentTarget.value
+            }}
+          />
+        </div>
+      </form>
+    )
+  }
+}
