@@ -15,6 +15,9 @@ const lists = () => dressed(import('./lists'))
 const EventsBrowser = lateView(async () => (await lists()).EventsBrowser)
 const EventsList = lateView(async () => (await lists()).EventsList)
 const SingleEventRow = lateView(async () => (await lists()).SingleEventRow)
+const WineClubs = lateView(async () => (await lists()).WineClubs)
+const ClubsList = lateView(async () => (await lists()).ClubsList)
+const ClubPage = lateView(async () => (await lists()).ClubPage)
 
 /** What sells something without a cart. Their names and inputs are known to merchants' pages. */
 export const CHECKOUT = [
@@ -34,5 +37,22 @@ export const CHECKOUT = [
     view: SingleEventRow,
     inputs: ['event'],
     records: ['event'],
+  }),
+  element({
+    name: 'pm-elements.wine-clubs',
+    view: WineClubs,
+    inputs: ['merchant', 'clubSelectedCallback', 'subscribeToClubCallback'],
+  }),
+  element({
+    name: 'pm-elements.clubs-list',
+    view: ClubsList,
+    inputs: ['clubs'],
+    events: ['clubSelectedCallback', 'subscribeToClubCallback'],
+  }),
+  element({
+    name: 'pm-elements.club-container',
+    view: ClubPage,
+    inputs: ['club'],
+    events: ['subscribeClub', 'showDetails'],
   }),
 ]

@@ -1,0 +1,53 @@
+import type { ClubRecord } from '../../../client/records/club'
+import { money } from '../../../tools/money'
+import { Fact } from '../fact'
+
+/** What a club costs, as one sees it from afar. */
+export function PriceMark({ amount }: ClubRecord) {
+  const [dollars, cents] = money(amount).split('.')
+  if (!dollars) return null
+  return (
+    <p class="feature-mark club-price pm-primary-alt-background" translate={false}>
+      <b data-hook="image-section-integer">{dollars}</b>
+      <span data-hook="image-section-dot-value">.{cents}</span>
+    </p>
+  )
+}
+
+export function ClubFacts({ cycle, amount }: ClubRecord) {
+  return (
+    <ul class="feature-facts">
+      {cycle && <Fact icon="redo">{cycle}</Fact>}
+      <Fact icon="dollar-sign">
+        <b>Price:</b>{' '}
+        <span translate={false}>{[money(amount), cycle].filter(Boolean).join(' /')}</span>
+      </Fact>
+    </ul>
+  )
+}
+
+interface SubscribeButtonProps {
+  club: ClubRecord
+  class: string
+  onSubscribe(): void
+}
+
+/** Whoever is in the club already finds a fact in its place. */
+export function SubscribeButton({ club, class: look, onSubscribe }: SubscribeButtonProps) {
+  return (
+    <div class="feature-foot">
+      {club.subscribed ? (
+        <p
+          class="feature-more pm-primary-alt-background pm-unfilled"
+          data-hook="club-subscribed-button"
+        >
+          <i class="fa fa-check" /> Subscribed
+        </p>
+      ) : (
+        <button type="button" class={look} data-hook="club-subscribe-button" onClick={onSubscribe}>
+          Subscribe Now
+        </button>
+      )}
+    </div>
+  )
+}

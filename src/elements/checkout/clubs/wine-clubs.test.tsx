@@ -1,0 +1,49 @@
+// @vitest-environment jsdom
+import '../../../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { call, register } from '../../../bridge/remote-function'
+import type { BackendRequest } from '../../../bridge/remote-functions'
+import { ClubModel } from '../../../models/club-model'
+import { unheard } from '../../../tools/unheard'
+import { mount } from '../../../view/refresh'
+import { WineClubs } from './wine-clubs'
+
+const backend = vi.fn((_: BackendRequest): unknown => undefined)
+register('SDK_doJSON', async request => backend(request) as never)
+register('Customer_getCustomer', async () => null)
+
+const club = { id: 'c', name: 'Four', amount: 25.5, cycle: 'month', image: '/c.svg' }
+const answer = (subscribed: boolean) => ({ result: 0, data: [{ ...club, subscribed }] })
+const text = () => document.body.textContent
+const button = (hook: string) => document.querySelector<HTMLElement>(`[data-hook=${hook}]`)
+
+test('clubs that did not load can be asked for again, and are after a sign-in', async () => {
+  const select = vi.fn()
+  const subscribe = vi.fn()
+  const merchant = { id: 'm1', wine_club: { name: 'Table' } }
+  backend.mockReturnValueOnce({ result: 5, description: 'Closed' })
+  const view = () => (
+    <WineClubs
+      merchant={merchant}
+      clubSelectedCallback={select}
+      subscribeToClubCallback={subscribe}
+    />
+  )
+  mount(view, document.body)
+  await expect.poll(text).toContain('Closed')
+  backend.mockReturnValueOnce(answer(false))
+  document.querySelector<HTMLElement>('[role=alert] button')!.click()
+  await expect.poll(text).toContain('$25.50 /month')
+
+  button('club-subscribe-button')!.click()
+  expect(subscribe.mock.calls[0]![0]).toMatchObject({ id: 'c', amount: 25.5 })
+  expect(subscribe.mock.calls[0]![0]).not.toBeInstanceOf(ClubModel)
+  expect(select).not.toHaveBeenCalled()
+  document.querySelector<HTMLElement>('.feature-name button')!.click()
+  expect(select.mock.calls[0]![0]).toBeInstanceOf(ClubModel)
+
+  backend.mockReturnValueOnce(answer(true))
+  unheard(call('Customer_CustomerChanged', { id: 'june' } as never))
+  await expect.poll(() => button('club-subscribed-button')).not.toBeNull()
+  expect(button('club-subscribe-button')).toBeNull()
+})

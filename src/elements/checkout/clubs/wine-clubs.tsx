@@ -1,0 +1,118 @@
+import { Component } from 'preact'
+import { accepted } from '../../../client/accepted'
+import { wineClubs } from '../../../client/operations/without-cart'
+import type { MerchantRecord } from '../../../client/records/merchant'
+import { wordsFor } from '../../../client/words-for'
+import { type ClubCheckoutObject, ClubModel } from '../../../models/club-model'
+import { onOtherShopper } from '../../../models/on-other-shopper'
+import { NotLoaded } from '../../../pieces/not-loaded'
+import { Tabs } from '../../../pieces/tabs'
+import { latest } from '../../../tools/latest'
+import { Markup } from '../../../view/markup'
+import { refresh } from '../../../view/refresh'
+import { throughSite } from '../../services/orvix-api'
+import { Waiting } from '../waiting'
+import { ClubsList } from './clubs-list'
+
+interface WineClubsProps {
+  merchant?: Pick<MerchantRecord, 'id' | 'wine_club'>
+  clubSelectedCallback?(club: ClubModel): void
+  subscribeToClubCallback?(club: ClubCheckoutObject): void
+}
+
+const backend = throughSite(wineClubs)
+
+const TABS = [
+  { value: 'plans', title: 'Plans' },
+  { value: 'information', title: 'Information' },
+] as const
+
+/** A store's wine clubs, and what it says about them. */
+export class WineClubs extends Component<WineClubsProps> {
+  private tab: (typeof TABS)[number]['value'] = 'plans'
+  private readonly requests = latest()
+  /** The store that was asked for its clubs. */
+  private merchant?: WineClubsProps['merchant']
+  private clubs?: ClubModel[]
+  private failure?: string
+  private stopFollowing = () => {}
+
+  override componentDidMount() {
+    // Only to those who are signed in the store tells which clubs are theirs.
+    this.stopFollowing = onOtherShopper(this.load)
+    void this.load()
+  }
+
+  override componentDidUpdate() {
+    if (this.props.merchant === this.merchant) return
+    void this.load()
+    refresh()
+  }
+
+  override componentWillUnmount() {
+    this.stopFollowing()
+  }
+
+  /** What is shown already stays until the answer comes, unless it is another store's. */
+  private readonly load = async () => {
+    const isLatest = this.requests()
+    const { merchant } = this.props
+    if (merchant?.id !== this.merchant?.id) this.clubs = undefined
+    this.merchant = merchant
+    this.failure = undefined
+    if (!merchant) return
+    try {
+      const clubs = await accepted(backend.getWineClubs(merchant.id))
+      if (isLatest()) this.clubs = (clubs ?? []).map(club => new ClubModel(club))
+    } catch (failure) {
+      if (isLatest()) this.failure = wordsFor(failure)
+    }
+  }
+
+  render({ merchant }: WineClubsProps) {
+    if (!merchant) return null
+    const { name } = merchant.wine_club ?? {}
+    return (
+      <div class="clubs">
+        <h2 class="club-title">
+          <span>Clubs{name && ' /'}</span> {name}
+        </h2>
+        <Tabs
+          label="Clubs"
+          tabs={TABS}
+          selected={this.tab}
+          onSelect={tab => {
+            this.tab = tab
+          }}
+        >
+          {this.tab === 'plans' ? this.plans() : this.information()}
+        </Tabs>
+      </div>
+    )
+  }
+
+  private plans() {
+    const { clubs, failure } = this
+    if (failure)
+      return <NotLoaded title="The clubs didn’t load" reason={failure} onRetry={this.load} />
+    if (!clubs) return <Waiting />
+    return (
+      <ClubsList
+        clubs={clubs}
+        clubSelectedCallback={club => this.props.clubSelectedCallback?.(club)}
+        subscribeToClubCallback={club =>
+          this.props.subscribeToClubCallback?.(club.getCheckoutObject)
+        }
+      />
+    )
+  }
+
+  private information() {
+    return (
+      <section class="club-details">
+        <h3 class="pm-primary-alt-color">Club Information</h3>
+        <Markup text={this.props.merchant?.wine_club?.information} />
+      </section>
+    )
+  }
+}
