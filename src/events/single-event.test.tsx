@@ -6,6 +6,9 @@ import { openBackend } from '../../stand-ins/open-backend'
 import { mount } from '../view/refresh'
 import { SingleEvent } from './single-event'
 
+// Its script does not come here, and would be waited for after the test's window is gone.
+vi.mock('./event-map', () => ({ EventMap: () => null }))
+
 test('the chosen store is the one whose address shows, also on the page of another', async () => {
   const backend = await openBackend()
   const view = () => <SingleEvent merchantId={PROVIDENCE} eventId="wharf-weekend" />
