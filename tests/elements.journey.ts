@@ -162,6 +162,8 @@ journey(
     await button(tile("Ca' Morellin Prosecco"), /^Add .* to the cart/).click()
     await page.getByText('only hold items from one merchant').first().waitFor()
 
+    // It pays for no checkout.
+    expect(world.widgets.requests.join()).not.toContain('elements-checkout')
     await page.getByRole('link', { name: "Ca' Morellin Prosecco" }).click()
     await page.waitForURL(/shop\/\?product-id=morellin-prosecco/)
   },

@@ -14,6 +14,10 @@ export async function badDays(): Promise<Row[]> {
       what: `200 purchases of one thing on bad days: ${WRONG}, no way`,
       wanted: '0, 0, 0',
     }),
+    await row('src/elements/checkout/bad-days.test.ts', {
+      what: `200 purchases on bad days of merchants’ own pages: ${WRONG}, no way`,
+      wanted: '0, 0, 0',
+    }),
   ]
 }
 

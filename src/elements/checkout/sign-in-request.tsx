@@ -2,14 +2,24 @@ import { Component, createRef } from 'preact'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import '../../bridge/side-panel'
 import { catchFocus } from '../../pieces/catch-focus'
+import { later } from '../../view/later'
 import { shopper } from '../services/shopper'
+import { BusyButton } from './busy-button'
+
+/** In ms. The account comes after the page; some pages have none. */
+const PATIENCE = 5_000
+const LOOK_EVERY = 150
 
 /** Shoppers sign in in the page's account panel, which gives way to the checkout then. */
 export class SignInRequest extends Component {
   private readonly element = createRef<HTMLDivElement>()
   private hasAsked = false
+  /** Until when a tap is remembered for a panel that is not there yet; 0 for none. */
+  private waitsUntil = 0
+  private stopWaiting = () => {}
 
   override componentWillUnmount() {
+    this.stopWaiting()
     if (!this.hasAsked || !shopper.customer) return
     pellmoraWidget.customerProfileContainer?.close()
     // Its button, where the focus would return to, is gone.
@@ -19,16 +29,28 @@ export class SignInRequest extends Component {
 
   private readonly goToLogin = () => {
     this.hasAsked = true
-    pellmoraWidget.customerProfileContainer?.open()
+    this.waitsUntil = Date.now() + PATIENCE
+    this.openPanel()
+  }
+
+  private readonly openPanel = () => {
+    const { customerProfileContainer: panel, customerProfile } = pellmoraWidget
+    // Before its page stands in it, a panel closes again by itself.
+    if (!customerProfile && Date.now() < this.waitsUntil) {
+      this.stopWaiting = later(LOOK_EVERY, this.openPanel)
+      return
+    }
+    this.waitsUntil = 0
+    panel?.open()
   }
 
   render() {
     return (
       <div class="checkout-login" ref={this.element}>
         <p>Please sign in to continue</p>
-        <button type="button" class="pm-btn" onClick={this.goToLogin}>
+        <BusyButton class="pm-btn" isBusy={this.waitsUntil > 0} onClick={this.goToLogin}>
           Login / Sign Up
-        </button>
+        </BusyButton>
       </div>
     )
   }

@@ -6,7 +6,9 @@ import { isEmail } from '../gift'
 
 export function GiftStep({ store }: StepProps) {
   const { gift_data = {} } = store.data
-  const change = (answer: GiftInfo) => store.choose({ gift_data: { ...gift_data, ...answer } })
+  // Browsers fill in several fields at once, before anything is drawn again.
+  const change = (answer: GiftInfo) =>
+    store.choose({ gift_data: { ...store.data.gift_data, ...answer } })
   const field = (name: 'name' | 'phone_number' | 'email' | 'note') => ({
     // They are somebody else's.
     autocomplete: 'off',

@@ -1,0 +1,253 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterAll, expect, test, vi } from 'vitest'
+import { Chance } from '../../../stand-ins/chance'
+import { QuickClock } from '../../../stand-ins/quick-clock'
+import { call, register } from '../../bridge/remote-function'
+import type { BackendRequest } from '../../bridge/remote-functions'
+import { CheckoutStore } from './checkout-store'
+import type { PlacedOrder } from './sales/sale'
+
+const PURCHASES = 200
+/** After this time every call has its answer. */
+const LONG = 400_000
+
+const clock = new QuickClock()
+vi.setConfig({ testTimeout: 120_000 })
+vi.stubGlobal('navigator', { ...navigator, locks: undefined })
+vi.spyOn(console, 'error').mockImplementation(() => {})
+vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
+afterAll(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+/** What nobody wants to see, and how often it was. The benchmark shows it, too. */
+const wrong = { doubleOrders: 0, otherThanShown: 0, noWay: 0 }
+type Wrong = keyof typeof wrong
+
+const ADDRESSES = ['Home', 'Work'].map(title => ({
+  id: title,
+  title,
+  full_address: `${title} Street`,
+}))
+const cardOf = (last_4: string, isDefault: boolean) => ({
+  payment_method_token: last_4,
+  payment_gateway: 'braintree',
+  info: { last_4, default: isDefault },
+})
+const shopperNamed = (id: string) => ({
+  id,
+  name: id,
+  email: `${id}@example.com`,
+  phone_number: '(401) 555-0164',
+  allAddresses: ADDRESSES,
+  default_address: ADDRESSES[0],
+  creditCards: [cardOf(`${id} one`, true), cardOf(`${id} two`, false)],
+})
+
+interface Asked {
+  order_items?: { item_quantity: number; item_price?: number; item_metadata?: { to?: string } }[]
+  payment_method_id?: string
+  customer?: { address_id?: string; payment_token: string }
+  order?: { offer_type: string }
+  addons?: { id: string }[]
+}
+
+/** A store on a bad day: what it hears or says gets lost or late, and its prices rise. */
+class Store {
+  readonly orders: (PlacedOrder & { by: string; listedAt: number })[] = []
+  readonly told = new Set<string>()
+  readonly wrong = new Set<Wrong>()
+  isWell = false
+  price = 20
+  shopper = ''
+  /** All that stood on the screen at the last tap, and whether she wants one in any case. */
+  shown = ''
+  isWantedAgain = false
+
+  constructor(private readonly chance: Chance) {}
+
+  async answer({ method, url, data }: BackendRequest) {
+    const { chance, isWell } = this
+    const isSlow = !isWell && chance.below(10) < 1
+    const pause = () => new Promise(done => setTimeout(done, isSlow ? 20_000 : chance.below(800)))
+    await pause()
+    if (method === 'POST') return this.take(data as Asked)
+    const fate = isWell ? 'well' : chance.one('well', 'well', 'well', 'refused', 'lost')
+    if (fate === 'lost') throw { status: 0, statusText: 'error' }
+    if (fate === 'refused' && !url.includes('events/') && !url.includes('list'))
+      return { result: 1, description: 'Not now.' }
+    const answer = { result: 0, data: this.tell(url, data as Asked) }
+    await pause()
+    return answer
+  }
+
+  private tell(url: string, asked: Asked) {
+    const mine = this.orders.filter(
+      order => order.by === this.shopper && order.listedAt <= clock.now,
+    )
+    if (url.includes('preview')) return { payment_details: this.bill(asked) }
+    if (url.includes('sent'))
+      return mine.map(order => ({ ...order, receiver: { node_id: 'store' } }))
+    if (url.includes('events/'))
+      return {
+        event: {
+          id: 'thing',
+          loose_reference: 'loire',
+          event_tickets_config: { available_tickets: 9 },
+        },
+      }
+    if (url.includes('gift_cards'))
+      return { gift_cards: [{ id: 'thing', type: 'price_range', min_price: 20, max_price: 99 }] }
+    if (url.includes('current')) throw { status: 401, statusText: 'Unauthorized' }
+    const plan = { id: 'cheese', description: 'Cheese', is_selectable: true, total_amount: 5 }
+    const delivery = { id: 'delivery', is_delivery_fee: true, total_amount: 3 }
+    const addons = [{ id: 'reds', description: 'Reds', is_selectable: true }, plan, delivery]
+    return [{ id: 'thing', total_amount: this.price, subscribed: mine.length > 0, addons }]
+  }
+
+  private totalOf({ order_items: [item] = [], order, addons }: Asked): string {
+    if (item) return `$${(item.item_price ?? this.price) * item.item_quantity}.00`
+    const extras =
+      (addons?.[0]?.id === 'cheese' ? 5 : 0) + (order?.offer_type === 'delivery' ? 3 : 0)
+    return `$${this.price + extras}.00`
+  }
+
+  private bill(asked: Asked) {
+    return {
+      price_descriptors: [{ key: 'total_amount', title: 'Total', value: this.totalOf(asked) }],
+    }
+  }
+
+  /** What the screen must have said for this order. */
+  private linesOf(asked: Asked): string[] {
+    const { order_items: [item] = [], customer, order, addons } = asked
+    const lines = [this.totalOf(asked), `****${asked.payment_method_id ?? customer?.payment_token}`]
+    const to = item?.item_metadata?.to
+    if (to) lines.push(to === 'Ines' ? 'For Ines' : `Hi, ${to}`)
+    if (addons) lines.push(addons[0]?.id === 'cheese' ? 'plan: Cheese' : 'plan: Reds')
+    if (order?.offer_type === 'delivery') lines.push('Delivery', `To ${customer?.address_id}`)
+    return lines
+  }
+
+  private async take(asked: Asked) {
+    const { chance, isWell } = this
+    const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
+    const fate = isWell ? 'taken' : chance.one(...fates)
+    if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
+    if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
+    const by = asked.payment_method_id ?? asked.customer!.payment_token
+    const owner = by.split(' ').slice(0, -1).join(' ')
+    const isUntold = this.orders.some(order => order.by === owner && !this.told.has(order.id))
+    if (isUntold && !this.isWantedAgain) this.wrong.add('doubleOrders')
+    if (!this.linesOf(asked).every(line => this.shown.includes(line)))
+      this.wrong.add('otherThanShown')
+    const id = Math.floor(chance.below(2 ** 32)).toString(16)
+    const listedAt = clock.now + (isWell ? 0 : chance.one(0, chance.below(8_000)))
+    this.orders.unshift({ id, by: owner, listedAt })
+    if (fate === 'taken') return { result: 0, data: { id, payment_details: this.bill(asked) } }
+    if (fate === 'silence') return new Promise(() => {})
+    throw { status: 0, statusText: 'error' }
+  }
+}
+
+let store: Store
+register('SDK_doJSON', async request => (await store.answer(request)) as never)
+
+/** One shopper's way to what she wants, in spite of everything. */
+async function shop(seed: number): Promise<Wrong[]> {
+  const chance = new Chance(seed)
+  store = new Store(chance)
+  const { told } = store
+  const context = chance.one('event', 'gift-card', 'wine-club')
+  const ada = `ada ${seed}`
+  let checkout!: CheckoutStore
+  const open = () => {
+    checkout = new CheckoutStore({ merchantId: `store ${seed}`, context, contextId: 'thing' })
+    void checkout.load()
+  }
+  const enter = (name: string | null) => {
+    store.shopper = name ?? ''
+    void call('Customer_CustomerChanged', name ? (shopperNamed(name) as never) : null)
+  }
+  const look = async (ms: number) => {
+    await clock.pass(ms)
+    checkout.keepUp()
+    const { purchase, sale, customer } = checkout
+    const number = purchase?.problem.match(/number (\w+)/)?.[1]
+    for (const order of store.orders) {
+      const isHers = order.by === customer?.id
+      const isShown = purchase?.order && isHers
+      const isMember = sale?.closed && isHers
+      if (isShown || isMember || (number && order.id.startsWith(number))) told.add(order.id)
+    }
+  }
+  const tap = () => {
+    const { purchase, steps, customer, canBuy } = checkout
+    if (canBuy) {
+      const titles = steps.map(({ title }) => title)
+      const total = purchase?.prices?.at(-1)?.value
+      store.shown = [`Hi, ${customer?.name}`, ...titles, total].join('\n')
+      store.isWantedAgain = purchase?.state === 'unanswered'
+    }
+    void checkout.buy()
+  }
+  const ines = { name: 'Ines', email: 'ines@example.com', phone_number: '401 555 0187' }
+  const actions: (() => unknown)[] = [
+    tap,
+    tap,
+    () => [tap(), tap()],
+    () => checkout.choose({ eventTickets: chance.one(1, 2, 3) }),
+    () => checkout.choose({ gift_price: chance.one('30', '45', '9') }),
+    () => checkout.choose({ gift_data: { is_a_gift: chance.one(true, false), ...ines } }),
+    () => checkout.choose({ offer_type: chance.one('pick_up', 'delivery') }),
+    () => checkout.choose({ addons: checkout.options.plans?.slice(1) }),
+    () => checkout.choose({ address: chance.one(...ADDRESSES) }),
+    () =>
+      checkout.choose({
+        credit_card: chance.one(...(checkout.customer?.creditCards ?? [undefined])),
+      }),
+    () => {
+      if (!checkout.purchase?.isPlacing) store.price++
+    },
+    () => enter(chance.one(ada, ada, `ben ${seed}`, null)),
+    () => {
+      clock.forget()
+      open()
+    },
+  ]
+  open()
+  enter(ada)
+  for (let step = 0; step < 20 && !checkout.purchase?.order; step++) {
+    chance.one(...actions)()
+    await look(chance.one(0, 300, 1_500, 10_000, LONG))
+  }
+
+  await look(LONG)
+  store.isWell = true
+  enter(ada)
+  const isDone = () => checkout.purchase?.order || checkout.sale?.closed
+  for (let count = 0; count < 6 && !isDone(); count++) {
+    if (!checkout.sale) void checkout.load()
+    await look(LONG)
+    checkout.choose({ offer_type: 'pick_up', gift_price: '30', gift_data: { is_a_gift: false } })
+    if (!checkout.purchase?.isPriced) void checkout.purchase?.preview()
+    await look(LONG)
+    tap()
+    await look(LONG)
+  }
+  if (!isDone()) store.wrong.add('noWay')
+  return [...store.wrong]
+}
+
+test('200 purchases on bad days of merchants’ pages', async ({ task }) => {
+  const patterns: Record<string, Wrong[]> = {}
+  for (let seed = 1; seed <= PURCHASES; seed++) {
+    const found = await shop(seed)
+    if (found.length) patterns[`purchase ${seed}`] = found
+    for (const fault of found) wrong[fault]++
+  }
+  Object.assign(task.meta, { wrong })
+  expect(patterns).toEqual({})
+})

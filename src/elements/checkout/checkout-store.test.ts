@@ -1,0 +1,130 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { ADA } from '../../../stand-ins/shoppers'
+import { call, register } from '../../bridge/remote-function'
+import { orvix } from '../../client/orvix'
+import { Customer } from '../../models/customer'
+import { CheckoutStore } from './checkout-store'
+
+let backend: Backend
+let ada: Customer
+beforeEach(async () => {
+  backend = await openBackend()
+  ada = await Customer.createUser(ADA, PROVIDENCE)
+  await ada.addCreditCard('visa-4242-12-2041')
+})
+afterEach(() => backend.close())
+
+const tell = (customer: Customer | null) =>
+  call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer)))
+
+/** The account's window, which tells of a change before it says what was added. */
+register('SDK_doJSON', ({ method, url, data }) => orvix()._doJSON(method, url, data))
+register('Customer_dispatchAction', async ({ action_name, action_params }) => {
+  if (action_name === 'addCreditCard') {
+    const answer = await ada.addCreditCard(action_params.nonce)
+    if (answer.result !== 0) throw { message: answer.description }
+    await tell(ada)
+    void call('Customer_CustomerCreditCardAdded', answer as never)
+  }
+  if (action_name === 'changePhoneNumber')
+    await ada.updateCustomer('phone_number', action_params.number)
+})
+
+async function open(context: string, contextId: string) {
+  const store = new CheckoutStore({ merchantId: PROVIDENCE, context, contextId })
+  await store.load()
+  await tell(ada)
+  store.keepUp()
+  return store
+}
+const titles = (store: CheckoutStore) => store.steps.map(({ title }) => title)
+const asked = (store: CheckoutStore) =>
+  store.steps.filter(({ isAsked }) => isAsked).map(({ title }) => title)
+const gifts = () => backend.shop.customers.flatMap(({ itemOrders }) => itemOrders)
+
+test('all that belongs to a shopper leaves with her', async () => {
+  const store = await open('gift-card', 'gift-any')
+  store.choose({ gift_price: '60', gift_data: { is_a_gift: true, name: 'Ines' } })
+  expect(titles(store)).toEqual([
+    "Yes, It's a gift For Ines",
+    '$60 Gift Card',
+    'Payment: Credit Card ****4242',
+  ])
+  const questions = [
+    'Are you purchasing a gift to someone?',
+    'Select Gift Price',
+    'Choose payment method',
+  ]
+  await tell(null)
+  expect(titles(store)).toEqual(questions)
+  await tell(await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE))
+  expect(titles(store)).toEqual([questions[0], '$60 Gift Card', questions[2]])
+})
+
+test.each([
+  ['a phone number', { phone_number: '401 555 018' }],
+  ['an e-mail address', { email: 'ines@' }],
+  ['a name', { name: ' ' }],
+])('nothing is bought for somebody without %s', async (_, wrong) => {
+  const store = await open('gift-card', 'gift-50')
+  const ines = {
+    is_a_gift: true,
+    name: 'Ines',
+    phone_number: '(401) 555-0187',
+    email: 'i@x.example',
+  }
+  store.choose({ gift_data: { ...ines, ...wrong } })
+  expect(asked(store)).toHaveLength(1)
+  store.choose({ gift_data: ines })
+  expect(asked(store)).toEqual([])
+  store.choose({ gift_data: { ...ines, is_a_gift: false } })
+  await vi.waitFor(() => expect(store.canBuy).toBe(true))
+  await store.buy()
+  expect(gifts()).toMatchObject([{ gift: { to: ADA.name, email: ADA.email } }])
+})
+
+test('a card that was just added pays, and one that is refused says why', async () => {
+  const store = await open('event', 'loire-tasting')
+  await expect(store.addCard('declined')).rejects.toMatchObject({
+    message: 'The card was declined.',
+  })
+  await store.addCard('visa-0341-12-2041')
+  expect(titles(store)).toEqual(['Payment: Credit Card ****0341'])
+  await store.buy()
+  expect([gifts(), store.purchase?.problem]).toEqual([[], 'Your bank did not accept this payment.'])
+  store.choose({ eventTickets: 2, credit_card: store.customer?.creditCards?.[0] })
+  store.keepUp()
+  await vi.waitFor(() => expect(store.canBuy).toBe(true))
+  await store.buy()
+  expect(store.purchase?.order).toMatchObject({ order_items: [{ number_of_units: 2 }] })
+})
+
+test('who wants one club delivered wants the next one so, and nobody joins one twice', async () => {
+  const store = await open('wine-club', 'everyday-four')
+  expect(asked(store)).toEqual(['Select offer type'])
+  store.choose({ offer_type: 'delivery', limited_cycles: 3 })
+  expect(asked(store)).toEqual(['Choose address'])
+  store.choose({ offer_type: 'pick_up' })
+  await store.givePhone('(401) 555-0199')
+  expect(backend.shop.customers[0]?.phone).toBe('401 555 0199')
+  await store.buy()
+  expect(store.purchase?.order).toBeDefined()
+
+  const next = await open('wine-club', 'cellar-two')
+  expect([titles(next)[0], next.data.limited_cycles]).toEqual(['Pick up', undefined])
+  await tell(null)
+  const again = new CheckoutStore({ merchantId: PROVIDENCE, contextId: 'everyday-four' })
+  await orvix().signOut()
+  await again.load()
+  again.keepUp()
+  expect(again.sale?.closed).toBeUndefined()
+  await Customer.logIn('user', ADA, PROVIDENCE)
+  await tell(ada)
+  again.keepUp()
+  await vi.waitFor(() => expect(again.sale?.closed).toContain('The Everyday Four'))
+})
