@@ -9,6 +9,7 @@ import {
 } from '../outside/maps/places'
 import { latest } from '../tools/latest'
 import { later } from '../view/later'
+import { SuggestingField } from './suggesting-field'
 
 interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'> {
   /** What the field is called; it stands in it while it is empty. */
@@ -22,16 +23,11 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
 
 const TYPING = 200
 
-let fields = 0
-
 /** A field for an address, with the places that are meant below it. */
 export class AddressSearch extends Component<AddressSearchProps> {
-  private readonly id = `pm-addresses-${++fields}`
   private readonly requests = latest()
   private text = this.props.value ?? ''
   private offered: PlacePrediction[] = []
-  private marked = -1
-  private hasFocus = false
   private failure?: string
   private stopTyping = () => {}
 
@@ -64,7 +60,6 @@ export class AddressSearch extends Component<AddressSearchProps> {
   private show(offered: PlacePrediction[], failure?: string) {
     this.offered = offered
     this.failure = failure
-    this.marked = -1
   }
 
   private async choose({ description, place_id }: PlacePrediction) {
@@ -80,65 +75,24 @@ export class AddressSearch extends Component<AddressSearchProps> {
     }
   }
 
-  private onKey(event: KeyboardEvent) {
-    const { offered } = this
-    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
-    if (!offered.length) return
-    if (step) this.marked = (this.marked + step + offered.length) % offered.length
-    else if (event.key === 'Enter') this.choose(offered[Math.max(this.marked, 0)]!)
-    else if (event.key === 'Escape') this.show([])
-    else return
-    event.preventDefault()
-  }
-
   render({ label, value, onPlace, onLost, ...attributes }: AddressSearchProps) {
-    const { id, offered, marked, failure } = this
-    // What comes after she has gone on would cover the next fields.
-    const isOpen = this.hasFocus && offered.length > 0
+    const { failure } = this
     return (
       <div class="pm-field address-search">
-        <input
-          aria-label={label}
+        <SuggestingField
           {...attributes}
-          class="pm-input"
-          type="text"
-          role="combobox"
-          aria-expanded={isOpen}
-          aria-controls={id}
-          aria-activedescendant={marked < 0 ? undefined : `${id}-${marked}`}
-          aria-autocomplete="list"
+          label={label}
+          text={this.text}
           aria-invalid={Boolean(failure)}
-          autocomplete="off"
-          placeholder={label}
-          value={this.text}
-          onInput={event => this.type(event.currentTarget.value)}
-          onKeyDown={event => this.onKey(event)}
-          onFocus={() => {
-            this.hasFocus = true
-          }}
-          onBlur={() => {
-            this.hasFocus = false
-            this.marked = -1
-          }}
+          suggestions={this.offered.map(prediction => ({
+            key: prediction.place_id,
+            icon: 'fa-map-marker',
+            text: <PlaceName description={prediction.description} />,
+            choose: () => void this.choose(prediction),
+          }))}
+          onText={text => this.type(text)}
+          onDismiss={() => this.show([])}
         />
-        <div id={id} class="address-list" role="listbox" aria-label={label} hidden={!isOpen}>
-          {offered.map((prediction, position) => (
-            <button
-              key={prediction.place_id}
-              id={`${id}-${position}`}
-              type="button"
-              role="option"
-              tabIndex={-1}
-              aria-selected={position === marked}
-              // The field keeps the focus, or the list would be gone before the click.
-              onMouseDown={event => event.preventDefault()}
-              onClick={() => this.choose(prediction)}
-            >
-              <i class="fa fa-map-marker fa-small" />
-              <PlaceName description={prediction.description} />
-            </button>
-          ))}
-        </div>
         {failure && (
           <p class="validation-errors" role="alert">
             {failure}
@@ -153,9 +107,9 @@ export class AddressSearch extends Component<AddressSearchProps> {
 function PlaceName({ description }: { description: string }) {
   const [, street, rest] = /^([^,]*)(.*?)(, USA)?$/.exec(description) ?? []
   return (
-    <span>
+    <>
       {street}
       <small>{rest}</small>
-    </span>
+    </>
   )
 }
