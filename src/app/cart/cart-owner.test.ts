@@ -84,3 +84,23 @@ test('a gift stays one when its cart changes the way in which it is ordered', as
   owner.setOfferType('pick_up')
   expect(owner.cart).toMatchObject({ offer_type: 'pick_up', is_a_gift: true, gift_name: 'Rose' })
 })
+
+test('the first bottle at another store comes to those that she left there', async () => {
+  const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
+  const wire = new WidgetEnd('Cart', true)
+  const owner = new CartOwner(wire, { storeChanged() {} } as never)
+  owner.answer()
+  const before = backend.requests.length
+  new Cart('delivery').addProduct(left!, 2)
+  await vi.waitFor(() => expect(backend.requests[before]?.status).toBe(200))
+  await wire.makeCall('setMerchant', PROVIDENCE)
+  expect(owner.cart.isCartEmpty()).toBe(true)
+  await wire.makeCall('addToCart', { product: wine!, quantity: 1 })
+  const lines = owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
+  expect(lines).toEqual(
+    expect.arrayContaining([
+      [left!.id, 2],
+      [wine!.id, 1],
+    ]),
+  )
+})

@@ -51,6 +51,8 @@ export class CartOwner {
   )
   /** The store whose cart this is, also while nothing is in it. */
   storeId = ''
+  /** Where she may have left bottles that nobody has asked for yet. */
+  private leftAt?: string
 
   constructor(
     private readonly wire: WidgetEnd<'Cart'>,
@@ -176,6 +178,7 @@ export class CartOwner {
 
   private setMerchant(merchantId: string) {
     this.storeId = merchantId
+    this.leftAt = merchantId
     this.cart.clear()
     this.screens.storeChanged(merchantId)
     unheard(this.wire.makeCall('merchantSet', merchantId))
@@ -191,11 +194,16 @@ export class CartOwner {
     cart.notifyChange()
   }
 
-  /** What the shopper left in the cart of a store. */
   private load(merchantId: string) {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
     this.screens.storeChanged(merchantId)
+    this.loadStored(merchantId)
+  }
+
+  /** What the shopper left in the cart of a store. */
+  private loadStored(merchantId: string) {
+    this.leftAt = undefined
     const stored = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
     const loading = stored.then(() => {
       if (this.loading === loading) this.loading = undefined
@@ -207,6 +215,8 @@ export class CartOwner {
 
   /** "One more" comes as a total, which knows nothing of the bottles that a stored cart brings. */
   private async totalOf({ product, quantity }: CartRequest) {
+    // The first bottle is stored with the whole cart, in place of the one that she left there.
+    if (this.leftAt) this.loadStored(this.leftAt)
     const shown = this.cart.getProduct(product)?.quantity ?? 0
     const stored = await this.loading
     return stored ? stored(product) - shown + (quantity ?? 1) : quantity
