@@ -8,6 +8,7 @@ import { previewsOfTenLetters } from '../src/elements/catalogue/typing.bench'
 import { toTicketPrices } from '../src/events/tickets.bench'
 import * as cart from '../src/models/cart.bench'
 import { firstMinute } from '../src/store-front/store-front.bench'
+import { movedMap } from '../src/stores/locator/locator.bench'
 import { PLACED, placing } from '../src/widgets/placing.bench'
 import { openWorld } from '../stand-ins/world'
 import { badDays } from './bench/bad-days'
@@ -79,6 +80,8 @@ async function measureWindows(browser: Browser) {
   const shop = await firstMinute(browser, world)
   const arrival = await toFirstProduct(browser, world)
   const beside = await besideTheShop(browser, world)
+  // Last, because it fills the town with stores.
+  const map = await movedMap(browser, world)
   rows.push(
     {
       what: 'a call from frame to frame, as a ratio to four bare messages',
@@ -134,6 +137,16 @@ async function measureWindows(browser: Browser) {
       what: 'the same for a product’s page, opened by a link or from a list',
       measured: shop.productShift.toFixed(3),
       wanted: 'at most 0.02',
+    },
+    {
+      what: 'a map with 500 stores moved, as a ratio to the same map with the same pins',
+      measured: ratio(map.ratio),
+      wanted: 'at most 1.5',
+    },
+    {
+      what: 'requests for stores during 20 quick moves',
+      measured: String(map.requests),
+      wanted: 'at most 2',
     },
     {
       what: `from opening a merchant’s page to the first product: ${arrival.requests} requests`,

@@ -25,6 +25,7 @@ const FIRST_LOADS = [
   { name: 'gift_cards', title: 'the gift cards’', wanted: 100 },
   { name: 'order_history', title: 'the past orders’', wanted: 110 },
   { name: 'notifications', title: 'the notifications’', wanted: 100 },
+  { name: 'store_locator', title: 'the store locator’s', wanted: 110 },
   { name: 'store_front', title: 'the store front’s', wanted: 125 },
   { name: 'events', title: 'the events’', wanted: 110 },
   { name: 'widget_mobile', title: 'the cart’s', wanted: 120 },

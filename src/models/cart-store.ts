@@ -175,7 +175,7 @@ export class CartStore {
    * "One more" in a cart that is not known yet would make one bottle of three, and what is asked
    * before its page has started is heard by nobody.
    */
-  private onceKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
+  protected onceKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
     if (!this.waiting) return void change(subject)
     const asItIs = copyOf(subject) as Subject // Views choose another option in the same record.
     const isKnown = this.slow.add(asItIs)

@@ -99,6 +99,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header', 'library'],
     stamped: true,
   },
+  {
+    name: 'scripts/store_locator',
+    entry: 'store-locator.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
@@ -123,6 +129,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/chat', entry: 'chat.css', ownViews: true },
   { name: 'styles/order_history', entry: 'order-history.css', ownViews: true },
   { name: 'styles/notifications', entry: 'notifications.css', ownViews: true },
+  { name: 'styles/store_locator', entry: 'store-locator.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/checkout_elements', entry: 'checkout-elements.css', ownViews: true },
@@ -251,6 +258,14 @@ const pages = [
     title: 'Notifications',
     sheets: ['styles/notifications'],
     loads: ['scripts/libraries', 'scripts/notifications'],
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'store_locator',
+    bodyId: 'pellmora-store-locator',
+    title: 'Find a store',
+    sheets: ['styles/store_locator'],
+    loads: ['scripts/libraries', 'scripts/store_locator'],
   },
   { ...STORE_FRONT, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
   { ...STORE_FRONT, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },

@@ -28,6 +28,7 @@ import { Panel } from '../widgets/panel'
 import { ProductCardWidget } from '../widgets/product-card-widget'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
+import { StoreLocatorWidget } from '../widgets/store-locator-widget'
 import { WineClubWidget } from '../widgets/wine-club-widget'
 
 export const WIDGETS = {
@@ -51,6 +52,7 @@ export const WIDGETS = {
   ProductCardWidget,
   StoreFrontInlineWidget,
   StoreFrontWidget,
+  StoreLocatorWidget,
   WineClubWidget,
 }
 

@@ -22,7 +22,7 @@ interface MerchantListProps<Store extends MerchantRecord> {
 /** Stores, however each of them is shown. */
 export function MerchantList<Store extends MerchantRecord>(props: MerchantListProps<Store>) {
   const { merchants, isLoading, failure, onRetry, noneText, item } = props
-  if (failure)
+  if (failure && !isLoading)
     return <NotLoaded title="The stores didn’t load" reason={failure} onRetry={onRetry} />
   if (!merchants)
     return (

@@ -1,5 +1,5 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
-import type { GoogleMap } from '../../src/outside/maps/google-maps'
+import type { GoogleMap, Padding } from '../../src/outside/maps/google-maps'
 import type { MapOptions } from '../../src/outside/maps/map-view'
 import { Heard } from './heard'
 import { Bounds, Position } from './positions'
@@ -22,6 +22,8 @@ export class StandInMap extends Heard implements GoogleMap {
   private readonly buttons = document.createElement('div')
   private center: LatLng
   private zoom: number
+  private measured?: Pixel
+  private rest?: ReturnType<typeof setTimeout>
 
   constructor(
     private readonly element: HTMLElement,
@@ -61,19 +63,25 @@ export class StandInMap extends Heard implements GoogleMap {
     this.move(position)
   }
 
+  setCenter(position: LatLng): void {
+    this.move(position)
+  }
+
   panBy(x: number, y: number): void {
     this.move(this.positionAt(plus(this.middle, { x, y })))
   }
 
-  fitBounds(bounds: Bounds): void {
+  fitBounds(bounds: Bounds, { top = 0, right = 0, bottom = 0, left = 0 }: Padding = {}): void {
     const [a, b] = [bounds.getSouthWest().toJSON(), bounds.getNorthEast().toJSON()]
     const fits = (zoom: number) => {
       const { x, y } = minus(pixelOf(b, zoom), pixelOf(a, zoom))
-      return x <= this.size.x - 80 && -y <= this.size.y - 80
+      return x <= this.size.x - left - right - 80 && -y <= this.size.y - top - bottom - 80
     }
     let zoom = CLOSEST
     while (zoom > WIDEST && !fits(zoom)) zoom--
-    this.move({ lat: (a.lat + b.lat) / 2, lng: (a.lng + b.lng) / 2 }, zoom)
+    const middle = pixelOf({ lat: (a.lat + b.lat) / 2, lng: (a.lng + b.lng) / 2 }, zoom)
+    const aside = { x: (right - left) / 2, y: (bottom - top) / 2 }
+    this.move(positionOf(plus(middle, aside), zoom), zoom)
   }
 
   setOptions(options: Partial<MapOptions>): void {
@@ -95,8 +103,10 @@ export class StandInMap extends Heard implements GoogleMap {
     super.tell(event)
   }
 
+  /** Measured once for all that is drawn. */
   private get size(): Pixel {
-    return { x: this.element.clientWidth, y: this.element.clientHeight }
+    this.measured ??= { x: this.element.clientWidth, y: this.element.clientHeight }
+    return this.measured
   }
 
   private get middle(): Pixel {
@@ -115,11 +125,14 @@ export class StandInMap extends Heard implements GoogleMap {
   }
 
   private draw(): void {
+    this.measured = undefined
     const { x: width, y: height } = this.size
     const { center, zoom } = this
     this.picture.innerHTML = streetMap({ ...this.options, center, zoom, width, height })
     for (const overlay of this.overlays) overlay.draw()
     setTimeout(() => this.tell('bounds_changed'))
+    clearTimeout(this.rest)
+    this.rest = setTimeout(() => this.tell('idle'), 30)
   }
 
   private zoomButton(label: string, sign: string, step: number): HTMLElement {

@@ -123,9 +123,11 @@ function pictureOf(icon: MarkerOptions['icon'] = PIN_PICTURE): string {
   return `<svg width="${size}" height="${size}"><circle cx="${size / 2}" cy="${size / 2}" r="${scale}" ${paint(icon)}/></svg>`
 }
 
-function image(url: string, size?: Size): string {
+/** As large as it says, whatever the page's sheets want of pictures. */
+function image(url: string, { width, height }: Partial<Size> = {}): string {
   const element = Object.assign(document.createElement('img'), { src: url, alt: '' })
-  return Object.assign(element, size).outerHTML
+  if (width) element.style.cssText = `width: ${width}px; height: ${height}px; max-width: none`
+  return element.outerHTML
 }
 
 function paint({

@@ -47,6 +47,8 @@ export interface MerchantRecord {
   app_info?: { unified_link?: string; feature_path?: string }
   assets?: { campaign_logo_on_light_background?: { img?: string } }
   merchant_type?: string
+  /** Whether shoppers can order from it here. */
+  integrated?: boolean
   /** Only stores that are "active" can be chosen. */
   onboarding_state?: string
 }

@@ -38,9 +38,18 @@ export interface GoogleMap extends Heard {
   getBounds(): Bounds | undefined
   setZoom(zoom: number): void
   panTo(position: LatLng): void
+  setCenter(position: LatLng): void
   panBy(x: number, y: number): void
-  fitBounds(bounds: Bounds): void
+  fitBounds(bounds: Bounds, padding?: Padding): void
   setOptions(options: object): void
+}
+
+/** Room that the map keeps free at its edges, in pixels. */
+export interface Padding {
+  top?: number
+  right?: number
+  bottom?: number
+  left?: number
 }
 
 export interface GoogleMarker extends Heard, OnMap {

@@ -1,7 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { heard } from '../heard'
 import { metresBetween } from './distance'
-import { type GoogleMap, type GoogleMaps, googleMaps } from './google-maps'
+import { type GoogleMap, type GoogleMaps, googleMaps, type Padding } from './google-maps'
 import { MapMarker, type MarkerLook } from './map-marker'
 import type { Place } from './places'
 
@@ -29,6 +29,19 @@ export interface MapArea extends LatLng {
   /** From the centre to the corner, in metres. */
   radius: number
 }
+
+/**
+ * The part that a map of this size will show: whoever looks for something there need not wait for the
+ * service.
+ */
+export function areaOf(center: LatLng, zoom: number, { clientWidth, clientHeight }: Element) {
+  const metresPerPixel = (156_543 * Math.cos((center.lat * Math.PI) / 180)) / 2 ** zoom
+  const radius = (Math.hypot(clientWidth, clientHeight) / 2) * metresPerPixel
+  return { ...center, zoom, radius } satisfies MapArea
+}
+
+/** Whoever is about to open a map has its service come meanwhile. */
+export const bringMaps = () => void googleMaps('marker').catch(() => {})
 
 /** A new map in an element. Only the controls that are asked for are on it. */
 export async function openMap(element: HTMLElement, options: MapOptions): Promise<MapView> {
@@ -63,17 +76,24 @@ export class MapView {
     this.map.panBy(x, y)
   }
 
-  /** Shows all these positions at once. */
-  fit(positions: LatLng[]) {
+  /** Jumps there. What covers the map's edges does not cover the position. */
+  center(position: LatLng, zoom: number, { left = 0, right = 0, top = 0, bottom = 0 } = {}) {
+    this.map.setZoom(zoom)
+    this.map.setCenter(position)
+    if (left !== right || top !== bottom) this.map.panBy((right - left) / 2, (bottom - top) / 2)
+  }
+
+  /** Shows all these positions at once, beside what covers the map's edges. */
+  fit(positions: readonly LatLng[], covered?: Padding) {
     if (!positions.length) return
     const bounds = new (maps().LatLngBounds)()
     for (const position of positions) bounds.extend(position)
-    this.map.fitBounds(bounds)
+    this.map.fitBounds(bounds, covered)
   }
 
   /** Shows a town whole, a house with its street. */
-  fitPlace({ geometry }: Place) {
-    this.map.fitBounds(geometry.bounds ?? geometry.viewport)
+  fitPlace({ geometry }: Place, covered?: Padding) {
+    this.map.fitBounds(geometry.bounds ?? geometry.viewport, covered)
   }
 
   change(options: Partial<MapOptions>) {
@@ -92,6 +112,11 @@ export class MapView {
   /** After each change of the area, also while the shopper still pans. */
   onMove(listener: () => void) {
     this.map.addListener('bounds_changed', heard(listener))
+  }
+
+  /** Whenever it has come to a halt. */
+  onRest(listener: () => void) {
+    this.map.addListener('idle', heard(listener))
   }
 
   addMarker(look: MarkerLook): MapMarker {

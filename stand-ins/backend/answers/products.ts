@@ -23,7 +23,8 @@ export const products: Handlers['products'] = {
     const wishes = call.texts('offer_type')
     const near = call
       .storesNear([call.number('lng'), call.number('lat')], call.number('radius', 100_000))
-      .filter(({ pickup: pick_up, delivery, shipping }) => {
+      .filter(({ pickup: pick_up, delivery, shipping, integrated }) => {
+        if (!integrated) return false
         const offers = { pick_up, delivery, shipping }
         return !wishes.length || wishes.some(wish => offers[wish as OfferType])
       })

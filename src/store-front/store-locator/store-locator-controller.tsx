@@ -1,0 +1,91 @@
+import { actions } from '../../common/actions'
+import { BaseWidgetController } from '../../common/base-widget-controller'
+import { leaveByEscape } from '../../common/leave-by-escape'
+import { showMessage } from '../../common/show-message'
+import { cartStore } from '../../models/cart-store'
+import { lateView } from '../../pieces/late-view'
+import { WidgetHeader } from '../../pieces/widget-header'
+import type { StoreQuery } from '../../stores/locator/store-finder'
+import { StorePicker } from '../../stores/locator/store-picker'
+import { readRouteJson } from '../../tools/route-json'
+import { unheard } from '../../tools/unheard'
+import { Outlet } from '../../view/outlet'
+import { States } from '../../view/states'
+import { CartNews } from '../cart-news'
+import { hearRefusals } from '../hear-refusals'
+import { OneStoresCart } from './one-stores-cart'
+
+const StoreShelf = lateView(async () => (await import('./store-shelf')).StoreShelf)
+
+interface StoreLocatorStates {
+  widget: object
+  'widget.map': { query_params?: string; merchant_ids?: string }
+}
+
+/** Stores near the shopper that have what a merchant's page tells of, in that page or over it. */
+export class StoreLocatorController extends BaseWidgetController<'StoreLocator'> {
+  override readonly states = new States<StoreLocatorStates>({
+    widget: { url: '/widget' },
+    'widget.map': {
+      url: '/map?query_params&merchant_ids',
+      view: params => this.baseWidgetInitialized && this.picker(params),
+    },
+  })
+
+  private displayMode: 'inline' | 'modal' = 'modal'
+
+  override start() {
+    super.start()
+    cartStore.provide(() => new OneStoresCart(this.widgetName))
+    leaveByEscape(() => this.isInline || this.close())
+    this.registerCall('setDisplayMode', async mode => {
+      this.displayMode = mode
+    })
+    // What is looked for stands in the route.
+    this.registerCall('setQueryParams', async () => {})
+    actions().registerAction('showMessage', showMessage)
+    hearRefusals()
+    this.notifyReady()
+  }
+
+  protected override initializationParamsSet() {
+    this.displayMode = this.getWidgetParam('display_mode') || this.displayMode
+  }
+
+  private get isInline() {
+    return this.displayMode === 'inline'
+  }
+
+  private readonly close = () => unheard(this.makeCall('closeUs'))
+
+  private picker({ query_params, merchant_ids }: StoreLocatorStates['widget.map']) {
+    const query = {
+      type: this.getWidgetParam('offer_type'),
+      merchantIds: merchant_ids?.split(',').filter(Boolean),
+      queryParams: query_params
+        ? (readRouteJson(query_params) as StoreQuery['queryParams'])
+        : undefined,
+    }
+    return (
+      <StorePicker
+        key={JSON.stringify(query)}
+        query={query}
+        hasHeader={!this.isInline}
+        markers={this.getWidgetParam('markers')}
+        Shelf={StoreShelf}
+      />
+    )
+  }
+
+  override view() {
+    return (
+      <div class="pm-screen">
+        {!this.isInline && (
+          <WidgetHeader merchantName="Find a store near you" onClose={this.close} />
+        )}
+        <Outlet states={this.states} />
+        <CartNews />
+      </div>
+    )
+  }
+}

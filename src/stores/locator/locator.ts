@@ -1,0 +1,213 @@
+import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import type { LatLng } from '../../bridge/remote-functions'
+import { geolocation } from '../../outside/maps/geolocation-service'
+import type { Padding } from '../../outside/maps/google-maps'
+import { areaOf, bringMaps, type MapArea } from '../../outside/maps/map-view'
+import { findPlace, type Place } from '../../outside/maps/places'
+import { settings } from '../../tools/settings'
+import { singleFlight } from '../../tools/single-flight'
+import { within } from '../../tools/within'
+import { later } from '../../view/later'
+import type { ListedStore } from '../stores-list'
+import { mapLocation } from './map-location'
+import { MapMoves } from './map-moves'
+import { StoreFinder, type StoreQuery } from './store-finder'
+import { StoreMap } from './store-map'
+import type { StoreTypeMatcher } from './store-types'
+
+export interface LocatorHost {
+  /** Whether the map moves under one finger: where nothing else is to be scrolled. */
+  isGreedy: boolean
+  /** What lies over the map's edges. */
+  covered(): Padding
+  /** The shopper has tapped on a store's pin. */
+  onPin(store: ListedStore): void
+  /** None, where no store is to be chosen. */
+  onSelect?(store: ListedStore): void
+}
+
+/** She sees a whole part of the country first, and then the stores that are there. */
+const FAR = 6
+const NEAR = 15
+/** For the backend to say where her network is, in ms. */
+const PATIENCE = 3000
+/** A map that goes on sooner has not come to rest. */
+const PAUSE = 100
+
+/** Stores around a place, on a map and in a list that works without it. */
+export class Locator {
+  readonly finder: StoreFinder
+  map?: StoreMap
+  /** The maps don't come. */
+  hasNoMap = false
+  /** Whether the first search has ended, one way or another. */
+  hasStarted = false
+  private element?: HTMLElement
+  private readonly moves = new MapMoves()
+  /** Where stores are looked for. */
+  private place: MapArea = { ...settings.defaultLocation, zoom: FAR, radius: 0 }
+  private stopWaiting = () => {}
+  private isGone = false
+
+  constructor(
+    query: StoreQuery,
+    private readonly host: LocatorHost,
+  ) {
+    this.finder = new StoreFinder(query)
+  }
+
+  /** The first stores don't wait for the map. */
+  async begin(element: HTMLElement) {
+    this.element = element
+    bringMaps()
+    for (const touch of ['pointerdown', 'wheel', 'keydown'])
+      element.addEventListener(touch, this.takeHold, { capture: true, passive: true })
+    const center = mapLocation().getCenter() ?? (await whereSheIs())
+    if (this.isGone) return
+    const stores = this.lookAround(center, FAR)
+    const map = this.openMap(element)
+    await stores
+    this.hasStarted = true
+    await map
+    if (!this.moves.isHers) this.showAll()
+  }
+
+  end() {
+    this.isGone = true
+    this.stopWaiting()
+  }
+
+  private readonly takeHold = () => this.moves.byShopper()
+
+  private async openMap(element: HTMLElement) {
+    try {
+      const map = await StoreMap.open(element, this.place, this.host.isGreedy, {
+        onTap: store => this.pinTapped(store),
+        onDoubleTap: store => this.pinChosen(store),
+      })
+      if (this.isGone) return
+      map.view.onRest(this.rests)
+      this.map = map
+    } catch (failure) {
+      console.error("Can't show the map", failure)
+      this.hasNoMap = true
+    }
+  }
+
+  private readonly rests = () => {
+    this.stopWaiting()
+    this.stopWaiting = later(PAUSE, () => {
+      const area = this.map?.view.area
+      if (!area) return
+      this.place = area
+      mapLocation().updateCenter(area)
+      if (!this.finder.isAround || !this.moves.rests(area)) return
+      const { lat, lng, zoom, radius } = area
+      report('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
+      // What she has searched for by its name is the same everywhere.
+      if (!this.finder.text) void this.find()
+    })
+  }
+
+  readonly find = () => this.finder.find(this.place)
+
+  /** Asks for the stores of a place to which the map is about to go. */
+  private lookAround(center: LatLng, zoom: number) {
+    this.place = areaOf(center, zoom, this.element!)
+    this.moves.sentTo(this.place)
+    return this.find()
+  }
+
+  /** The map goes where all the stores can be seen. */
+  showAll() {
+    this.moves.byItself()
+    this.map?.fit(this.finder.merchants ?? [], this.host.covered())
+  }
+
+  private pinTapped(store: ListedStore) {
+    report('markerClicked', store.name)
+    this.finder.selected = store
+    this.host.onPin(store)
+  }
+
+  private pinChosen(store: ListedStore) {
+    report('markerDoubleClicked', store.name)
+    if (this.finder.canChoose(store)) this.host.onSelect?.(store)
+  }
+
+  choose(store: ListedStore) {
+    report('storeSelectedFromCard', store.name)
+    this.host.onSelect?.(store)
+  }
+
+  /** From a list. One that was not on it may stand among others. */
+  lookAt(store: ListedStore) {
+    const { finder } = this
+    const isAmongOthers = finder.isListed(store) && !finder.text
+    finder.text = ''
+    finder.selected = store
+    if (isAmongOthers || !finder.isAround || !store.position.length) this.moves.byItself()
+    else void this.lookAround(store.positionLatLng as LatLng, NEAR)
+    this.map?.goTo(store, NEAR, this.host.covered())
+  }
+
+  goTo(place: Place) {
+    this.finder.text = ''
+    void this.lookAround(place, NEAR)
+    this.map?.view.fitPlace(place, this.host.covered())
+  }
+
+  /** What she has searched for is no longer meant. */
+  forgetSearch() {
+    if (!this.finder.text) return
+    this.finder.text = ''
+    void this.find()
+  }
+
+  /** Stores of that name or in that street; where there are none, the place of that name. */
+  async search(text: string) {
+    const { finder } = this
+    report('searchChanged', text)
+    finder.text = text
+    finder.types = {}
+    const hasFound = await this.find()
+    if (!text || !hasFound || finder.text !== text) return
+    if (finder.merchants?.length) return this.showAll()
+    const place = await findPlace({ address: text }).catch(() => undefined)
+    if (place && finder.text === text) this.goTo(place)
+  }
+
+  takeTypes(types: StoreTypeMatcher) {
+    const { finder } = this
+    finder.types = types
+    if (!finder.knowsTypes) return finder.keepOrSelectFirst()
+    report('storeTypeChanged', types)
+    void this.find()
+  }
+
+  /** To where the shopper's device is. If it doesn't tell, the map stays. */
+  readonly locate = singleFlight(async () => {
+    const place = await pellmoraWidget.location?.getLocation().catch(() => undefined)
+    if (!place || this.isGone) return
+    this.finder.text = ''
+    void this.lookAround(place, NEAR)
+    this.map?.view.center(place, NEAR)
+  })
+
+  zoom(step: number) {
+    const { view } = this.map ?? {}
+    this.moves.byShopper()
+    if (view?.area) view.lookAt(view.area, view.area.zoom + step)
+  }
+}
+
+async function whereSheIs(): Promise<LatLng> {
+  const { lat, lng } = (await within(PATIENCE, geolocation().getGeoIPLocation())) ?? {}
+  return lat === undefined || lng === undefined ? settings.defaultLocation : { lat, lng }
+}
+
+function report(action: string, label: unknown) {
+  const text = typeof label === 'object' ? JSON.stringify(label) : label
+  widgetAnalytics.trackEvent('StorePicker', action, text)
+}

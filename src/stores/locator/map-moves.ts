@@ -1,0 +1,43 @@
+import { metresBetween } from '../../outside/maps/distance'
+import type { MapArea } from '../../outside/maps/map-view'
+
+/** Nobody looks for other stores around the corner. */
+const A_FEW_STEPS = 100
+
+/**
+ * Which moves of a map lead to other stores: only those of the shopper. Where the map goes by itself,
+ * to show the stores that were found, it would otherwise ask again and again.
+ */
+export class MapMoves {
+  /** Who has moved the map last. */
+  isHers = false
+  /** Whose stores are known, or on their way. */
+  private known?: MapArea
+  private isOnItsWay = false
+
+  /** The shopper has taken hold of the map. */
+  byShopper() {
+    this.isHers = true
+  }
+
+  /** The map goes by itself, until she takes hold of it. */
+  byItself() {
+    this.isHers = false
+  }
+
+  /** The map goes, about, to an area whose stores have been asked for. */
+  sentTo(area: MapArea) {
+    this.byItself()
+    this.known = area
+    this.isOnItsWay = true
+  }
+
+  /** The map rests at an area. Whether its stores have to be asked for. */
+  rests(area: MapArea): boolean {
+    const { known, isHers, isOnItsWay } = this
+    this.isOnItsWay = false
+    const isElsewhere = area.zoom !== known?.zoom || metresBetween(known, area) >= A_FEW_STEPS
+    if (isOnItsWay || (isHers && isElsewhere)) this.known = area
+    return isHers && isElsewhere
+  }
+}

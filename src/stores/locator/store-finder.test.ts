@@ -1,0 +1,73 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { orvix } from '../../client/orvix'
+import { type SearchedArea, StoreFinder, type StoreQuery } from './store-finder'
+import { STORE_TYPES, withType } from './store-types'
+
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+  orvix().setAPIKey('cascina-vellorotta')
+})
+afterEach(() => backend.close())
+
+const DOWNTOWN = { lat: 41.82, lng: -71.41, radius: 6000 }
+const BAROLO = { products_params: { ids: ['vellorotta-barolo'] } }
+const [buyNow, , bars] = STORE_TYPES
+const names = (finder: StoreFinder) => finder.merchants?.map(({ name }) => name)
+const asked = () => backend.requests.at(-1)!.parameters
+
+test.each<[type: string, radius: SearchedArea['radius'], asked: string]>([
+  ['supply_chain', 6000, '5500'],
+  ['supply_chain', 1200, '1000'],
+  ['supply_chain', undefined, '5000'],
+  ['products', 6000, '5500'],
+  ['products', 1200, '700'],
+  ['products', 500, '5000'],
+  ['products', 300, '5000'],
+  ['products', 1e18, '100000000000000000'],
+])('the search for "%s" on a map of %s m reaches %s m', async (type, radius, reach) => {
+  await new StoreFinder({ type, queryParams: BAROLO }).find({ ...DOWNTOWN, radius })
+  expect(asked()).toMatchObject(
+    type === 'products' ? { radius: reach } : { entities_params: { radius: reach } },
+  )
+})
+
+test('searched words look everywhere, in stores of the ticked types alone', async () => {
+  const finder = new StoreFinder({ type: 'supply_chain', queryParams: BAROLO })
+  finder.types = withType({}, bars!, true)
+  finder.text = 'newport'
+  await finder.find(DOWNTOWN)
+  expect(asked().entities_params).toEqual({ text: 'newport', merchant_type: bars!.merchant_type })
+  finder.types = withType(withType(finder.types, bars!, false), buyNow!, true)
+  await finder.find(DOWNTOWN)
+  expect(names(finder)).toContain('Tarrow & Finch Newport')
+  expect(asked().entities_params).toEqual({ text: 'newport', integrated: 'true' })
+})
+
+test('stores that sell a bottle are filtered as they are', async () => {
+  const finder = new StoreFinder({ type: 'products', queryParams: BAROLO })
+  await finder.find({ ...DOWNTOWN, radius: 1e5 })
+  const requests = backend.requests.length
+  const all = names(finder)!
+  finder.types = withType({}, bars!, true)
+  expect(names(finder)).toEqual(all.filter(name => /Oar/.test(name!)))
+  expect(backend.requests).toHaveLength(requests)
+})
+
+test('the newest question counts; the store in sight stays, unless it is gone', async () => {
+  const query: StoreQuery = { merchantIds: [PROVIDENCE, NEWPORT] }
+  const finder = new StoreFinder(query)
+  const answers = await Promise.all([finder.find(DOWNTOWN), finder.find(DOWNTOWN)])
+  expect([...answers, finder.isFinding]).toEqual([false, true, false])
+  finder.selected = finder.merchants![1]
+  await finder.find(DOWNTOWN)
+  expect(finder.selected?.id).toBe(NEWPORT)
+
+  backend.faults.break('merchants.getMultipleDetails', 500)
+  expect(await finder.find(DOWNTOWN)).toBe(false)
+  expect(finder).toMatchObject({ merchants: [], selected: { id: NEWPORT } })
+  expect(finder.failure).toContain('Please check your connection')
+})

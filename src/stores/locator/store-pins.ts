@@ -1,0 +1,59 @@
+import { color_scheme } from '../../bridge/colors/color-scheme'
+import { BLACK, rgbOf, seenOn, textOf, WHITE } from '../../bridge/colors/rgb'
+import type { MerchantRecord } from '../../client/records/merchant'
+import type { MarkerIcon } from '../../outside/maps/map-marker'
+import { format } from '../../tools/format'
+
+/** Of a merchant's own pins, by what they mark: "current_bar", "selectable_store". */
+export type PinTemplates = Readonly<Record<string, string>>
+
+interface PinState {
+  /** The shopper looks at this store. */
+  isCurrent: boolean
+  /** There is something to buy, or to choose. */
+  canSelect: boolean
+}
+
+const SIZE = 36
+const BODY =
+  'M11.58 29.1C9.6 23.6 0 19.6 0 11.58a11.58 11.58 0 0 1 23.16 0c0 8.02-9.6 12.02-11.58 17.52z'
+const INSIDE =
+  'M11.58 25.3c2.6-4.6 9.9-7.6 9.9-13.72a9.9 9.9 0 0 0-19.8 0c0 6.12 7.3 9.12 9.9 13.72z'
+const SIGNS = {
+  store:
+    'M11.58 5.4 4.9 11.4l1 1.1.9-.8v5.2h3.5v-3.6h2.56v3.6h3.5v-5.2l.9.8 1-1.1-2-1.8V6.6h-1.8v1.4z',
+  bar: 'M5.6 6h11.96l-5.1 6v3.7h2.6v1.5H8.1v-1.5h2.6V12zm3.3 1.5 1.3 1.5h2.76l1.3-1.5z',
+  restaurant:
+    'M7 5.6h1.1v3.5h.7V5.6h1.1v3.5h.7V5.6h1.1v4.2c0 1-.6 1.8-1.5 2.1v5.5H8.5v-5.5C7.6 11.6 7 10.8 7 9.8zM16.2 5.6v11.8h-1.7v-4.6h-1.3c0-3.7.8-6.4 3-7.2z',
+}
+
+type Sign = keyof typeof SIGNS
+
+/** {0} is the pin's body, {1} its outline, {2} its sign. */
+const templateOf = (sign: Sign) =>
+  `data:image/svg+xml;utf-8,<svg xmlns='http://www.w3.org/2000/svg' width='${SIZE}' height='${SIZE}' viewBox='0 0 23.159 29.102'><path fill='{0}' d='${BODY}'/><path fill='{1}' fill-rule='evenodd' d='${BODY}${INSIDE}'/><path fill='{2}' fill-rule='evenodd' d='${SIGNS[sign]}'/></svg>`
+
+const PLACES: Record<string, Sign> = {
+  'drinking places (alcoholic beverages)': 'bar',
+  'restaurants and other eating places': 'restaurant',
+}
+
+/** A store's pin: filled where the shopper looks, in the store's colour where she can buy. */
+export function pinOf(
+  { merchant_type }: MerchantRecord,
+  { isCurrent, canSelect }: PinState,
+  templates: PinTemplates = {},
+): MarkerIcon {
+  const sign = PLACES[merchant_type?.toLowerCase() ?? ''] ?? 'store'
+  const key = [isCurrent && 'current', canSelect && sign === 'store' && 'selectable', sign]
+  const template = templates[key.filter(Boolean).join('_')] || templateOf(sign)
+  const color = encodeURIComponent(canSelect ? pinColor() : textOf(BLACK))
+  const colors = isCurrent ? [color, color, 'white'] : ['white', color, color]
+  return { url: format(template, ...colors), size: SIZE }
+}
+
+/** The map is light in every store: a yellow one's pins are dark yellow. */
+function pinColor(): string {
+  const color = rgbOf(color_scheme.getColor('pm_main_alt') ?? '') ?? BLACK
+  return textOf(seenOn([WHITE], color, 3))
+}

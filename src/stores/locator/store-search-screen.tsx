@@ -1,0 +1,44 @@
+import type { ComponentChild } from 'preact'
+import { modals } from '../../common/modal-service'
+import type { ModalProps } from '../../pieces/modal'
+import { WidgetHeader } from '../../pieces/widget-header'
+
+interface StoreSearchParts {
+  search(): ComponentChild
+  list(): ComponentChild
+  onShowOnMap(): void
+  /** She turns to something else than what she has searched for. */
+  onClose(): void
+}
+
+/** On a phone the search for a store lies over the map. */
+export function openStoreSearch({ search, list, onShowOnMap, onClose }: StoreSearchParts) {
+  let isShownOnMap = false
+  const Search = ({ hide }: ModalProps) => (
+    <div class="pm-screen">
+      <WidgetHeader
+        merchantName="Pick a store"
+        closeLabel="close-multistore-search"
+        onClose={hide}
+      />
+      <div class="pm-content store-picker-search">
+        {search()}
+        <button
+          type="button"
+          class="show-on-map pm-clear-button"
+          onClick={() => {
+            isShownOnMap = true
+            hide()
+            onShowOnMap()
+          }}
+        >
+          <i class="fa fa-map" /> Show On map
+        </button>
+        {list()}
+      </div>
+    </div>
+  )
+  modals().showModal(Search, 'StorePickerSearch', () => {
+    if (!isShownOnMap) onClose()
+  })
+}

@@ -1,0 +1,27 @@
+import { isWanted, STORE_TYPES, type StoreTypeMatcher, withType } from './store-types'
+
+interface StoreTypePickerProps {
+  storeTypeMatcher: StoreTypeMatcher
+  onChange(matcher: StoreTypeMatcher): void
+}
+
+/** Narrows the stores down. The icons are those of the pins, and so explain the map. */
+export function StoreTypePicker({ storeTypeMatcher, onChange }: StoreTypePickerProps) {
+  return (
+    <div class="store-type-picker pm-float">
+      {STORE_TYPES.map(type => (
+        <label key={type.key}>
+          <input
+            type="checkbox"
+            checked={isWanted(storeTypeMatcher, type)}
+            onChange={event =>
+              onChange(withType(storeTypeMatcher, type, event.currentTarget.checked))
+            }
+          />
+          <i class={`fa ${type.icon} fa-small ${type.integrated ? 'pm-primary-alt-color' : ''}`} />
+          <span>{type.name}</span>
+        </label>
+      ))}
+    </div>
+  )
+}

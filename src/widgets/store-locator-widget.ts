@@ -1,0 +1,60 @@
+import type { InitializationParams } from '../bridge/initialization-params'
+import { buildURL } from '../bridge/page/document-head'
+import type { SearchParams } from '../client/records/search'
+import { BaseWidget } from './base-widget'
+import { uncut } from './uncut'
+
+/** What the stores are to have: a maker's bottles, or those of a search. */
+export interface StoreLocatorQuery {
+  entity_id?: string
+  products_params?: SearchParams
+}
+
+interface StoreLocatorParams extends InitializationParams<'StoreLocator'> {
+  query_params?: StoreLocatorQuery
+  /** Or which stores they are. */
+  merchant_ids?: string[]
+}
+
+/** A map of the stores that have something. */
+export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
+  queryParams?: StoreLocatorQuery
+  displayMode?: 'inline' | 'modal'
+
+  constructor(
+    element: string | Element,
+    { query_params, ...settings }: StoreLocatorParams = {},
+    onReady?: (widget: StoreLocatorWidget) => void,
+  ) {
+    const { merchant_ids = [] } = settings
+    super({
+      name: 'StoreLocator',
+      element,
+      iframe_id: 'pellmora-store-locator-iframe',
+      widget_base_url: buildURL('store_locator'),
+      widget_url_hash: query_params && `${routeOf(query_params)}&merchant_ids=${merchant_ids}`,
+      initialization_params: settings,
+      on_ready: onReady as (widget: BaseWidget<'StoreLocator'>) => void,
+    })
+    this.registerMessages(['closeUs'])
+  }
+
+  /** Pages set these, and hear of both from the cart's widget. */
+  onGoToCheckout() {}
+  onSetMerchant() {}
+
+  /** Looks for something else. */
+  setQueryParams(query: StoreLocatorQuery) {
+    this.queryParams = query
+    this.updateLocationHash(routeOf(query))
+  }
+
+  /** In a page it has no header, and leaves a finger's scrolling to the page. */
+  setDisplayMode(mode: 'inline' | 'modal') {
+    this.displayMode = mode
+    return this.makeCall('setDisplayMode', mode)
+  }
+}
+
+const routeOf = (query: StoreLocatorQuery) =>
+  `#/widget/map?query_params=${uncut(JSON.stringify(query))}`

@@ -1,0 +1,55 @@
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+journey(
+  'a bottle that three stores have goes into the cart of one, and hers at another stays until she agrees',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/shop/stores.html`)
+    await page.getByRole('button', { name: 'Who has the Barolo?' }).click()
+    const stores = page.frameLocator('#barolo-stores iframe')
+    const list = stores.getByRole('button', { name: 'Stores', exact: true })
+    const rows = stores.locator('.merchant-search-item')
+    const add = stores.getByRole('button', { name: 'Add to Cart' })
+    const checkout = stores.getByRole('button', { name: 'Proceed To Checkout' })
+    await stores.getByRole('checkbox', { name: 'Local Bars' }).check()
+    await list.press('Enter')
+    await rows.first().waitFor()
+    expect(await rows.allTextContents()).toEqual([expect.stringContaining('The Gilded Oar')])
+    await stores.getByRole('checkbox', { name: 'Local Bars' }).uncheck()
+    await rows.filter({ hasText: 'Providence' }).first().press('Enter')
+    await add.press('Enter')
+    await stores.getByRole('button', { name: 'Added to Cart' }).waitFor()
+    expect(await checkout.isEnabled()).toBe(true)
+
+    await list.press('Enter')
+    await rows.filter({ hasText: 'Tarrow & Finch Newport' }).press('Enter')
+    await add.click()
+    await stores.getByRole('button', { name: 'No, keep my cart.' }).click()
+    expect(await checkout.isEnabled()).toBe(false)
+    await add.click()
+    await stores.getByRole('button', { name: 'Yes, clear my cart' }).click()
+    await checkout.click()
+    const cart = page.frameLocator('#pellmora-cart-iframe')
+    await cart.getByText('$61.99').first().waitFor()
+  },
+)
+
+journey(
+  'on a phone whose maps don’t come she finds stores by their street, and reads all of one',
+  async ({ context, page, world }) => {
+    await page.setViewportSize({ width: 360, height: 740 })
+    await context.route('**/maps.js*', route => route.abort())
+    await page.goto(`${world.site.origin}/shop/stores.html`)
+    const stores = page.frameLocator('#stores iframe')
+    const rows = stores.locator('.merchant-search-item')
+    await rows.filter({ hasText: 'Cask & Compass' }).waitFor()
+    await stores.getByRole('button', { name: 'Search store or address' }).click()
+    const search = stores.getByRole('dialog', { name: 'Pick a store' })
+    await search.getByRole('combobox').fill('main street')
+    await search.getByRole('combobox').press('Enter')
+    await expect.poll(() => search.locator('.merchant-search-item').count()).toBe(2)
+    await search.getByRole('button', { name: 'The Compass Kitchen' }).click()
+    await stores.getByRole('button', { name: 'The Compass Kitchen', expanded: false }).click()
+    await stores.getByRole('link', { name: '555-01' }).waitFor()
+  },
+)
