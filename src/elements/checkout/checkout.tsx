@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import { NotLoaded } from '../../pieces/not-loaded'
 import { SmallPrint } from '../../pieces/small-print'
+import { refresh } from '../../view/refresh'
 import { CheckoutSteps } from './checkout-steps'
 import { type CheckoutPlace, CheckoutStore } from './checkout-store'
 import { CheckoutSum } from './checkout-sum'
@@ -18,6 +19,12 @@ class OneCheckout extends Component<CheckoutPlace> {
 
   override componentDidMount() {
     void this.store.load()
+    // Another tab may have placed the same.
+    addEventListener('storage', refresh)
+  }
+
+  override componentWillUnmount() {
+    removeEventListener('storage', refresh)
   }
 
   override componentDidUpdate() {

@@ -1,10 +1,27 @@
-import type { ApiResult } from '../../../client/api-result'
+import { type ApiResult, succeeded } from '../../../client/api-result'
 import { itemPayments } from '../../../client/item-payments'
 import { payments, shownAlone, wineClubs } from '../../../client/operations/without-cart'
+import type { OrderItemRecord } from '../../../client/records/item-order'
+import { itemCounter } from '../../../models/purchase/item-counter'
 import { throughSite } from '../../services/orvix-api'
 
 export const backend = throughSite({ payments, shownAlone, wineClubs })
-export const soldAlone = itemPayments(backend.payments)
+const soldAlone = itemPayments(backend.payments)
+
+/**
+ * Sells tickets or a gift card here. Some stores answer without a number: then the thing's own has to do,
+ * where nobody can look its orders up.
+ */
+export function counterFor(merchantId: string, items: OrderItemRecord[], reference?: string) {
+  const counter = itemCounter(soldAlone, merchantId, items, reference)
+  if (counter.orders) return counter
+  const place: typeof counter.place = async (wish, buyer) => {
+    const answer = await counter.place(wish, buyer)
+    const order = { ...answer?.data, id: answer?.data?.id ?? items[0]!.item_id }
+    return succeeded(answer) ? { ...answer, data: order } : answer
+  }
+  return { ...counter, place }
+}
 
 /** What the backend has of something; nothing when it refuses, because it has none. Silence fails. */
 export async function told<Data>(pending: Promise<ApiResult<Data>>): Promise<Data | undefined> {

@@ -1,12 +1,11 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { GiftInfo } from '../../../client/records/club'
 import type { GiftCardRecord } from '../../../client/records/gift-card'
-import { itemCounter } from '../../../models/purchase/item-counter'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
 import { giftInfo } from '../gift'
 import { isPriceBetween } from '../gift-price'
-import { backend, soldAlone, told } from './backend'
+import { backend, counterFor, told } from './backend'
 import type { Kind, Sale } from './sale'
 
 export const giftCard: Kind = {
@@ -45,7 +44,7 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
     item: { icon: 'gift', title: 'Gift Card', note: nameOf(card) },
     options: { prices },
     defaults: {},
-    counter: itemCounter(soldAlone, merchantId, wish({})),
+    counter: counterFor(merchantId, wish({})),
     wish,
     trackBeginCheckout: () => tracker().beginGiftCardCheckout({ id, price }),
     trackPurchase: () => tracker().giftCardPurchase({ id }),

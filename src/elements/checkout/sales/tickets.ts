@@ -1,8 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { EventRecord } from '../../../client/records/event'
 import type { SentOrderRecord } from '../../../client/records/item-order'
-import { itemCounter } from '../../../models/purchase/item-counter'
-import { backend, soldAlone, told } from './backend'
+import { backend, counterFor, told } from './backend'
 import type { Kind, Sale } from './sale'
 
 const MOST_TICKETS = 30
@@ -18,7 +17,7 @@ export const tickets: Kind = {
 
 function ticketSale(merchantId: string, event: EventRecord): Sale {
   const { id, title = '', loose_reference } = event
-  const { ticket_price: price, available_tickets } = event.event_tickets_config ?? {}
+  const { enable, ticket_price: price, available_tickets } = event.event_tickets_config ?? {}
   const wish = (item_quantity = 1) => [
     { item_type: 'event_ticket' as const, item_id: id, item_quantity },
   ]
@@ -27,12 +26,17 @@ function ticketSale(merchantId: string, event: EventRecord): Sale {
     item: { icon: 'ticket', title },
     options: { quantities: Array.from({ length: most }, (_, place) => place + 1) },
     defaults: { eventTickets: 1 },
-    closed: most < 1 ? ['', title, ' is sold out'] : undefined,
-    counter: itemCounter(soldAlone, merchantId, wish(), loose_reference),
+    closed: whyClosed(title, most, enable),
+    counter: counterFor(merchantId, wish(), loose_reference),
     wish: ({ eventTickets }) => wish(eventTickets),
     trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),
     trackPurchase({ payment_details }: SentOrderRecord) {
       tracker().eventPurchase({ id }, payment_details?.total_amount?.units)
     },
   }
+}
+
+function whyClosed(title: string, left: number, hasTickets = true): Sale['closed'] {
+  if (!hasTickets) return ['There are no tickets for ', title, '']
+  return left < 1 ? ['', title, ' is sold out'] : undefined
 }
