@@ -6,3 +6,11 @@ export function catchFocus(element: HTMLElement | null | undefined) {
   if (document.hasFocus() && document.activeElement === document.body)
     element?.focus({ preventScroll: true })
 }
+
+/** The same where a whole part of a page has changed: it begins at its title. */
+export function catchFocusIn(place: Element | null | undefined) {
+  const title = place?.querySelector<HTMLElement>('h1, h2')
+  if (!title) return
+  title.tabIndex = -1
+  catchFocus(title)
+}

@@ -1,7 +1,7 @@
 import { Component, type ComponentType, createElement, createRef } from 'preact'
 import '../tools/later-parts'
 import { refresh } from '../view/refresh'
-import { catchFocus } from './catch-focus'
+import { catchFocusIn } from './catch-focus'
 import { NotLoaded } from './not-loaded'
 import { Skeleton } from './skeleton'
 
@@ -55,10 +55,7 @@ export function lateView<Props extends object>(
 
     /** Whoever was led here by keyboard goes on in what has come. */
     override componentDidUpdate(_before: Props, _state: object, place: Element | null) {
-      const heading = place?.querySelector<HTMLElement>('h1, h2')
-      if (!heading) return
-      heading.tabIndex = -1
-      catchFocus(heading)
+      catchFocusIn(place)
     }
 
     render(props: Props) {
