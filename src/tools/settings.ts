@@ -51,6 +51,8 @@ export interface Settings {
     privacyPolicy: string
     returnAndRefundPolicy: string
   }
+  /** An example of the list with which a company names those who get its gifts. */
+  sampleFileUrl: string
   /** Pages of the social networks that share a link; it is put at their end. */
   facebookShare: string
   twitterShare: string
@@ -95,6 +97,7 @@ const BUILT_IN: Settings = {
     privacyPolicy: 'https://pellmora.example/customers/privacy',
     returnAndRefundPolicy: 'https://pellmora.example/customers/refunds',
   },
+  sampleFileUrl: 'http://127.0.0.1:3000/recipients.csv',
   facebookShare: 'https://www.facebook.com/sharer/sharer.php?u=',
   twitterShare: 'https://twitter.com/share?url=',
 }

@@ -5,21 +5,25 @@ interface BusyButtonProps extends ButtonHTMLAttributes {
   icon?: string
   /** Shows a spinner in place of its text, as wide as before, and takes no tap. */
   isBusy: boolean
+  /** What it says meanwhile, in place of the spinner. */
+  busyText?: string
   children: string
 }
 
-export function BusyButton({ icon, isBusy, children, onClick, ...attributes }: BusyButtonProps) {
+export function BusyButton(props: BusyButtonProps) {
+  const { icon, isBusy, busyText, children, onClick, ...attributes } = props
+  const text = isBusy && busyText ? busyText : children
   return (
     <button
       type="button"
       {...attributes}
-      aria-label={children}
+      aria-label={text}
       aria-busy={isBusy}
       onClick={event => (isBusy ? event.preventDefault() : onClick?.(event))}
     >
-      {isBusy && <Spinner />}
+      {isBusy && !busyText && <Spinner />}
       {icon && <i class={`fa fa-${icon}`} />}
-      <span>{children}</span>
+      <span>{text}</span>
     </button>
   )
 }

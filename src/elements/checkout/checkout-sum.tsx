@@ -1,8 +1,8 @@
-import { Component, type ComponentChildren, createRef } from 'preact'
-import { Alert } from '../../pieces/alert'
+import type { ComponentChildren } from 'preact'
 import { BillLines } from '../../pieces/bill-lines'
 import { BusyButton } from './busy-button'
 import type { CheckoutStore } from './checkout-store'
+import { Refusal } from './refusal'
 
 interface CheckoutSumProps {
   store: CheckoutStore
@@ -57,21 +57,4 @@ function BillToCome() {
       ))}
     </div>
   )
-}
-
-/** It may come when she has scrolled on. */
-class Refusal extends Component<{ text: string }> {
-  private readonly place = createRef<HTMLDivElement>()
-
-  override componentDidMount() {
-    this.place.current?.scrollIntoView({ block: 'nearest' })
-  }
-
-  render({ text }: { text: string }) {
-    return (
-      <div ref={this.place}>
-        <Alert>{text}</Alert>
-      </div>
-    )
-  }
 }

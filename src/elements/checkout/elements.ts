@@ -18,6 +18,10 @@ const SingleEventRow = lateView(async () => (await lists()).SingleEventRow)
 const WineClubs = lateView(async () => (await lists()).WineClubs)
 const ClubsList = lateView(async () => (await lists()).ClubsList)
 const ClubPage = lateView(async () => (await lists()).ClubPage)
+// A wizard that hardly any page has.
+const CorporateOrders = lateView(
+  async () => (await dressed(import('./gifts/corporate-orders'))).CorporateOrders,
+)
 
 /** What sells something without a cart. Their names and inputs are known to merchants' pages. */
 export const CHECKOUT = [
@@ -54,5 +58,10 @@ export const CHECKOUT = [
     view: ClubPage,
     inputs: ['club'],
     events: ['subscribeClub', 'showDetails'],
+  }),
+  element({
+    name: 'pm-elements.corporate-orders',
+    view: CorporateOrders,
+    inputs: ['merchantId', 'containerId'],
   }),
 ]

@@ -1,4 +1,4 @@
-import { Component, createRef } from 'preact'
+import { Component, type ComponentChildren, createRef } from 'preact'
 import { Alert } from '../../pieces/alert'
 import { catchFocus } from '../../pieces/catch-focus'
 
@@ -8,6 +8,8 @@ interface OrderReceivedProps {
   email?: string
   /** What she should know of it nevertheless. */
   warning?: string
+  /** What happens next. */
+  children?: ComponentChildren
 }
 
 /** Takes the place of all that led to the order, in a page that may be far longer. */
@@ -20,7 +22,7 @@ export class OrderReceived extends Component<OrderReceivedProps> {
     current?.parentElement?.scrollIntoView({ block: 'nearest' })
   }
 
-  render({ number, email, warning }: OrderReceivedProps) {
+  render({ number, email, warning, children }: OrderReceivedProps) {
     return (
       <div class="order-received pm-primary-background">
         <i class="fa fa-check-circle" />
@@ -31,6 +33,7 @@ export class OrderReceived extends Component<OrderReceivedProps> {
         <p>
           A copy of your receipt been sent to <span translate={false}>{email}</span>
         </p>
+        {children}
         {warning && <Alert>{warning}</Alert>}
       </div>
     )

@@ -10,8 +10,15 @@ import { BusyButton } from './busy-button'
 const PATIENCE = 5_000
 const LOOK_EVERY = 150
 
+interface SignInRequestProps {
+  /** Its look, where it stands beside other buttons. */
+  css?: string
+  /** Why; empty where that is said already. */
+  reason?: string
+}
+
 /** Shoppers sign in in the page's account panel, which gives way to the checkout then. */
-export class SignInRequest extends Component {
+export class SignInRequest extends Component<SignInRequestProps> {
   private readonly element = createRef<HTMLDivElement>()
   private hasAsked = false
   /** Until when a tap is remembered for a panel that is not there yet; 0 for none. */
@@ -44,10 +51,10 @@ export class SignInRequest extends Component {
     panel?.open()
   }
 
-  render() {
+  render({ css = 'checkout-login', reason = 'Please sign in to continue' }: SignInRequestProps) {
     return (
-      <div class="checkout-login" ref={this.element}>
-        <p>Please sign in to continue</p>
+      <div class={css} ref={this.element}>
+        {reason && <p>{reason}</p>}
         <BusyButton class="pm-btn" isBusy={this.waitsUntil > 0} onClick={this.goToLogin}>
           Login / Sign Up
         </BusyButton>

@@ -1,0 +1,77 @@
+import { Component, createRef } from 'preact'
+import { pellmoraWidget } from '../../../bridge/pellmora-widget'
+import { signedOn } from '../../services/signed-on'
+import { SignInRequest } from '../sign-in-request'
+import type { CorporateOrdersStore } from './corporate-orders-store'
+import { NavigationButtons } from './navigation-buttons'
+import { WizardStep } from './wizard-step'
+
+declare module '../../../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    /** The last one on the page. */
+    containersWidget?: InstanceType<NonNullable<PellmoraWidget['ContainersWidget']>>
+  }
+}
+
+interface ChooseGiftProps {
+  store: CorporateOrdersStore
+  merchantId?: string
+  containerId?: string
+}
+
+/** The gift is whatever lies in the cart; here are the store's proposals. */
+export class ChooseGift extends Component<ChooseGiftProps> {
+  private readonly place = createRef<HTMLDivElement>()
+  private isSignedOn = false
+
+  override async componentDidMount() {
+    await signedOn()
+    this.isSignedOn = true
+    this.showGifts()
+  }
+
+  override componentDidUpdate() {
+    this.showGifts()
+  }
+
+  /** The page's own script with the widgets may come after this one. */
+  private showGifts() {
+    const { merchantId, containerId } = this.props
+    const { ContainersWidget } = pellmoraWidget
+    const { current } = this.place
+    if (!merchantId || !containerId || !ContainersWidget || !this.isSignedOn) return
+    if (!current || current.hasChildNodes()) return
+    const params = {
+      merchant_id: merchantId,
+      container_id: containerId,
+      enable_dynamic_height: true,
+      disable_location_hash_sync: true,
+    }
+    pellmoraWidget.containersWidget = new ContainersWidget(current, params, widget =>
+      widget.on('innerHeightChanged', height => {
+        current.style.height = `${height}px`
+      }),
+    )
+  }
+
+  render({ store }: ChooseGiftProps) {
+    const { customer } = store
+    return (
+      <WizardStep
+        title="CHOOSE A GIFT"
+        note={customer !== null ? undefined : '*You must login to continue'}
+        buttons={
+          <NavigationButtons
+            showContinue
+            enableContinue={Boolean(customer)}
+            notifyContinue={store.goOn}
+          >
+            {customer === null && <SignInRequest css="gift-login" reason="" />}
+          </NavigationButtons>
+        }
+      >
+        <div ref={this.place} id="pellmora-choose-gift-container" />
+      </WizardStep>
+    )
+  }
+}

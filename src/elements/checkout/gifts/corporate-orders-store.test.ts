@@ -1,0 +1,165 @@
+// @vitest-environment jsdom
+import '../../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../../stand-ins/open-backend'
+import { ADA } from '../../../../stand-ins/shoppers'
+import { pellmoraWidget } from '../../../bridge/pellmora-widget'
+import { call, register } from '../../../bridge/remote-function'
+import { orvix } from '../../../client/orvix'
+import { Customer } from '../../../models/customer'
+import { customerStore } from '../../../models/customer-store'
+import { unheard } from '../../../tools/unheard'
+import { CorporateOrdersStore } from './corporate-orders-store'
+
+const said = vi.fn()
+pellmoraWidget.__currentWidgetName = 'CorporateOrders'
+register(
+  'CorporateOrders_performAction' as never,
+  (async ({ params }: { params: object }) => said(params)) as never,
+)
+register('SDK_doJSON', async ({ method, url, data }) => orvix()._doJSON(method, url, data) as never)
+
+const GIFT = {
+  id: 'delorvaux-brut',
+  merchant_id: PROVIDENCE,
+  quantity: 1,
+  option: { option_id: 'delorvaux-brut-750ml-pvd', price: 44.99 },
+}
+
+let backend: Backend
+let ada: Customer
+let store: CorporateOrdersStore
+beforeEach(async () => {
+  said.mockReset()
+  backend = await openBackend()
+  ada = await Customer.createUser(ADA, PROVIDENCE)
+  await report(ada)
+  unheard(call('Cart_cartContentChanged', { products: [GIFT] }))
+  store = new CorporateOrdersStore(PROVIDENCE)
+  await expect.poll(() => store.cart.hasProducts).toBe(true)
+  store.begin()
+  await expect.poll(() => store.order?.model).toBeDefined()
+})
+afterEach(() => backend.close())
+
+async function report(customer: Customer | null) {
+  unheard(call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer))))
+  await expect.poll(() => customerStore().getCustomer()?.id ?? null).toBe(customer?.id ?? null)
+}
+
+function upload(...names: string[]) {
+  const rows = names.map(name => `${name},${name}@mail.example,,"1 Elm St, Providence, RI 02903",`)
+  const text = ['Name,Email,Phone,Address,Gift Note', ...rows].join('\n')
+  return store.upload({
+    name: 'us.csv',
+    arrayBuffer: async () => new TextEncoder().encode(text).buffer,
+  })
+}
+
+const company = () => backend.shop.customers[0]!.companyOrders[0]!
+const atStore = () => company().order.recipients!.map(({ name, address }) => [name, address?.city])
+const drafts = () => store.order!.drafts
+
+test('nothing that is typed is lost, and nothing is paid before the store has it', async () => {
+  await store.goOn()
+  await upload('Ines', 'Tobias', 'Mara')
+  expect([store.step, drafts().length]).toEqual(['edit_details', 3])
+  drafts()[0]!.type('city', 'Newport')
+  drafts()[1]!.type('city', 'Bristol')
+  drafts()[2]!.type('name', '')
+  await store.order!.save(drafts()[0]!)
+  expect(atStore().map(([, city]) => city)).toEqual(['Newport', 'Providence', 'Providence'])
+
+  await store.goBack()
+  await store.select('payment')
+  expect([store.step, drafts()[2]!.refusal]).toEqual(['edit_details', 'Who gets this gift?'])
+  drafts()[2]!.type('name', 'Noor')
+  await store.goOn()
+  expect(store.step).toBe('payment')
+  expect(atStore()).toEqual([
+    ['Ines', 'Newport'],
+    ['Tobias', 'Bristol'],
+    ['Noor', 'Providence'],
+  ])
+  const [first] = backend.requests.filter(({ operation }) => operation?.endsWith('updateRecipient'))
+  const { name, address } = first!.parameters
+  // Of an address the store takes only the whole.
+  expect([name, Object(address).street_address]).toEqual([undefined, '1 Elm St'])
+
+  store.keepUp()
+  await expect.poll(() => store.canPlace).toBe(true)
+  backend.faults.break('corporateOrders.get', 503)
+  store.placeOrder()
+  await expect.poll(() => store.order?.problem).toContain('try again')
+  await expect.poll(() => store.canPlace).toBe(true)
+  backend.faults.heal()
+  store.placeOrder()
+  store.placeOrder()
+  expect([store.order?.placed, store.order?.isLocked]).toEqual([undefined, true])
+  await expect.poll(() => store.order?.placed).toBeDefined()
+  expect(company()).toMatchObject({ gifts: ['1 delorvaux-brut'], total: 134.97 })
+  await store.goBack()
+  await store.goOn()
+  expect([store.order?.placed?.id, store.canPlace]).toEqual([company().order.id, false])
+  expect(store.tabs.map(({ subtitle, isDone }) => [subtitle, isDone])).toEqual([
+    ['1 Product', true],
+    ['3 Recipients', true],
+    ['', true],
+    ['', true],
+  ])
+
+  // The next list is for the next order.
+  await upload('Ada')
+  expect([store.order?.placed, store.order?.isLocked, drafts().length]).toEqual([
+    undefined,
+    false,
+    1,
+  ])
+  expect(backend.shop.customers[0]!.companyOrders).toHaveLength(2)
+})
+
+test('a list without anybody, or one that is refused, leaves the last one as it is', async () => {
+  await store.goOn()
+  await upload('Ines')
+  await store.goBack()
+  await upload()
+  backend.faults.refuse('corporateOrders.uploadRecipients', { result: 6, description: 'Too long.' })
+  await upload('Tobias')
+  expect([store.step, atStore()[0]![0]]).toEqual(['add_recipients', 'Ines'])
+  await expect
+    .poll(() => said.mock.calls.map(([{ type, message }]) => `${type}: ${message}`))
+    .toEqual(['Error: This list has no recipients below its first line.', 'Error: Too long.'])
+  backend.faults.heal()
+  backend.faults.break('corporateOrders.uploadRecipients', 'dropped')
+  await upload('Tobias')
+  expect([store.step, drafts().length, said.mock.calls.length]).toEqual(['edit_details', 1, 2])
+})
+
+test('whoever leaves takes her recipients along, also those that are on their way', async () => {
+  await upload('Ines')
+  await store.select('edit_details')
+  const held = backend.faults.hold('corporateOrders.uploadRecipients')
+  const late = upload('Tobias')
+  await held.arrived()
+  await report(null)
+  expect([store.step, store.order, store.tabs[1]!.subtitle]).toEqual(['choose_gift', undefined, ''])
+  held.releaseAll()
+  await late
+  await report(await Customer.createUser({ ...ADA, email: 'ben@example.com' }, PROVIDENCE))
+  store.keepUp()
+  await expect.poll(() => store.order?.model).toBeDefined()
+  expect([drafts().length, store.step, said.mock.calls.length]).toEqual([0, 'choose_gift', 0])
+})
+
+test('an order that could not be had can be asked for again', async () => {
+  backend.faults.break('corporateOrders.getCurrentOrder', 503)
+  store = new CorporateOrdersStore(PROVIDENCE)
+  store.begin()
+  await expect.poll(() => store.order?.failure).toContain('try again')
+  expect(store.tabs[1]!.disabled).toBe(true)
+  backend.faults.heal()
+  await store.order!.load()
+  expect([store.order!.failure, store.tabs[1]!.disabled]).toEqual(['', false])
+})

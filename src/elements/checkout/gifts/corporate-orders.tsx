@@ -1,0 +1,85 @@
+import { Component, createRef } from 'preact'
+import { catchFocusIn } from '../../../pieces/catch-focus'
+import { Tabs } from '../../../pieces/tabs'
+import { ChooseGift } from './choose-gift'
+import { CorporateOrdersStore, type GiftStep, type GiftTab } from './corporate-orders-store'
+import { EditRecipients } from './edit-recipients'
+import { PaymentDetails } from './payment-details'
+import { UploadRecipients } from './upload-recipients'
+
+interface CorporateOrdersProps {
+  merchantId?: string
+  /** What the store has arranged of its gifts. */
+  containerId?: string
+}
+
+/** A company's gifts for many people. A page's script may name its store a moment after the element. */
+export function CorporateOrders({ merchantId, containerId }: CorporateOrdersProps) {
+  if (!merchantId) return null
+  return (
+    <Wizard
+      key={JSON.stringify([merchantId, containerId])}
+      merchantId={merchantId}
+      containerId={containerId}
+    />
+  )
+}
+
+const BODIES = {
+  choose_gift: ChooseGift,
+  add_recipients: UploadRecipients,
+  edit_details: EditRecipients,
+  payment: PaymentDetails,
+}
+
+class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
+  private readonly store = new CorporateOrdersStore(this.props.merchantId)
+  private readonly element = createRef<HTMLDivElement>()
+  private shown?: GiftStep
+
+  override componentDidMount() {
+    this.shown = this.store.step
+    this.store.begin()
+  }
+
+  override componentDidUpdate() {
+    this.store.keepUp()
+    // The button that led here has gone with its step.
+    if (this.shown !== this.store.step) catchFocusIn(this.element.current)
+    this.shown = this.store.step
+  }
+
+  render({ merchantId, containerId }: CorporateOrdersProps & { merchantId: string }) {
+    const { store } = this
+    const { step } = store
+    const Body = BODIES[step]
+    return (
+      <div ref={this.element} class="corporate-orders">
+        <Tabs
+          label="Steps"
+          tabs={store.tabs.map(tab => ({ ...tab, title: titleOf(tab), class: classOf(tab, step) }))}
+          selected={step}
+          onSelect={store.select}
+        >
+          <Body store={store} merchantId={merchantId} containerId={containerId} />
+        </Tabs>
+      </div>
+    )
+  }
+}
+
+function classOf({ value, isDone }: GiftTab, step: GiftStep): string {
+  if (value === step) return 'pm-primary-alt-color'
+  return isDone ? 'tab-done' : ''
+}
+
+function titleOf({ title, subtitle, isDone }: GiftTab) {
+  return (
+    <>
+      <span>
+        {title} {isDone && <i class="fa fa-check" role="img" aria-label="done" />}
+      </span>
+      {subtitle && <small>{subtitle}</small>}
+    </>
+  )
+}

@@ -1,0 +1,76 @@
+import { Component } from 'preact'
+import type { RecipientField } from '../../../models/corporate-order'
+import { Field, type FieldProps } from '../../../pieces/field'
+import { Form } from '../../../pieces/form'
+import { BusyButton } from '../busy-button'
+import { Refusal } from '../refusal'
+import type { CompanyOrder } from './company-order'
+import type { RecipientDraft } from './recipient-draft'
+
+interface EditRecipientFormProps {
+  order: CompanyOrder
+  draft: RecipientDraft
+  isLocked: boolean
+}
+
+type Shown = Pick<RecipientDraft, 'recipient' | 'typed' | 'refusal' | 'saving'> & {
+  isLocked: boolean
+}
+
+/** One of hundreds: it is drawn again only when something of it has changed. */
+export class EditRecipientForm extends Component<EditRecipientFormProps> {
+  private shown?: Shown
+
+  override shouldComponentUpdate({ draft, isLocked }: EditRecipientFormProps) {
+    const { recipient, typed, refusal, saving } = draft
+    const now = { recipient, typed, refusal, saving, isLocked }
+    const isSame = Object.entries(now).every(
+      ([name, value]) => value === this.shown?.[name as keyof Shown],
+    )
+    this.shown = now
+    return !isSame
+  }
+
+  render({ order, draft, isLocked }: EditRecipientFormProps) {
+    const { values, refusal } = draft
+    const field = (name: RecipientField, placeholder: string, more?: Partial<FieldProps>) => (
+      <Field
+        // What a browser knows are the shopper's own.
+        autocomplete="off"
+        placeholder={placeholder}
+        value={values[name]}
+        disabled={isLocked}
+        onValue={text => draft.type(name, text)}
+        {...more}
+      />
+    )
+    return (
+      <Form onSubmit={() => void order.save(draft)}>
+        <div class="field-row">
+          {field('name', 'Name', { class: 'is-long' })}
+          {field('email', 'email', { class: 'is-long', inputMode: 'email' })}
+          {field('phone_number', 'Phone Number', { class: 'is-long', type: 'tel' })}
+        </div>
+        {field('street_address', 'Street Address')}
+        <div class="field-row">
+          {field('city', 'City', { class: 'is-line' })}
+          {field('state', 'State')}
+          {field('zipcode', 'Zip Code', { inputMode: 'numeric' })}
+          {field('apt', 'Apt.')}
+        </div>
+        <div class="field-row">
+          {field('gift_note', 'Gift Note', { class: 'is-line', rows: 2 })}
+          <BusyButton
+            type="submit"
+            class="button-pellmora-outline"
+            isBusy={Boolean(draft.saving)}
+            disabled={isLocked || !(draft.isChanged || draft.saving)}
+          >
+            Update
+          </BusyButton>
+        </div>
+        {refusal && <Refusal key={refusal} text={refusal} />}
+      </Form>
+    )
+  }
+}

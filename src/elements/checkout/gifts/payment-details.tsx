@@ -1,0 +1,62 @@
+import { Fact } from '../fact'
+import { OrderReceived } from '../order-received'
+import { Refusal } from '../refusal'
+import type { CorporateOrdersStore } from './corporate-orders-store'
+import { NavigationButtons } from './navigation-buttons'
+import { ProductsSummary } from './products-summary'
+import { WizardStep } from './wizard-step'
+
+/** What will be ordered, and what became of it. */
+export function PaymentDetails({ store }: { store: CorporateOrdersStore }) {
+  const { order, customer, canPlace } = store
+  const { purchase, placed, problem } = order ?? {}
+  return (
+    <WizardStep
+      title="PAYMENT SUMMARY"
+      buttons={
+        <NavigationButtons
+          key={String(Boolean(placed))} // the focus goes on to the thanks
+          showBack
+          showContinue
+          enableContinue={!placed && canPlace}
+          isBusy={Boolean(purchase?.isPlacing) && !placed}
+          busyText="Processing Order..."
+          continueText={textOf(store)}
+          notifyBack={store.goBack}
+          notifyContinue={store.placeOrder}
+        />
+      }
+    >
+      {placed ? (
+        <OrderReceived number={placed.id} email={customer?.email} warning={problem}>
+          <p>We will follow up with you shortly</p>
+        </OrderReceived>
+      ) : (
+        <>
+          {problem && <Refusal key={problem} text={problem} />}
+          <div class="payment-details">
+            <div>
+              <p>
+                Logged in as{' '}
+                <b translate={false}>
+                  {customer?.name} / {customer?.email}
+                </b>
+              </p>
+              <ul class="feature-facts">
+                <Fact icon="phone">{customer?.phone_number}</Fact>
+                <Fact icon="address-card">{customer?.default_address?.full_address}</Fact>
+              </ul>
+            </div>
+            <ProductsSummary store={store} />
+          </div>
+        </>
+      )}
+    </WizardStep>
+  )
+}
+
+function textOf({ order }: CorporateOrdersStore): string {
+  const { purchase, placed } = order ?? {}
+  if (placed) return 'Uploaded successfully!'
+  return purchase?.state === 'unanswered' ? 'Order again' : 'Place Order'
+}

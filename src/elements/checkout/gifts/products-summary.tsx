@@ -1,0 +1,37 @@
+import { productOption } from '../../../models/option-texts'
+import { ProductImage } from '../../../pieces/product-image'
+import { money } from '../../../tools/money'
+import type { CorporateOrdersStore } from './corporate-orders-store'
+
+/** All that each of them gets, and what it costs together. */
+export function ProductsSummary({ store }: { store: CorporateOrdersStore }) {
+  const { cart, order } = store
+  const { recipientsCount } = order?.model ?? {}
+  if (!cart.hasProducts) return <p class="pm-note">There is no gift in your cart yet.</p>
+  return (
+    <article class="products-summary pm-card">
+      {cart.products.map(product => (
+        <section key={product.option?.option_id}>
+          <div class="pm-stage">
+            <ProductImage product={product} isNamed />
+          </div>
+          <div>
+            <h3>{product.name}</h3>
+            <p class="pm-note">{productOption(product.option)}</p>
+            <p>
+              {Number(product.quantity) > 1 && `${product.quantity} x `}
+              <span class="pm-price" translate={false}>
+                {money(product.price)}
+              </span>{' '}
+              x {recipientsCount} Recipients
+            </p>
+          </div>
+        </section>
+      ))}
+      <p class="products-summary-sum">
+        <b>Price: </b>
+        <b translate={false}>{order?.purchase?.prices?.at(-1)?.value}</b>
+      </p>
+    </article>
+  )
+}

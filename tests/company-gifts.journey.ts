@@ -1,0 +1,59 @@
+import { expect } from 'vitest'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { journey } from './journey'
+
+const GUESTS = 300
+
+/** As a spreadsheet in Europe saves it. */
+function guestList() {
+  const guests = Array.from(
+    { length: GUESTS },
+    (_, place) =>
+      `Zoë ${place + 1};;;"${place + 1} Elm St, Providence, RI 02903";"Cheers;\r\nto you"`,
+  )
+  const text = ['name;email;phone_number;address;gift_note', ...guests].join('\r\n')
+  return { name: 'guests.csv', mimeType: 'text/csv', buffer: Buffer.from(text, 'latin1') }
+}
+
+journey(
+  'a company sends a bottle to 300 people, three of whom have moved',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    await page.goto(`${world.site.origin}/shop/company.html`)
+    await page.getByRole('button', { name: 'Login / Sign Up' }).click()
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    await account.getByText('Continue with Email').click()
+    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+    await account.getByText('Next').click()
+    await account.getByPlaceholder('Password *').fill(JUNE.password)
+    await account.getByRole('button', { name: 'Login' }).click()
+
+    const shelf = page.frameLocator('#pellmora-containers-iframe')
+    await shelf
+      .getByRole('button', { name: 'Add Cellers Vilamarc Cava Brut Nature to the cart' })
+      .click()
+    await page.getByRole('tab', { name: /1 Product/ }).waitFor()
+    await page.getByRole('button', { name: 'Continue' }).click()
+    await page.getByLabel('Upload Recipients (.csv file)').setInputFiles(guestList())
+    await page.getByText(`${GUESTS} Recipients`, { exact: true }).first().waitFor()
+
+    const guests = page.locator('.recipient')
+    for (const guest of [2, 14, 40]) {
+      const form = page.getByRole('region', { name: `Zoë ${guest}`, exact: true })
+      while (!(await form.count())) await guests.last().scrollIntoViewIfNeeded()
+      await form.getByPlaceholder('City').fill('Newport')
+      if (guest < 40) await form.getByRole('button', { name: 'Update' }).click()
+    }
+    await page.getByRole('button', { name: 'Continue' }).click()
+    await page.getByText('$4,947.00').waitFor()
+    await page.getByRole('button', { name: 'Place Order' }).click()
+    await page.getByText('THANK YOU').waitFor()
+
+    const [{ order, gifts, total }] = june.companyOrders as [(typeof june.companyOrders)[0]]
+    expect([gifts, total]).toEqual([['1 vilamarc-cava'], 4947])
+    const moved = order.recipients!.filter(({ address }) => address?.city === 'Newport')
+    expect(moved.map(({ name }) => name)).toEqual(['Zoë 2', 'Zoë 14', 'Zoë 40'])
+    expect(order.recipients![0]!.gift_note).toBe('Cheers;\r\nto you')
+  },
+)
