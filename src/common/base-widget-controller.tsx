@@ -33,6 +33,10 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
       this.__setInitializationParams(params),
     )
     this.states?.onRoute(replaced => this.reportRoute(replaced))
+    // The merchant's page may choose the store later. Until then there is nothing to show of it.
+    this.states?.before(({ params }) =>
+      'merchant_id' in params && !params.merchant_id ? false : undefined,
+    )
   }
 
   view(): ComponentChild {

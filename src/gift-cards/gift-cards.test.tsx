@@ -28,6 +28,8 @@ test('what failed is asked for again, and a card may be bought on the merchantâ€
   const page = new GiftCardsController('GiftCards')
   page.start()
   const takeOff = mount(() => page.view(), document.body)
+  // The merchant's page has not chosen a store yet.
+  expect(await page.states.start()).toBe(false)
   await page.states.go('widget', { merchant_id: PROVIDENCE })
   await shows('didnâ€™t load')
   backend.faults.heal()
