@@ -46,6 +46,7 @@ interface OwnParams {
     /** Pictures for the map, by what they mark. */
     markers?: Record<string, string>
   }
+  StoreInfo: PanelParams
   OrderHistory: PanelParams
   Events: PanelParams & {
     /** The site's stores, each as it stands in the configuration or by itself. */

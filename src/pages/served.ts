@@ -105,6 +105,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header', 'library'],
     stamped: true,
   },
+  {
+    name: 'scripts/store_info',
+    entry: 'store-info.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
@@ -130,6 +136,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/order_history', entry: 'order-history.css', ownViews: true },
   { name: 'styles/notifications', entry: 'notifications.css', ownViews: true },
   { name: 'styles/store_locator', entry: 'store-locator.css', ownViews: true },
+  { name: 'styles/store_info', entry: 'store-info.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/checkout_elements', entry: 'checkout-elements.css', ownViews: true },
@@ -140,6 +147,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/default/buy_button', entry: 'buy-button.css' },
   { name: 'styles/manifests/default/container', entry: 'container.css' },
   { name: 'styles/manifests/store_front/store_front', entry: 'side-panels.css' },
+  { name: 'styles/manifests/store_info/store_info', entry: 'store-places.css' },
   { name: 'styles/manifests/shopping_cart_icon/shopping_cart_icon', entry: 'panel-icon.css' },
   { name: 'styles/manifests/customer_profile_icon/customer_profile_icon', entry: 'panel-icon.css' },
 ]
@@ -266,6 +274,14 @@ const pages = [
     title: 'Find a store',
     sheets: ['styles/store_locator'],
     loads: ['scripts/libraries', 'scripts/store_locator'],
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'store_info',
+    bodyId: 'pellmora-store-info',
+    title: 'Store Info',
+    sheets: ['styles/store_info'],
+    loads: ['scripts/libraries', 'scripts/store_info'],
   },
   { ...STORE_FRONT, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
   { ...STORE_FRONT, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },

@@ -7,6 +7,7 @@ import { CustomerProfileIcon } from '../deployers/customer-profile-icon'
 import * as providers from '../deployers/providers'
 import { ShoppingCartIcon } from '../deployers/shopping-cart-icon'
 import { Storefront } from '../deployers/storefront'
+import { Storeinfo } from '../deployers/storeinfo'
 import { WebProvider } from '../deployers/web-provider'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
@@ -28,6 +29,7 @@ import { Panel } from '../widgets/panel'
 import { ProductCardWidget } from '../widgets/product-card-widget'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
+import { StoreInfoWidget } from '../widgets/store-info-widget'
 import { StoreLocatorWidget } from '../widgets/store-locator-widget'
 import { WineClubWidget } from '../widgets/wine-club-widget'
 
@@ -53,6 +55,9 @@ export const WIDGETS = {
   StoreFrontInlineWidget,
   StoreFrontWidget,
   StoreLocatorWidget,
+  StoreInfoWidget,
+  /** Its older name. */
+  StoreInfo: StoreInfoWidget,
   WineClubWidget,
 }
 
@@ -65,6 +70,7 @@ export const DEPLOYERS = {
   CustomerProfileIcon,
   ShoppingCartIcon,
   Storefront,
+  Storeinfo,
 }
 
 declare module '../bridge/pellmora-widget' {

@@ -42,6 +42,7 @@ export class StoreHoursTable extends Component<StoreHoursTableProps> {
               this.isOpen = true
             }}
           >
+            <i class="fa fa-clock" />
             <span class="pm-item-text">
               {kinds.map(({ type, title }) => (
                 <span key={type}>

@@ -46,6 +46,10 @@ export const STORE_PAGES = {
     page: 'order_history',
     messages: ['goToLogin', 'openViews', 'innerHeightChanged', 'openProduct', 'openUs', 'closeUs'],
   },
+  StoreInfo: {
+    page: 'store_info',
+    messages: ['mapClicked', 'phoneClicked', 'emailClicked', 'innerHeightChanged'],
+  },
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
 function eventFilter() {

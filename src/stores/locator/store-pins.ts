@@ -1,8 +1,8 @@
-import { color_scheme } from '../../bridge/colors/color-scheme'
-import { BLACK, rgbOf, seenOn, textOf, WHITE } from '../../bridge/colors/rgb'
+import { BLACK, textOf } from '../../bridge/colors/rgb'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { MarkerIcon } from '../../outside/maps/map-marker'
 import { format } from '../../tools/format'
+import { mapColor } from '../map-color'
 
 /** Of a merchant's own pins, by what they mark: "current_bar", "selectable_store". */
 export type PinTemplates = Readonly<Record<string, string>>
@@ -47,13 +47,7 @@ export function pinOf(
   const sign = PLACES[merchant_type?.toLowerCase() ?? ''] ?? 'store'
   const key = [isCurrent && 'current', canSelect && sign === 'store' && 'selectable', sign]
   const template = templates[key.filter(Boolean).join('_')] || templateOf(sign)
-  const color = encodeURIComponent(canSelect ? pinColor() : textOf(BLACK))
+  const color = encodeURIComponent(canSelect ? mapColor() : textOf(BLACK))
   const colors = isCurrent ? [color, color, 'white'] : ['white', color, color]
   return { url: format(template, ...colors), size: SIZE }
-}
-
-/** The map is light in every store: a yellow one's pins are dark yellow. */
-function pinColor(): string {
-  const color = rgbOf(color_scheme.getColor('pm_main_alt') ?? '') ?? BLACK
-  return textOf(seenOn([WHITE], color, 3))
 }

@@ -1,0 +1,48 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { stats } from '../bridge/usage-stats'
+import { StoreInfoWidget } from '../widgets/store-info-widget'
+import { type Hook, runHook } from './hooks'
+import { PageDeployer } from './page-deployer'
+import type { DeployerConfig } from './provider-config'
+import { StoreInfoProvider } from './providers'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    storeInfoWidget?: StoreInfoWidget
+  }
+}
+
+/** Tells where a store is, when it is open and where it delivers. */
+export class Storeinfo extends PageDeployer {
+  protected override readonly startsTrackers = false
+  storeInfoReadyCallback?: Hook<StoreInfoWidget>
+  readonly onStoreInfoReady = this.setterOf('storeInfoReadyCallback')
+
+  constructor(
+    readonly element: HTMLElement,
+    config: DeployerConfig,
+  ) {
+    super(config, new StoreInfoProvider(config))
+  }
+
+  getOrigin() {
+    return location.origin
+  }
+
+  _deploy() {
+    const { element } = this
+    const { merchantId: merchant_id, enableDynamicHeight: enable_dynamic_height } = this.config
+    this.beginPage('StoreInfo', 'store_info')
+    element.id = 'pellmora-store-info-container'
+    const storeInfo = new StoreInfoWidget(element, { merchant_id, enable_dynamic_height }, () => {
+      this.trackEvent('StoreInfo Ready')
+      this.trackTiming('storeinfo')
+      stats.trackLoadEvent('StoreInfoWidget')
+      void runHook(this.storeInfoReadyCallback, storeInfo)
+    })
+    pellmoraWidget.storeInfoWidget = storeInfo
+    storeInfo.on('innerHeightChanged', height => {
+      if (enable_dynamic_height) element.style.height = `${height}px`
+    })
+  }
+}

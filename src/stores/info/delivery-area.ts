@@ -1,0 +1,22 @@
+import type { LatLng } from '../../bridge/remote-functions'
+import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
+
+/** Where a store delivers. One that has stopped may still have its areas. */
+export function areasOf({ delivery, delivery_areas }: MerchantRecord): readonly DeliveryArea[] {
+  return (delivery && delivery_areas?.areas) || []
+}
+
+export function outlineOf({ coordinates }: DeliveryArea): LatLng[] {
+  return (coordinates?.[0] ?? []).map(([lng, lat]) => ({ lat, lng }))
+}
+
+/** What a delivery there costs. */
+export function areaTerms(area: DeliveryArea): string {
+  const { delivery_fee_type, base_fee = 0, delivery_fee = 0, minimum_delivery: free } = area
+  if (delivery_fee_type === 'pay_per_mile')
+    return `Per-mile delivery fee${base_fee > 0 ? ` with base fee of $${base_fee}` : ''}`
+  const fee = delivery_fee > 0 ? `$${delivery_fee} Delivery Fee.` : ''
+  if (fee && area.force_delivery_fee) return fee
+  const above = free ? ` Above: $${free}` : ''
+  return (fee && `${fee} `) + (free === undefined ? '' : `Free Delivery${above}`)
+}

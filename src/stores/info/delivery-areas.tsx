@@ -1,0 +1,89 @@
+import { Component } from 'preact'
+import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
+import { areasOf, areaTerms } from './delivery-area'
+import { StoreMap } from './store-map'
+
+interface DeliveryAreasProps {
+  merchant: MerchantRecord
+  isMobile?: boolean
+}
+
+/** Where a store is and where it delivers, and what it asks for that. To be keyed by the store. */
+export class DeliveryAreas extends Component<DeliveryAreasProps> {
+  private readonly areas = areasOf(this.props.merchant)
+  private chosen?: DeliveryArea = this.areas.length === 1 ? this.areas[0] : undefined
+
+  private choose(area?: DeliveryArea) {
+    this.chosen = area
+  }
+
+  render({ merchant, isMobile }: DeliveryAreasProps) {
+    const { areas, chosen } = this
+    const { lat, lng } = placeOf(merchant)
+    const hasChoice = areas.length > 1
+    const buttons = hasChoice && (
+      // biome-ignore lint/a11y/useSemanticElements: a fieldset brings a frame of its own
+      <div class="area-buttons" role="group" aria-label="Delivery Areas">
+        {!isMobile && this.button('All')}
+        {areas.map((area, place) => this.button(String(place + 1), area))}
+      </div>
+    )
+    const map = (
+      <div class="area-map">
+        <div role="status">{chosen && <p class="area-terms">{areaTerms(chosen)}</p>}</div>
+        {lat !== undefined && lng !== undefined && (
+          <StoreMap merchant={merchant} place={{ lat, lng }} areas={chosen ? [chosen] : areas} />
+        )}
+      </div>
+    )
+    if (!isMobile)
+      return (
+        <section class="delivery-areas">
+          {buttons}
+          {map}
+        </section>
+      )
+    return (
+      <section class="delivery-areas">
+        <header class="pm-head">
+          <h3>
+            <i class="fa fa-map" /> {titleOf(merchant, areas)}
+          </h3>
+          {hasChoice && (
+            <button type="button" class="pm-clear-button" onClick={() => this.choose()}>
+              Show all
+            </button>
+          )}
+        </header>
+        {map}
+        {buttons}
+      </section>
+    )
+  }
+
+  private button(name: string, area?: DeliveryArea) {
+    const isChosen = this.chosen === area
+    return (
+      <button
+        key={name}
+        type="button"
+        class={isChosen ? 'active' : ''}
+        aria-pressed={isChosen}
+        onClick={() => this.choose(area)}
+      >
+        {name}
+      </button>
+    )
+  }
+}
+
+function titleOf({ delivery }: MerchantRecord, areas: readonly DeliveryArea[]) {
+  if (!delivery) return 'Store Location'
+  return `Delivery Area${areas.length === 1 ? '' : 's'}`
+}
+
+/** Some records have only one of the two. */
+function placeOf({ address }: MerchantRecord): { lat?: number; lng?: number } {
+  const [lng, lat] = address?.location?.coordinates ?? []
+  return { lat, lng, ...address?.address_properties }
+}

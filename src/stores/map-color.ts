@@ -1,0 +1,8 @@
+import { color_scheme } from '../bridge/colors/color-scheme'
+import { BLACK, rgbOf, seenOn, textOf, WHITE } from '../bridge/colors/rgb'
+
+/** What is marked on a map is in the store's colour. Maps are light: a yellow one gets darker there. */
+export function mapColor(): string {
+  const color = rgbOf(color_scheme.getColor('pm_main_alt') ?? '') ?? BLACK
+  return textOf(seenOn([WHITE], color, 3))
+}
