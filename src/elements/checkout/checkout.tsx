@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import { NotLoaded } from '../../pieces/not-loaded'
+import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
 import { refresh } from '../../view/refresh'
 import { CheckoutSteps } from './checkout-steps'
@@ -10,6 +11,7 @@ import { OrderReceived } from './order-received'
 
 /** Sells one thing. A page's script may say which a moment after the element, or another one later. */
 export function Checkout({ merchantId, context, contextId }: CheckoutPlace) {
+  if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const place = { merchantId, context, contextId }
   return <OneCheckout key={JSON.stringify(place)} {...place} />
 }

@@ -32,7 +32,11 @@ export class AddressStep extends Component<StepProps> {
       <CurrentChoice
         items={allAddresses}
         current={address}
-        hooks={{ box: 'current-address-container', option: 'address-option' }}
+        hooks={{
+          box: 'current-address-container',
+          current: 'current-address',
+          option: 'address-option',
+        }}
         row={address => (
           <span class="pm-item-text">
             <b data-hook="address-title">{titleOf(address)}</b>{' '}

@@ -6,7 +6,7 @@ interface CurrentChoiceProps<Item> {
   items: readonly Item[]
   current?: Item
   /** What scripts out there find the box and its rows by. */
-  hooks: { box: string; option: string }
+  hooks: { box: string; current?: string; option: string }
   row(item: Item): ComponentChildren
   onChoose(item: Item): void
   /** A way to something that is not in the list. */
@@ -51,7 +51,10 @@ export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
           aria-expanded={false}
           onClick={() => this.turn(true)}
         >
-          {row(current)} <i class="fa fa-chevron-down fa-small" />
+          <span class="current-row" data-hook={hooks.current}>
+            {row(current)}
+          </span>{' '}
+          <i class="fa fa-chevron-down fa-small" />
         </button>
       )
     return (

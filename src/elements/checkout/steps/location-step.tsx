@@ -10,7 +10,11 @@ export function LocationStep({ store }: StepProps) {
       <CurrentChoice
         items={fulfillers}
         current={fulfillers.find(({ entity_str }) => entity_str === fulfiller?.entity_str)}
-        hooks={{ box: 'current-fulfiller-container', option: 'fulfiller-option' }}
+        hooks={{
+          box: 'current-fulfiller-container',
+          current: 'current-fulfiller',
+          option: 'fulfiller-option',
+        }}
         row={({ name, address }) => (
           <span class="pm-item-text">
             <b data-hook="fulfiller-name">{name}</b>{' '}

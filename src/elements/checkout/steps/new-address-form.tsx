@@ -80,7 +80,7 @@ export class NewAddressForm extends Component<StepProps & { onSaved(): void }> {
         </div>
       )
     return (
-      <>
+      <div class="pm-form" data-hook="new-address-form">
         <Form onSubmit={this.save}>
           <Field
             {...this.field('title', "Title (ex. 'Home') *", 'insert address title')}
@@ -127,7 +127,7 @@ export class NewAddressForm extends Component<StepProps & { onSaved(): void }> {
         <button type="button" class="pm-clear-button" onClick={this.searchAgain}>
           Not your address? Click here to try again
         </button>
-      </>
+      </div>
     )
   }
 }
