@@ -1,8 +1,10 @@
 import { defineConfig } from 'vitest/config'
+import { ShakyReporter } from './tests/shaky-reporter'
 
 export default defineConfig({
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   test: {
+    reporters: ['default', new ShakyReporter()],
     projects: [
       {
         extends: true,
@@ -25,6 +27,7 @@ export default defineConfig({
           environment: 'node',
           // Each has a browser's processes beside its own: more at once only wait for each other.
           maxWorkers: '50%',
+          retry: process.env.CI ? 1 : 0,
           // A busy machine takes its time.
           testTimeout: 120_000,
           hookTimeout: 60_000,

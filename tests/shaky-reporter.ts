@@ -1,0 +1,13 @@
+import type { Reporter, TestModule } from 'vitest/node'
+
+/** Names at the end what has worked only the second time: nobody reads that far up. */
+export class ShakyReporter implements Reporter {
+  onTestRunEnd(modules: readonly TestModule[]) {
+    const tests = modules.flatMap(({ children }) => [...children.allTests()])
+    const shaky = tests.filter(test => test.diagnostic()?.flaky)
+    if (!shaky.length) return
+    console.log('Shaky: these worked only the second time.')
+    for (const { fullName, module } of shaky)
+      console.log(`  ${module.relativeModuleId}: ${fullName}`)
+  }
+}
