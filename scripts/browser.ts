@@ -2,35 +2,63 @@ import { spawnSync } from 'node:child_process'
 import { accessSync, constants } from 'node:fs'
 import path from 'node:path'
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome']
+interface Make {
+  /** What its program may be called. */
+  names: string[]
+  /** Another program without which it does not run here. */
+  needs?: string
+  /** Debian's packages that have them. */
+  packages: string[]
+}
 
-/** The system's Chromium; the setting CHROMIUM names another browser of its kind. */
-function findBrowser(): string | undefined {
-  if (process.env.CHROMIUM) return process.env.CHROMIUM
-  const folders = (process.env.PATH ?? '').split(path.delimiter)
-  for (const name of NAMES)
-    for (const folder of folders)
-      if (isProgram(path.join(folder, name))) return path.join(folder, name)
+const MAKES = {
+  chromium: {
+    names: ['chromium', 'chromium-browser', 'google-chrome'],
+    packages: ['chromium'],
+  },
+  firefox: { names: ['firefox-esr'], packages: ['firefox-esr'] },
+  webkit: { names: ['WebKitWebDriver'], needs: 'Xvfb', packages: ['webkit2gtk-driver', 'xvfb'] },
+} satisfies Record<string, Make>
+
+/** The system's own browser of this make; a setting with its name, like CHROMIUM, names another. */
+export function findBrowser(name: keyof typeof MAKES): string | undefined {
+  const { names, needs }: Make = MAKES[name]
+  const given = process.env[name.toUpperCase()]
+  if (given) return given
+  if (needs && !findProgram(needs)) return undefined
+  return names.map(findProgram).find(Boolean)
 }
 
 /** Journeys need a browser: installs Debian's package where that is allowed. */
 export function ensureBrowser(): string {
-  if (!findBrowser()) installBrowser()
-  const browser = findBrowser()
+  const browser = findBrowser('chromium') ?? install('chromium')
   if (browser) return browser
   throw new Error(
     'The journeys need Chromium. Install your system’s package (Debian: sudo apt install chromium), or name a browser: CHROMIUM=/path/to/browser npm test',
   )
 }
 
-function installBrowser() {
+/** A few journeys are gone in these as well, where they can be had. */
+export function installOthers() {
+  for (const name of ['firefox', 'webkit'] as const) if (!findBrowser(name)) install(name)
+}
+
+function install(name: keyof typeof MAKES): string | undefined {
   const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
   const apt = (...args: string[]) =>
-    spawnSync('apt-get', args, { env, stdio: ['ignore', 'ignore', 'inherit'] }).status === 0
-  if (process.getuid?.() !== 0 || !apt('--version')) return
-  console.log('Installing Chromium…')
+    spawnSync('apt-get', args, { env, stdio: ['ignore', 'ignore', 'inherit'], timeout: 300_000 })
+      .status === 0
+  if (process.getuid?.() !== 0 || !apt('--version')) return undefined
+  const { packages } = MAKES[name]
+  console.log(`Installing ${packages.join(' and ')}…`)
   apt('update', '-qq')
-  apt('install', '-y', '-qq', 'chromium')
+  apt('install', '-y', '-qq', ...packages)
+  return findBrowser(name)
+}
+
+function findProgram(name: string): string | undefined {
+  const folders = (process.env.PATH ?? '').split(path.delimiter)
+  return folders.map(folder => path.join(folder, name)).find(isProgram)
 }
 
 function isProgram(file: string) {

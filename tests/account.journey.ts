@@ -4,7 +4,7 @@ import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
 import { JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
-import { journey } from './journey'
+import { journey, journeyEverywhere } from './journey'
 
 const EMAIL = 'june@example.com'
 
@@ -68,7 +68,7 @@ journey(
   },
 )
 
-journey(
+journeyEverywhere(
   'a checkout that needs a sign-in gets it, after a wrong code, and goes on',
   async ({ page, world }) => {
     knowJune(world)

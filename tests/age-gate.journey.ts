@@ -1,10 +1,10 @@
 import { expect } from 'vitest'
-import { journey } from './journey'
+import { journey, journeyEverywhere } from './journey'
 
 const GATE = '#pellmora-age-verification-iframe'
 const GREETING = 'Come in.'
 
-journey('an adult is let in, and not asked again', async ({ world, page }) => {
+journeyEverywhere('an adult is let in, and not asked again', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/age-gate.html`)
   const gate = page.frameLocator(GATE)
   await gate.getByText('We sell wine, beer and spirits to adults only.').waitFor()

@@ -8,7 +8,7 @@ import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { ADA, JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
 import { focused, tabTo } from './by-keyboard'
-import { journey } from './journey'
+import { journey, journeyEverywhere } from './journey'
 
 /** With a bottle in the cart, by way of a sign-in, to an order that can be placed. */
 async function proceed(page: Page, world: World) {
@@ -49,33 +49,36 @@ async function signIn(page: Page, email: string, password: string) {
   await account.getByRole('button', { name: 'Login' }).click()
 }
 
-journey('from the shelf to a placed order, with a sign-in on the way', async ({ page, world }) => {
-  const june = knowJune(world.backend)
-  // Ten cents less than the store lets her spend.
-  june.credit.set(PROVIDENCE, 4_90)
-  const { cart, total, order } = await proceed(page, world)
-  world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
-  await order.click()
-  await cart.getByText('The card was declined.').waitFor()
-  world.backend.faults.heal()
+journeyEverywhere(
+  'from the shelf to a placed order, with a sign-in on the way',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    // Ten cents less than the store lets her spend.
+    june.credit.set(PROVIDENCE, 4_90)
+    const { cart, total, order } = await proceed(page, world)
+    world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+    await order.click()
+    await cart.getByText('The card was declined.').waitFor()
+    world.backend.faults.heal()
 
-  const shown = await total.textContent()
-  await order.dblclick()
-  await cart.getByText('Thank you!').waitFor()
-  await page.getByText(`Sold for ${shown}.`).waitFor()
-  await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
-  expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    const shown = await total.textContent()
+    await order.dblclick()
+    await cart.getByText('Thank you!').waitFor()
+    await page.getByText(`Sold for ${shown}.`).waitFor()
+    await page.getByRole('button', { name: 'Cart (0)' }).waitFor()
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
 
-  await cart.getByRole('button', { name: 'Done' }).click()
-  await cart.getByRole('button', { name: 'close' }).click()
-  await page
-    .getByRole('button', { name: /^One .* more$/ })
-    .first()
-    .click()
-  await page.getByRole('button', { name: 'Cart (1)' }).click()
-  await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
-  await cart.getByText('Use Store Credit').waitFor()
-})
+    await cart.getByRole('button', { name: 'Done' }).click()
+    await cart.getByRole('button', { name: 'close' }).click()
+    await page
+      .getByRole('button', { name: /^One .* more$/ })
+      .first()
+      .click()
+    await page.getByRole('button', { name: 'Cart (1)' }).click()
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
+    await cart.getByText('Use Store Credit').waitFor()
+  },
+)
 
 journey('after a lost answer only she says whether to order again', async ({ page, world }) => {
   const june = knowJune(world.backend)

@@ -1,6 +1,6 @@
-import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
+import { type Browser, type BrowserContext, chromium, firefox, type Page } from 'playwright-core'
 import { test as base } from 'vitest'
-import { ensureBrowser } from '../scripts/browser'
+import { ensureBrowser, findBrowser } from '../scripts/browser'
 import { openWorld, type World } from '../stand-ins/world'
 
 interface Journey {
@@ -52,3 +52,30 @@ export const journey = base.extend<Journey>({
     if (faults.length) throw new AggregateError(faults, `Uncaught in the page: ${faults[0]?.stack}`)
   },
 })
+
+const firefoxHere = findBrowser('firefox')
+
+/** Has ways of this kind gone in Firefox as well. */
+export function everywhere(kind: typeof journey) {
+  const inFirefox = kind.extend({
+    browser: [
+      // biome-ignore lint/correctness/noEmptyPattern: as above
+      async ({}, use) => {
+        // From its 1.65 on, playwright-core begins with a command that Firefox ESR does not know.
+        const browser = await firefox.launch({
+          channel: 'moz-firefox',
+          executablePath: firefoxHere,
+        })
+        await use(browser)
+        await browser.close()
+      },
+      { scope: 'file' },
+    ],
+  })
+  return (name: string, way: (given: Journey) => Promise<void>) => {
+    kind(name, way)
+    inFirefox.skipIf(!firefoxHere)(`${name} (in Firefox)`, way)
+  }
+}
+
+export const journeyEverywhere = everywhere(journey)

@@ -2,7 +2,7 @@ import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { focused, tabTo } from './by-keyboard'
-import { journey as anyJourney } from './journey'
+import { journey as anyJourney, everywhere } from './journey'
 
 /** Of shoppers who have been here before: let in, and with the store's news read. */
 const journey = anyJourney.extend<{ page: Page }>({
@@ -14,6 +14,7 @@ const journey = anyJourney.extend<{ page: Page }>({
     await use(page)
   },
 })
+const journeyEverywhere = everywhere(journey)
 
 /** The store front as a shopper finds it: in a frame, or as a part of the page. */
 type Shop = Pick<FrameLocator, 'locator' | 'getByRole' | 'getByText' | 'getByLabel'>
@@ -34,7 +35,7 @@ const addressOf = (page: Page) => () => new URL(page.url()).search
 
 const topOfShop = () => Math.round(document.getElementById('shop')!.getBoundingClientRect().top)
 
-journey('a shopper finds a bottle and buys it', async ({ world, page }) => {
+journeyEverywhere('a shopper finds a bottle and buys it', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/`)
   const shop = framed(page)
   await shop.getByRole('button', { name: 'Wine', exact: true }).click()
@@ -72,7 +73,7 @@ journey('who wants more than there is reads so where she is', async ({ world, pa
   await shop.getByText('We only have 2 of Hoshinatsu').first().waitFor()
 })
 
-journey(
+journeyEverywhere(
   'every place in the shop can be gone back to, and loaded again',
   async ({ world, page }) => {
     await page.goto(`${world.site.origin}/shop/`)

@@ -1,0 +1,57 @@
+import { expect } from 'vitest'
+import { findBrowser } from '../scripts/browser'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { journey } from './journey'
+import { WebKit } from './webkit'
+
+const PAGE = ''
+const GATE = 'pellmora-age-verification-iframe'
+const NOTICE = 'pellmora-cookie-warning-iframe'
+const SHOP = 'pellmora-store-front-iframe'
+const CART = 'pellmora-cart-iframe'
+const ACCOUNT = 'pellmora-customer-profile-iframe'
+
+const driver = findBrowser('webkit')
+
+journey.skipIf(!driver)(
+  'where frames keep no cookies a shopper is told so, allows them, and pays (in WebKit)',
+  async ({ world, onTestFinished }) => {
+    const june = knowJune(world.backend)
+    delete world.backend.shop.store(PROVIDENCE).app_notification
+    const webkit = new WebKit()
+    onTestFinished(() => webkit.close())
+    await webkit.open(driver!)
+    // To a browser this is another site than that of our frames.
+    const site = world.site.origin.replace('127.0.0.1', 'localhost')
+    await world.listSite(site)
+
+    await webkit.goto(`${site}/shop/`)
+    await webkit.tap(GATE, 'Yes')
+    await webkit.tap(NOTICE, 'close-cookie-warning')
+    await webkit.tap(SHOP, 'Cutbank Hollow')
+    await webkit.sees(SHOP, 'Add To Cart')
+    await webkit.go('back')
+    await webkit.sees(SHOP, 'Browse the shelves')
+    await webkit.go('forward')
+    await webkit.tap(SHOP, 'Add To Cart')
+    await webkit.sees(SHOP, 'Added To Cart')
+    await webkit.tap(PAGE, 'Cart')
+    await webkit.tap(CART, 'Proceed to Checkout')
+
+    await webkit.tap(ACCOUNT, 'Continue with Email')
+    await webkit.type(ACCOUNT, 'Email *', JUNES_EMAIL)
+    await webkit.tap(ACCOUNT, 'Next')
+    await webkit.type(ACCOUNT, 'Password *', JUNE.password)
+    await webkit.tap(ACCOUNT, 'Login')
+    await webkit.tap(ACCOUNT, 'Allow cookies')
+    await webkit.inNewWindow(() => webkit.tap(PAGE, 'Allow cookies'))
+
+    await webkit.tap(CART, 'Pickup')
+    await webkit.sees(CART, 'Delivery Fee', false)
+    await webkit.tap(CART, 'Place Order')
+    await webkit.sees(CART, 'Thank you!')
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+  },
+)
