@@ -1,5 +1,6 @@
 import { Component, type ComponentType, createRef } from 'preact'
 import { modals } from '../../common/modal-service'
+import { catchFocus } from '../../pieces/catch-focus'
 import { Spinner } from '../../pieces/spinner'
 import { sameId } from '../../tools/same-id'
 import { refresh } from '../../view/refresh'
@@ -39,6 +40,7 @@ const CLOSE = 13
 /** Finds stores around a place. To be keyed by what is looked for. */
 export class StorePicker extends Component<StorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
+  private readonly panel = createRef<HTMLDivElement>()
   /** Search, list and card are one column over the map there; on phones they take turns. */
   private readonly wideWindow = matchMedia('(min-width: 801px)')
   /** What the column shows below the search, once she has chosen that. */
@@ -65,6 +67,8 @@ export class StorePicker extends Component<StorePickerProps> {
 
   override componentDidUpdate() {
     const { finder, map } = this.locator
+    // The row that led to the card is gone.
+    if (this.column === 'card') catchFocus(this.panel.current)
     map?.show({
       stores: finder.merchants ?? [],
       selected: finder.selected,
@@ -206,7 +210,9 @@ export class StorePicker extends Component<StorePickerProps> {
             <i class={`fa ${column === 'card' ? 'fa-chevron-left' : 'fa-bars'}`} />
           </button>
           {column !== 'nothing' && (
-            <div class="store-picker-panel">{column === 'card' ? this.card() : this.list()}</div>
+            <div ref={this.panel} class="store-picker-panel" tabIndex={-1}>
+              {column === 'card' ? this.card() : this.list()}
+            </div>
           )}
         </div>
         {this.types()}
@@ -247,15 +253,16 @@ export class StorePicker extends Component<StorePickerProps> {
     const isWide = this.wideWindow.matches
     return (
       <div class={`store-picker ${isWide ? 'is-wide' : ''} ${hasNoMap ? 'has-no-map' : ''}`}>
-        <div class="pm-stage">
-          <div ref={this.element} id="store-picker-map" />
-        </div>
         {!hasStarted && (
           <div class="store-picker-start" role="status" aria-label="Loading">
             <Spinner />
           </div>
         )}
         {hasStarted && (isWide ? this.wide() : this.narrow())}
+        {/* Last: nobody should have to pass all its pins to reach the search. */}
+        <div class="pm-stage">
+          <div ref={this.element} id="store-picker-map" />
+        </div>
         <p class="pm-unseen" aria-live="polite">
           {this.tapped}
         </p>
