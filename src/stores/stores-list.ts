@@ -106,7 +106,7 @@ export class StoresList {
   }
 }
 
-function listed(store: MerchantRecord, products?: ProductRecord[]): ListedStore {
+export function listed(store: MerchantRecord, products?: ProductRecord[]): ListedStore {
   const { street_address, city, state, zipcode, country_code, location } = store.address ?? {}
   const [lng, lat] = location?.coordinates ?? []
   const hasPlace = lat !== undefined && lng !== undefined

@@ -1,17 +1,15 @@
-import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { LatLng } from '../../bridge/remote-functions'
-import { geolocation } from '../../outside/maps/geolocation-service'
 import type { Padding } from '../../outside/maps/google-maps'
 import { areaOf, bringMaps, type MapArea } from '../../outside/maps/map-view'
 import { findPlace, type Place } from '../../outside/maps/places'
 import { settings } from '../../tools/settings'
 import { singleFlight } from '../../tools/single-flight'
-import { within } from '../../tools/within'
 import { later } from '../../view/later'
 import type { ListedStore } from '../stores-list'
-import { mapLocation } from './map-location'
+import { mapLocation, whereSheIs } from './map-location'
 import { MapMoves } from './map-moves'
+import { report } from './report'
 import { StoreFinder, type StoreQuery } from './store-finder'
 import { StoreMap } from './store-map'
 import type { StoreTypeMatcher } from './store-types'
@@ -30,8 +28,6 @@ export interface LocatorHost {
 /** She sees a whole part of the country first, and then the stores that are there. */
 const FAR = 6
 const NEAR = 15
-/** For the backend to say where her network is, in ms. */
-const PATIENCE = 3000
 /** A map that goes on sooner has not come to rest. */
 const PAUSE = 100
 
@@ -200,14 +196,4 @@ export class Locator {
     this.moves.byShopper()
     if (view?.area) view.lookAt(view.area, view.area.zoom + step)
   }
-}
-
-async function whereSheIs(): Promise<LatLng> {
-  const { lat, lng } = (await within(PATIENCE, geolocation().getGeoIPLocation())) ?? {}
-  return lat === undefined || lng === undefined ? settings.defaultLocation : { lat, lng }
-}
-
-function report(action: string, label: unknown) {
-  const text = typeof label === 'object' ? JSON.stringify(label) : label
-  widgetAnalytics.trackEvent('StorePicker', action, text)
 }

@@ -23,7 +23,9 @@ export const merchants: Handlers['merchants'] = {
     return {
       products: call
         .page(searchProducts(call.shop, ids, call.parameters))
-        .map(product => ({ product: offered(call.shop, product, ids, call.session.customer) })),
+        .map(product => offered(call.shop, product, ids, call.session.customer))
+        // Before a store is chosen there is no cart.
+        .map(product => ({ product: { ...product, show_add_to_cart: undefined } })),
     }
   },
 

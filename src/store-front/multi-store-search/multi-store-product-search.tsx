@@ -1,0 +1,89 @@
+import { Component } from 'preact'
+import { accepted } from '../../client/accepted'
+import { orvix } from '../../client/orvix'
+import type { ContainerRecord } from '../../client/records/container'
+import { productOf } from '../../client/records/product'
+import { wordsFor } from '../../client/words-for'
+import { NotLoaded } from '../../pieces/not-loaded'
+import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { Skeleton } from '../../pieces/skeleton'
+import { ContainerView } from '../../products/containers/container-view'
+import { latest } from '../../tools/latest'
+import { SearchBox } from '../search/search-box'
+import { productsByStore } from './products-by-store'
+
+interface SearchBoxProps {
+  query: string
+  onQuery(text: string): void
+}
+
+/** A search that is not about one store. */
+export function MultiStoreProductSearchBox({ query, onQuery }: SearchBoxProps) {
+  return (
+    <SearchBox
+      merchantId="blank"
+      searchInput={query}
+      onInputChange={({ query: text }) => onQuery(text)}
+      onSearch={({ params }) => onQuery(params.text)}
+      onInputClear={() => onQuery('')}
+    />
+  )
+}
+
+interface ResultsProps {
+  merchantIds: string[]
+  query: string
+}
+
+const MOST = 5
+
+/** Bottles in all stores of an app. A tap on one opens it in its store. */
+export class MultiStoreProductSearchResults extends Component<ResultsProps> {
+  private readonly searches = latest()
+  private asked = ''
+  private found?: ContainerRecord
+  private failure?: string
+
+  override componentDidMount() {
+    void this.search()
+  }
+
+  override componentDidUpdate() {
+    if (this.props.query !== this.asked) void this.search()
+  }
+
+  override componentWillUnmount() {
+    this.searches()
+  }
+
+  private readonly search = async () => {
+    const { merchantIds, query } = this.props
+    const isLatest = this.searches()
+    this.asked = query
+    this.found = undefined
+    this.failure = undefined
+    if (!query) return
+    try {
+      const request = orvix().merchants.merchantsSearch(merchantIds, { text: query })
+      const answer = await accepted(request.limit(MOST).on())
+      if (isLatest()) this.found = productsByStore((answer?.products ?? []).map(productOf), query)
+    } catch (failure) {
+      if (isLatest()) this.failure = wordsFor(failure)
+    }
+  }
+
+  render({ query }: ResultsProps) {
+    const { found, failure } = this
+    if (!query) return <PlaceholderPage icon="fa-search" title="What can we get for you?" />
+    if (failure)
+      return <NotLoaded title="The products didn’t load" reason={failure} onRetry={this.search} />
+    if (!found) return <Skeleton picture lines={['40%', '85%']} />
+    if (!found.containers?.length)
+      return <PlaceholderPage icon="fa-search" title="No matching products :(" />
+    return (
+      <div class="product-search-results">
+        <ContainerView container={found} />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,64 @@
+import type { ContainerRecord, NodeRecord } from '../../client/records/container'
+import type { ProductMerchantEntry, ProductRecord } from '../../client/records/product'
+
+interface StoreShelf {
+  id: string
+  name?: string
+  products: ProductRecord[]
+}
+
+const ROW_HEIGHT = { height: 50, desktop_height: 50 }
+
+/** What several stores have for a search: a row for each store, in the order in which they were found. */
+export function productsByStore(products: readonly ProductRecord[], text: string): ContainerRecord {
+  const shelves = new Map<string, StoreShelf>()
+  for (const product of products)
+    for (const entry of product.merchants ?? []) {
+      const id = entry.merchant_id
+      if (!id) continue
+      const shelf = shelves.get(id) ?? { id, name: entry.merchant_name, products: [] }
+      shelf.products.push(productAt(entry, product))
+      shelves.set(id, shelf)
+    }
+  return {
+    type: 'vertical_list',
+    params: { title: 'Root Container', show_container_title: false },
+    containers: [...shelves.values()].map(shelf => rowOf(shelf, text)),
+  }
+}
+
+/** With this store's sizes and prices alone, and the store in which a tap opens it. */
+function productAt(entry: ProductMerchantEntry, product: ProductRecord): ProductRecord {
+  return {
+    merchant_id: entry.merchant_id,
+    show_add_to_cart: false,
+    ...product,
+    merchants: [entry],
+  }
+}
+
+function rowOf({ id, name, products }: StoreShelf, text: string): ContainerRecord {
+  return {
+    type: 'horizontal_list',
+    params: {
+      id,
+      title: name,
+      show_container_title: true,
+      width: 50,
+      desktop_width: 50,
+      ...ROW_HEIGHT,
+      show_placeholder: true,
+      right_space: 6,
+      actions: [
+        { type: 'changeMerchant', params: { merchant_id: id } },
+        { type: 'openProductSearch', params: { text } },
+      ],
+    },
+    nodes: products.map(
+      (product): NodeRecord => ({
+        type: 'product',
+        params: { product, width: 40, desktop_width: 20, ...ROW_HEIGHT, right_space: 8 },
+      }),
+    ),
+  }
+}

@@ -1,0 +1,227 @@
+import { Component, createRef } from 'preact'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import type { LatLng } from '../../bridge/remote-functions'
+import type { MapMarker } from '../../outside/maps/map-marker'
+import { AddressSearch } from '../../pieces/address-search'
+import { Alert } from '../../pieces/alert'
+import { Spinner } from '../../pieces/spinner'
+import { singleFlight } from '../../tools/single-flight'
+import { mapLocation } from '../locator/map-location'
+import { report } from '../locator/report'
+import { StoreMap } from '../locator/store-map'
+import type { PinTemplates } from '../locator/store-pins'
+import { MerchantCardDragger } from '../merchant-card-dragger'
+import { MerchantCardFull } from '../merchant-card-full'
+import { MerchantListItem } from '../merchant-items'
+import { MerchantList } from '../merchant-list'
+import { milesText } from '../nearness'
+import type { ListedStore } from '../stores-list'
+import { OutOfReach } from './out-of-reach'
+import { type ChoiceOptions, StoreChoice } from './store-choice'
+
+interface AppStorePickerProps extends ChoiceOptions {
+  startWithList?: boolean
+  hasHeader?: boolean
+  markers?: PinTemplates
+  onSelect(storeId: string): void
+}
+
+const FAR = 6
+const NEAR = 15
+/** What lies over the map's edges. */
+const COVERED = { top: 76, bottom: 142 }
+const BLUE = '#4285F4'
+
+/** An app's stores on a map and in a list, from which its shopper chooses hers. */
+export class AppStorePicker extends Component<AppStorePickerProps> {
+  private readonly element = createRef<HTMLDivElement>()
+  private readonly choice = new StoreChoice(() => this.props)
+  private showsList = Boolean(this.props.startWithList)
+  private map?: StoreMap
+  private hasNoMap = false
+  private here?: MapMarker
+  private seenStore = this.props.currentMerchantId
+
+  override async componentDidMount() {
+    const place = await this.choice.start()
+    const map = this.openMap(place)
+    await this.choice.findFrom(place)
+    await map
+    if (this.choice.address) this.markPosition(place)
+    this.showAll()
+  }
+
+  override componentDidUpdate() {
+    const { choice, map } = this
+    const { currentMerchantId, markers } = this.props
+    // The app has changed her store.
+    if (currentMerchantId !== this.seenStore) {
+      this.seenStore = currentMerchantId
+      if (choice.currentStore) this.lookAt(choice.currentStore)
+    }
+    map?.show({
+      stores: choice.stores ?? [],
+      selected: choice.selected,
+      isChoice: true,
+      hasNotes: false,
+      templates: markers,
+    })
+  }
+
+  private async openMap({ lat, lng }: LatLng) {
+    const area = { lat, lng, zoom: FAR, radius: 0 }
+    try {
+      this.map = await StoreMap.open(this.element.current!, area, this.props.hasHeader !== false, {
+        onTap: store => {
+          report('markerClicked', store.name)
+          this.choice.selected = store
+        },
+        onDoubleTap: ({ id, name }) => {
+          report('markerDoubleClicked', name)
+          this.props.onSelect(id)
+        },
+      })
+      this.map.view.onRest(() => mapLocation().updateCenter(this.map?.view.area))
+    } catch (failure) {
+      console.error("Can't show the map", failure)
+      this.hasNoMap = true
+      this.showsList = true
+    }
+  }
+
+  private showAll() {
+    this.map?.fit(this.choice.stores ?? [], COVERED)
+  }
+
+  private async findFrom(place: LatLng) {
+    if (await this.choice.findFrom(place)) this.showAll()
+  }
+
+  private readonly lookAt = (store: ListedStore) => {
+    this.choice.selected = store
+    this.showsList = this.hasNoMap
+    this.map?.goTo(store, NEAR, COVERED)
+  }
+
+  private readonly choose = (store: ListedStore) => {
+    report('storeSelectedFromCard', store.name)
+    this.props.onSelect(store.id)
+  }
+
+  private readonly locate = singleFlight(async () => {
+    const place = await pellmoraWidget.location?.getLocation().catch(() => undefined)
+    if (!place) return
+    this.markPosition(place)
+    this.choice.measureFrom(place)
+    this.map?.view.center(place, NEAR)
+  })
+
+  private markPosition({ lat, lng }: LatLng) {
+    this.here?.remove()
+    this.here = this.map?.view.addMarker({
+      position: { lat, lng },
+      title: 'You are here',
+      icon: {
+        circle: 7,
+        fillColor: BLUE,
+        fillOpacity: 1,
+        strokeColor: BLUE,
+        strokeOpacity: 0.3,
+        strokeWeight: 12,
+      },
+    })
+  }
+
+  private list() {
+    const { choice } = this
+    const { stores = [], isOutOfReach, failure, from } = choice
+    return (
+      <div class="store-list-panel">
+        {isOutOfReach && (
+          <OutOfReach offerType={this.props.offerType} hasOthers={stores.length > 0} />
+        )}
+        {stores.length > 0 && <p class="hr-sect">{stores.length} stores</p>}
+        {(!isOutOfReach || stores.length > 0) && (
+          <MerchantList
+            merchants={choice.stores}
+            isLoading={choice.isFinding}
+            failure={failure}
+            onRetry={() => from && this.findFrom(from)}
+            noneText="There are no stores here."
+            item={store => (
+              <MerchantListItem
+                merchant={store}
+                distance={milesText(store, from)}
+                onSelect={() => this.lookAt(store)}
+              />
+            )}
+          />
+        )}
+      </div>
+    )
+  }
+
+  render() {
+    const { choice, showsList } = this
+    const { selected, addressFault } = choice
+    return (
+      <div class={`store-picker app-store-picker ${showsList ? 'shows-list' : ''}`}>
+        <div class="store-picker-top">
+          <div class="search-auto-complete">
+            <AddressSearch
+              key={choice.address}
+              label={choice.address ?? 'Enter your address...'}
+              onPlace={place => this.findFrom(place)}
+            />
+            <i class="fa fa-search" />
+          </div>
+          {!this.hasNoMap && (
+            <button
+              type="button"
+              class="show-list pm-float"
+              onClick={() => {
+                this.showsList = !showsList
+              }}
+            >
+              <i class={`fa ${showsList ? 'fa-map' : 'fa-th-list'}`} /> {showsList ? 'Map' : 'List'}
+            </button>
+          )}
+          {addressFault && <Alert>{addressFault}</Alert>}
+          {choice.stores && !showsList && (
+            <button
+              type="button"
+              class="pm-icon-button pm-float"
+              aria-label="Locate me"
+              onClick={this.locate}
+            >
+              <i class="fa fa-location-arrow" />
+            </button>
+          )}
+        </div>
+        {showsList && this.list()}
+        {!choice.stores && (
+          <div class="store-picker-start" role="status" aria-label="Loading">
+            <Spinner />
+          </div>
+        )}
+        {selected && !showsList && (
+          <MerchantCardDragger>
+            {toggle => (
+              <MerchantCardFull
+                key={selected.id}
+                merchant={selected}
+                isCurrent={choice.isCurrent(selected)}
+                distance={milesText(selected, choice.from)}
+                toggle={toggle}
+                onSelectStore={() => this.choose(selected)}
+              />
+            )}
+          </MerchantCardDragger>
+        )}
+        <div class="pm-stage">
+          <div ref={this.element} id="store-picker-map" />
+        </div>
+      </div>
+    )
+  }
+}

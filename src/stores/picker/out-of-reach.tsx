@@ -1,0 +1,43 @@
+import { PlaceholderPage } from '../../pieces/placeholder-page'
+import type { WantedOffer } from './store-choice'
+
+const WORDS: Record<WantedOffer, [why: string, others: string]> = {
+  delivery: [
+    "We don't have delivery to your location.",
+    'Below is a list of other stores that offer delivery.',
+  ],
+  pickup: [
+    "We don't have a store located in your area.",
+    'Below is a list of other stores that offer pickup and their distance from your location.',
+  ],
+  shipping: [
+    'We do not support shipping to your location.',
+    'Below is a list of other stores that offer shipment as service.',
+  ],
+}
+
+interface OutOfReachProps {
+  offerType?: WantedOffer
+  /** Stores that offer it elsewhere follow. */
+  hasOthers: boolean
+}
+
+/** Above the stores, when none of them offers what she wants where she is. */
+export function OutOfReach({ offerType, hasOthers }: OutOfReachProps) {
+  if (!hasOthers)
+    return (
+      <PlaceholderPage
+        icon="fa-store"
+        title="Sorry!"
+        subTitle={`None of our stores supports ${offerType ?? 'that'}. Please choose a different offer type.`}
+      />
+    )
+  const [why, others] = offerType ? WORDS[offerType] : []
+  return (
+    <div class="no-matching-merchants" role="status">
+      <b>{why}</b>
+      <span class="pm-note">{others}</span>
+      <i class="fa fa-chevron-down" />
+    </div>
+  )
+}

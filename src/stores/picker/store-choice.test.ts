@@ -1,0 +1,48 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { installMaps } from '../../../stand-ins/maps/install'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { type ChoiceOptions, StoreChoice } from './store-choice'
+
+installMaps()
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => backend.close())
+
+const PROVIDENCE = '12 Benefit Street, Providence'
+const NEW_YORK = '100 Fifth Avenue, New York'
+
+async function choose(options: Partial<ChoiceOptions>) {
+  const merchants = backend.shop.stores.slice(0, 3)
+  const merchantsIds = merchants.map(({ id }) => id)
+  const choice = new StoreChoice(() => ({ merchantsIds, merchants, ...options }))
+  await choice.findFrom(await choice.start())
+  return choice
+}
+const towns = ({ stores }: StoreChoice) => stores?.map(({ address }) => address?.city)
+
+test.each<[offer: ChoiceOptions['offerType'], at: string, towns: string[], isOutOfReach: boolean]>([
+  ['pickup', PROVIDENCE, ['Providence', 'Newport', 'Westerly'], false],
+  ['delivery', PROVIDENCE, ['Providence'], false],
+  ['delivery', NEW_YORK, ['Newport', 'Providence'], true],
+])('%s at %s leads to %j', async (offerType, userAddress, expected, isOutOfReach) => {
+  const choice = await choose({ offerType, userAddress })
+  expect(towns(choice)).toEqual(expected)
+  expect(choice.isOutOfReach).toBe(isOutOfReach)
+})
+
+test('an address that nobody knows, or a lost connection, is told, and what is known stays', async () => {
+  const choice = await choose({ userAddress: '99 Nowhere', offerType: 'pickup' })
+  expect(choice.addressFault).toBe('We could not find this address.')
+  expect(towns(choice)).toHaveLength(3)
+  backend.faults.break('merchants.getMultipleDetails', 500)
+  await choice.findFrom(choice.from!)
+  expect(choice).toMatchObject({
+    isOutOfReach: false,
+    failure: expect.stringContaining('connection'),
+  })
+  expect(towns(choice)).toHaveLength(3)
+})
