@@ -26,6 +26,7 @@ export class ChatInput extends Component {
 
   render() {
     const { text, keyboardHeight } = this
+    const { waiting, refused } = chatStore()
     const canSend = text.trim() !== ''
     return (
       <form
@@ -34,7 +35,7 @@ export class ChatInput extends Component {
         onSubmit={this.send}
       >
         <p class="pm-note" role="status">
-          {waitingWords(chatStore().waiting.length)}
+          {waitingWords(waiting.length) ?? (refused && `Not sent: “${refused}”`)}
         </p>
         <input
           ref={this.field}

@@ -60,6 +60,19 @@ test('after a broken connection nothing is missing, and nothing is there twice',
   expect(customer().conversations.get(PROVIDENCE)?.messages).toHaveLength(4)
 })
 
+test('a message that the server does not take is told of, and never leaves again', async () => {
+  await reads()
+  customer().conversations.clear()
+  chat.sendMessage('Hello?')
+  await expect.poll(() => chat.refused).toBe('Hello?')
+  backend.chat.hangUp()
+  await expect.poll(() => backend.chat.lines).toBe(0)
+  chat.sendMessage('Good evening.')
+  vi.advanceTimersByTime(5_000)
+  await reads('Good evening.')
+  expect(chat.refused).toBe('')
+})
+
 test.each([
   ['arrived is not sent again', 'deaf'],
   ['got lost is sent again', 'lost'],

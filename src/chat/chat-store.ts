@@ -21,6 +21,8 @@ export class ChatStore {
   /** None while it is on its way, or when it can't be had: then `problem` says why. */
   conversation?: ConversationRecord
   problem = ''
+  /** What she has written last and the server did not take. */
+  refused = ''
 
   #customer = ''
   #merchant = ''
@@ -38,6 +40,11 @@ export class ChatStore {
       void this.#load()
     },
     newMessage: message => this.#hear(message),
+    refused: ({ content }) => {
+      this.refused = content
+      this.#outbox.settled(content)
+      changed()
+    },
     lost: () => {
       this.#isConnected = this.#isUpToDate = false
       // What has been said can be read all the same.
@@ -68,7 +75,7 @@ export class ChatStore {
     this.#outbox = new Outbox()
     this.#isConnected = this.#isUpToDate = false
     this.conversation = undefined
-    this.problem = ''
+    this.problem = this.refused = ''
   }
 
   /** Asks once more for a conversation that could not be had. */
@@ -93,6 +100,7 @@ export class ChatStore {
   sendMessage(text: string): void {
     const content = text.trim()
     if (!content || !this.#customer) return
+    this.refused = ''
     this.#outbox.add(content)
     this.#sendWritten()
   }
@@ -133,7 +141,7 @@ export class ChatStore {
     const heard = this.#heard.filter(
       message => this.#isIn(loaded, message) && !messages.some(known => isSame(known, message)),
     )
-    this.#outbox.settle(ownTexts(this.conversation?.messages), ownTexts(messages))
+    this.#outbox.compare(ownTexts(this.conversation?.messages), ownTexts(messages))
     this.problem = ''
     this.#isUpToDate = this.#isConnected
     this.#change({ ...loaded, messages: [...messages, ...heard] })
@@ -145,7 +153,7 @@ export class ChatStore {
     this.#heard.push(message)
     const { conversation } = this
     if (!conversation || !this.#isIn(conversation, message)) return
-    if (message.mine) this.#outbox.arrived(message.content ?? '')
+    if (message.mine) this.#outbox.settled(message.content ?? '')
     this.#change({ ...conversation, messages: [...(conversation.messages ?? []), message] })
     changed()
   }

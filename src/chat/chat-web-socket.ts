@@ -11,6 +11,8 @@ interface Listener {
   /** The server has greeted, and tells of new messages from now on; also after each lost connection. */
   connected(): void
   newMessage(message: ChatMessageRecord): void
+  /** The server has heard this one, and does not take it. */
+  refused(message: OutgoingMessage): void
   /** There is none, or no longer; the next one is tried by itself. */
   lost(): void
 }
@@ -23,6 +25,8 @@ export class ChatWebSocket {
   #socket?: WebSocket
   #channel = ''
   #isConnected = false
+  /** What was sent here, by the ids of its events, until the server has said whether it takes it. */
+  readonly #sent = new Map<unknown, OutgoingMessage>()
   #retry?: ReturnType<typeof setTimeout>
   #silence?: ReturnType<typeof setTimeout>
 
@@ -46,7 +50,7 @@ export class ChatWebSocket {
 
   /** Only while it is connected: what is said to a dead line is lost. */
   sendMessage(message: OutgoingMessage): void {
-    this.#send('chat.new_message', message)
+    this.#sent.set(this.#send('chat.new_message', message), message)
     this.#awaitWord()
   }
 
@@ -67,6 +71,7 @@ export class ChatWebSocket {
     const socket = this.#socket
     this.#socket = undefined
     this.#isConnected = false
+    this.#sent.clear()
     clearTimeout(this.#silence)
     socket?.close()
   }
@@ -89,10 +94,13 @@ export class ChatWebSocket {
     if (this.#isConnected) clearTimeout(this.#silence)
   }
 
-  #take(name: string, { success, channel, data }: Attributes): void {
-    // Says how an event of ours went. Messages come back on the channel, and nothing else is sent.
-    if (success !== undefined) return
-    if (channel !== undefined) {
+  #take(name: string, { id, success, channel, data }: Attributes): void {
+    // Says how an event of ours went; messages that are taken come back on the channel.
+    if (success !== undefined) {
+      const message = this.#sent.get(id)
+      this.#sent.delete(id)
+      if (message && success !== true) this.listener.refused(message)
+    } else if (channel !== undefined) {
       if (channel === this.#channel && name === 'chat.message.new' && isRecord(data))
         this.listener.newMessage(data)
     } else if (name === systemEvent('ping')) this.#send(systemEvent('pong'), {})
@@ -103,13 +111,15 @@ export class ChatWebSocket {
     }
   }
 
-  #send(name: string, data: object): void {
+  #send(name: string, data: object): number {
     const id = Math.floor((1 + Math.random()) * 0x10000)
     this.#socket?.send(JSON.stringify([name, { id, data }]))
+    return id
   }
 }
 
 interface Attributes {
+  id?: unknown
   success?: unknown
   channel?: unknown
   data?: unknown
