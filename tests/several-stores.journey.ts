@@ -1,4 +1,5 @@
 import { expect } from 'vitest'
+import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { journey } from './journey'
 
 journey(
@@ -25,5 +26,64 @@ journey(
     )
     await button('(401) 555-0118').click()
     await expect.poll(() => page.title()).toBe('4015550118')
+  },
+)
+
+journey(
+  'a site of several stores remembers the one that she has chosen, after a reload and from a link',
+  async ({ page, world }) => {
+    world.backend.faults.break('merchants.preferredMerchants', 500)
+    const site = `${world.site.origin}/shop/house.html`
+    await page.goto(site)
+    const list = page.frameLocator('#pellmora-multi-store-picker-list-stores-iframe')
+    const card = page.locator('.shopping-from-widget-wrapper')
+    const names = list.locator('.merchant-name')
+    await list.getByText("Let's find the right store for you").waitFor()
+    await names.first().waitFor()
+    expect(await names.allTextContents()).toEqual(
+      ['Newport', 'Providence', 'Westerly'].map(town => `Tarrow & Finch ${town}`),
+    )
+    // Without a store there is nothing behind the question.
+    await page.keyboard.press('Escape')
+    await list.getByRole('combobox').fill('60 Main Street')
+    await list.getByRole('combobox').press('Enter')
+    await expect.poll(() => names.first().textContent()).toBe('Tarrow & Finch Providence')
+    await list.getByRole('button', { name: 'Newport' }).press('Enter')
+    await card.getByText('Tarrow & Finch Newport').waitFor()
+    await page.reload()
+    await card.getByText('Tarrow & Finch Newport').waitFor()
+
+    await page.goto(`${site}?merchant-id=${PROVIDENCE}`)
+    await card.getByText('Tarrow & Finch Providence').waitFor()
+    // Somebody else’s link shows her the same at her own store.
+    await page.goto(`${site}?x#&StoreFrontLocationHash=%23/widget/${NEWPORT}/containers`)
+    await card.getByText('Tarrow & Finch Providence').waitFor()
+    expect(page.url()).not.toContain(NEWPORT)
+  },
+)
+
+journey(
+  'where a browser keeps nothing, the site’s address remembers her store',
+  async ({ page, world }) => {
+    await page.addInitScript(() =>
+      Object.defineProperty(window, 'localStorage', {
+        get() {
+          throw new DOMException('Nothing is kept here.', 'SecurityError')
+        },
+      }),
+    )
+    await page.goto(`${world.site.origin}/shop/house.html?framed`)
+    const current = page.frameLocator('#pellmora-multi-store-picker-current-store-iframe')
+    const list = page.frameLocator('#pellmora-multi-store-picker-list-stores-iframe')
+    await page
+      .frameLocator('#pellmora-age-verification-iframe')
+      .getByRole('button', { name: 'Yes' })
+      .click()
+    await current.getByText('Tarrow & Finch Providence').waitFor()
+    await current.getByRole('button', { name: 'Change' }).click()
+    await list.getByRole('heading', { name: 'Newport' }).click()
+    await current.getByText('Tarrow & Finch Newport').waitFor()
+    await page.reload()
+    await current.getByText('Tarrow & Finch Newport').waitFor()
   },
 )

@@ -47,6 +47,7 @@ interface OwnParams {
     markers?: Record<string, string>
   }
   StoreInfo: PanelParams
+  MultiStorePickerCurrentStore: PanelParams
   OrderHistory: PanelParams
   Events: PanelParams & {
     /** The site's stores, each as it stands in the configuration or by itself. */

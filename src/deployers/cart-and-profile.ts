@@ -1,15 +1,12 @@
 import { errorLog } from '../bridge/page/log'
 import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
-import { ownStorage } from '../tools/own-storage'
+import { chosenStore } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './page-deployer'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import type { DeployerConfig } from './provider-config'
 import { CartAndProfileProvider } from './providers'
-
-/** Where a site with several stores keeps which of them the shopper has chosen. */
-const CHOSEN_STORE = 'pm_currentMerchantId'
 
 /** The cart and the account, for pages that show the store's products in their own way. */
 export class CartAndProfile extends PageDeployer {
@@ -25,7 +22,7 @@ export class CartAndProfile extends PageDeployer {
   }
 
   storeOfCart() {
-    return ownStorage.fetch(CHOSEN_STORE) || this.getMerchantId()
+    return chosenStore() ?? this.getMerchantId()
   }
 
   _deploy() {

@@ -27,6 +27,8 @@ const TYPING = 200
 export class AddressSearch extends Component<AddressSearchProps> {
   private readonly requests = latest()
   private text = this.props.value ?? ''
+  /** For which text places were offered last. */
+  private asked = this.text
   private offered: PlacePrediction[] = []
   private failure?: string
   private stopTyping = () => {}
@@ -45,8 +47,11 @@ export class AddressSearch extends Component<AddressSearchProps> {
   private async predict() {
     const isLatest = this.requests()
     try {
-      const offered = await predictPlaces(this.text, { country: 'US' })
-      if (isLatest()) this.show(offered)
+      const { text } = this
+      const offered = await predictPlaces(text, { country: 'US' })
+      if (!isLatest()) return
+      this.asked = text
+      this.show(offered)
     } catch (reason) {
       if (isLatest()) this.fail(reason)
     }
@@ -62,10 +67,20 @@ export class AddressSearch extends Component<AddressSearchProps> {
     this.failure = failure
   }
 
+  /** Enter came before its places: what is typed is meant, and not what was typed before. */
+  private readonly takeFirst = async () => {
+    this.stopTyping()
+    await this.predict()
+    const [first] = this.offered
+    if (this.asked !== this.text || this.failure) return
+    if (first) await this.choose(first)
+    else this.show([], 'We could not find this address.')
+  }
+
   private async choose({ description, place_id }: PlacePrediction) {
     this.stopTyping()
     const isLatest = this.requests()
-    this.text = description
+    this.text = this.asked = description
     this.show([])
     try {
       const place = await findPlace({ placeId: place_id })
@@ -92,6 +107,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
           }))}
           onText={text => this.type(text)}
           onDismiss={() => this.show([])}
+          onEnter={this.asked === this.text ? undefined : this.takeFirst}
         />
         {failure && (
           <p class="validation-errors" role="alert">

@@ -27,12 +27,15 @@ function textsIn(storage: () => Storage) {
       }
     },
 
-    store(key: string, text: string): void {
+    /** Answers whether a reload will find it again. */
+    store(key: string, text: string): boolean {
       try {
         storage().setItem(key, text)
         unkept.delete(key)
+        return storage().getItem(key) === text
       } catch {
         unkept.set(key, text)
+        return false
       }
     },
   }

@@ -1,0 +1,49 @@
+import { BaseWidgetController } from '../../common/base-widget-controller'
+import { WidgetFrame } from '../../common/widget-frame'
+import { unheard } from '../../tools/unheard'
+import { States } from '../../view/states'
+import { LoadedStore } from '../loaded-store'
+import { CurrentStore } from './current-store'
+
+interface CurrentStoreStates {
+  widget: object
+  'widget.current': { merchant_id: string }
+}
+
+/** What a merchant's page says when nobody has chosen a store there yet. */
+const NONE = 'missing'
+
+/** Tells on a merchant's page from which of its stores the shopper buys. */
+export class CurrentStoreController extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
+  static readonly routes = '/widget/current/'
+
+  override readonly states = new States<CurrentStoreStates>({
+    widget: { url: '/widget' },
+    'widget.current': {
+      url: '/current/:merchant_id',
+      view: ({ merchant_id }) =>
+        merchant_id === NONE ? (
+          <CurrentStore onChangeStore={this.change} />
+        ) : (
+          <LoadedStore merchantId={merchant_id}>
+            {merchant => <CurrentStore merchant={merchant} onChangeStore={this.change} />}
+          </LoadedStore>
+        ),
+    },
+  })
+
+  override start() {
+    super.start()
+    this.notifyReady()
+  }
+
+  private readonly change = () => unheard(this.makeCall('changeStore'))
+
+  close() {
+    unheard(this.makeCall('closeUs'))
+  }
+
+  override view() {
+    return <WidgetFrame page={this}>{super.view()}</WidgetFrame>
+  }
+}

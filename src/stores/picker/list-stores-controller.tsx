@@ -1,0 +1,70 @@
+import type { MerchantRecord } from '../../client/records/merchant'
+import { BaseWidgetController } from '../../common/base-widget-controller'
+import { leaveByEscape } from '../../common/leave-by-escape'
+import { WidgetHeader } from '../../pieces/widget-header'
+import { unheard } from '../../tools/unheard'
+import { States } from '../../view/states'
+import { ListStores } from './list-stores'
+
+interface ListStoresStates {
+  widget: object
+  'widget.list': {
+    web_config_id: string
+    show_initial_selection?: string
+    store_logo?: string
+    store_tag_line?: string
+  }
+}
+
+/** Where shoppers choose among the stores of a merchant's site. */
+export class ListStoresController extends BaseWidgetController<'MultiStorePickerListStores'> {
+  override readonly states = new States<ListStoresStates>({
+    widget: { url: '/widget' },
+    'widget.list': {
+      url: '/list/:web_config_id?show_initial_selection&store_logo&store_tag_line',
+      view: params => (
+        <ListStores
+          webConfigId={params.web_config_id}
+          showInitialSelection={isFirst(params)}
+          storeLogo={params.store_logo}
+          storeTagLine={params.store_tag_line}
+          onMerchantsLoaded={this.loaded}
+          onCurrentMerchantChanged={this.choose}
+        />
+      ),
+    },
+  })
+
+  override start() {
+    super.start()
+    leaveByEscape(this.close)
+    this.notifyReady()
+  }
+
+  private readonly close = () => unheard(this.makeCall('closeUs'))
+
+  private readonly loaded = (merchants: MerchantRecord[]) => {
+    unheard(this.makeCall('loadedStores', merchants))
+  }
+
+  private readonly choose = (merchant: MerchantRecord, merchants: MerchantRecord[]) => {
+    unheard(this.makeCall('setCurrentStore', { merchant, merchants }))
+  }
+
+  override view() {
+    const { params } = this.states.current ?? {}
+    return (
+      <div class="pm-screen">
+        {/* Who has no store yet cannot do without one. */}
+        {params && !isFirst(params) && (
+          <WidgetHeader merchantName="Select Store" onClose={this.close} />
+        )}
+        <div class="pm-content">{super.view()}</div>
+      </div>
+    )
+  }
+}
+
+function isFirst({ show_initial_selection }: { show_initial_selection?: unknown }): boolean {
+  return String(show_initial_selection).trim().toLowerCase() === 'true'
+}

@@ -1,0 +1,86 @@
+import { Component } from 'preact'
+import type { LatLng } from '../../bridge/remote-functions'
+import { fetchWebConfig } from '../../bridge/resource-storage'
+import type { MerchantRecord } from '../../client/records/merchant'
+import { MerchantLogo } from '../../common/merchant-logo'
+import { refresh } from '../../view/refresh'
+import { MerchantCardBase } from '../merchant-card'
+import { MerchantList } from '../merchant-list'
+import { milesText, nearestFirst } from '../nearness'
+import { MyLocation } from './my-location'
+
+interface ListStoresProps {
+  /** The site whose stores they are. */
+  webConfigId: string
+  /** Greets who comes for the first time. */
+  showInitialSelection?: boolean
+  storeLogo?: string
+  storeTagLine?: string
+  onMerchantsLoaded(merchants: MerchantRecord[]): void
+  onCurrentMerchantChanged(merchant: MerchantRecord, merchants: MerchantRecord[]): void
+}
+
+/** The stores of a site, of which the shopper chooses one. */
+export class ListStores extends Component<ListStoresProps> {
+  private merchants?: MerchantRecord[]
+  private location?: LatLng
+  private hasFailed = false
+
+  override componentDidMount() {
+    void this.load()
+  }
+
+  private readonly load = async () => {
+    this.hasFailed = false
+    const site = await fetchWebConfig(this.props.webConfigId)
+    this.merchants = site?.merchant_configs?.map(({ merchant }) => merchant)
+    if (this.merchants) this.props.onMerchantsLoaded(this.merchants)
+    else this.hasFailed = true
+    // What comes packed is there only after the answer has been drawn.
+    refresh()
+  }
+
+  private choose(merchant: MerchantRecord) {
+    this.props.onCurrentMerchantChanged(merchant, this.merchants!)
+  }
+
+  private readonly card = (merchant: MerchantRecord) => (
+    // biome-ignore lint/a11y: the button in it does the same
+    <div class="our-store" onClick={() => this.choose(merchant)}>
+      <MerchantCardBase
+        merchant={merchant}
+        distance={milesText(merchant, this.location)}
+        onSelectStore={() => this.choose(merchant)}
+      />
+    </div>
+  )
+
+  render({ showInitialSelection, storeLogo, storeTagLine }: ListStoresProps) {
+    const { merchants, location, hasFailed } = this
+    // No site sells for the others yet.
+    const active = merchants?.filter(({ onboarding_state }) => onboarding_state === 'active')
+    return (
+      <div class="list-stores pm-stack">
+        {showInitialSelection && (
+          <header class="list-stores-first">
+            {storeLogo && <MerchantLogo logo={storeLogo} />}
+            <h1>{storeTagLine || "Let's find the right store for you"}</h1>
+          </header>
+        )}
+        <MyLocation
+          onLocationReceived={place => {
+            this.location = place
+          }}
+        />
+        <p class="hr-sect">Our Stores</p>
+        <MerchantList
+          merchants={active && nearestFirst(active, location)}
+          failure={hasFailed ? 'Your connection may be weak.' : undefined}
+          onRetry={this.load}
+          noneText="No store is open yet"
+          item={this.card}
+        />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,60 @@
+import { Component } from 'preact'
+import { geolocation } from '../../outside/maps/geolocation-service'
+import type { Place } from '../../outside/maps/places'
+import { AddressSearch } from '../../pieces/address-search'
+import { Spinner } from '../../pieces/spinner'
+
+interface MyLocationProps {
+  onLocationReceived(location: Place): void
+}
+
+/** Asks where the shopper is, and then says so. */
+export class MyLocation extends Component<MyLocationProps> {
+  private location?: Place
+  private isLocating = false
+
+  private readonly receive = (location: Place) => {
+    this.location = location
+    this.props.onLocationReceived(location)
+  }
+
+  /** Who doesn't tell, or can't, may still write an address. */
+  private readonly locate = async () => {
+    this.isLocating = true
+    const location = await geolocation()
+      .fetchAll()
+      .catch(() => undefined)
+    this.isLocating = false
+    if (location) this.receive(location as unknown as Place)
+  }
+
+  render() {
+    const { location, isLocating } = this
+    if (isLocating) return <Spinner />
+    if (location)
+      return (
+        <section class="my-location">
+          <h3>Your Location</h3>
+          <p translate={false}>{location.stringAddress}</p>
+          <button
+            type="button"
+            class="pm-clear-button"
+            onClick={() => {
+              this.location = undefined
+            }}
+          >
+            Change Location
+          </button>
+        </section>
+      )
+    return (
+      <section class="my-location">
+        <h3>Enter an address to find the closest store</h3>
+        <AddressSearch label="Enter your address" onPlace={this.receive} />
+        <button type="button" class="pm-clear-button" onClick={this.locate}>
+          <i class="fa fa-location-arrow fa-small" /> Use my current location
+        </button>
+      </section>
+    )
+  }
+}

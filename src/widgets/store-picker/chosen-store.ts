@@ -1,0 +1,16 @@
+import { setCookie } from '../../bridge/page/cookies'
+import { ownStorage } from '../../tools/own-storage'
+
+/** Sites' own servers read the choice in the cookie of this name. */
+const KEY = 'pm_currentMerchantId'
+
+/** The id of the store from which the shopper buys on a site of several. */
+export function chosenStore(): string | undefined {
+  return ownStorage.fetch(KEY) || undefined
+}
+
+/** Answers whether the browser keeps it for the next page. */
+export function rememberStore(id: string): boolean {
+  setCookie(KEY, id)
+  return ownStorage.store(KEY, id)
+}

@@ -1,0 +1,42 @@
+import { color_scheme } from '../../bridge/colors/color-scheme'
+import { call } from '../../bridge/remote-function'
+import { BaseWidget, elementAt } from '../base-widget'
+
+/** From which store of a site the shopper buys, as a card in the page itself. */
+export class MultiStorePickerCurrentStoreWidget {
+  private changeStore?: () => void
+
+  constructor(
+    element: string | Element,
+    readonly currentMerchantId?: string,
+  ) {
+    if (currentMerchantId) void this.draw(elementAt(element)!, currentMerchantId)
+  }
+
+  onChangeStore(callback: () => void) {
+    this.changeStore = callback
+  }
+
+  private async draw(element: Element, merchantId: string) {
+    const merchant = await call('SDK_getMerchant', merchantId).catch(() => undefined)
+    if (!merchant) return
+    const { street_address, city, state, zipcode, country_code } = merchant.address ?? {}
+    const town = [city, [state, zipcode].filter(Boolean).join(' '), country_code]
+    const change = make('button', 'Change', 'pm-clear-button pm-primary-color')
+    change.addEventListener('click', () => this.changeStore?.())
+    const card = make('div', '', 'shopping-from-widget-wrapper pm-view')
+    card.append(
+      make('small', 'Shopping From:'),
+      make('b', merchant.name ?? ''),
+      make('span', street_address ?? ''),
+      make('span', town.filter(Boolean).join(', ')),
+      change,
+    )
+    color_scheme.update(BaseWidget.getColorScheme())
+    element.append(card)
+  }
+}
+
+function make(tag: 'div' | 'button' | 'span' | 'small' | 'b', textContent: string, className = '') {
+  return Object.assign(document.createElement(tag), { textContent, className })
+}

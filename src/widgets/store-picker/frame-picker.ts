@@ -1,0 +1,42 @@
+import { buildURL } from '../../bridge/page/document-head'
+import type { MerchantRecord } from '../../client/records/merchant'
+import { BaseWidget } from '../base-widget'
+import { chosenStore } from './chosen-store'
+import { StorePicker, type StorePickerParams } from './store-picker'
+
+const routeOf = (storeId = 'missing') => `#/widget/current/${storeId}`
+
+/** The chosen store and the list of all, each in a frame. */
+export class MultiStorePickerWidget extends StorePicker {
+  readonly currentStoreWidget: BaseWidget<'MultiStorePickerCurrentStore'>
+  private shownId = chosenStore()
+
+  /** `onReady` is called for each of the two. */
+  constructor(
+    element: string | Element,
+    params: StorePickerParams,
+    onReady?: (widget: unknown) => void,
+  ) {
+    super(element, params, onReady)
+    this.placeList()
+    const current: typeof this.currentStoreWidget = new BaseWidget({
+      name: 'MultiStorePickerCurrentStore',
+      element: this.element,
+      iframe_id: 'pellmora-multi-store-picker-current-store-iframe',
+      widget_base_url: buildURL('multi_store_picker'),
+      widget_url_hash: routeOf(this.shownId),
+      initialization_params: { ...params, enable_dynamic_height: true },
+      on_ready: onReady,
+    })
+    current.on('changeStore', () => this.showStores())
+    current.on('innerHeightChanged', height => {
+      current.iframe!.container!.style.height = `${height}px`
+    })
+    this.currentStoreWidget = current
+  }
+
+  protected showCurrent({ id }: MerchantRecord) {
+    if (id !== this.shownId) this.currentStoreWidget.updateLocationHash(routeOf(id))
+    this.shownId = id
+  }
+}
