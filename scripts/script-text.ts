@@ -32,7 +32,7 @@ export async function scriptFiles(name: string, entry: string, options: ScriptOp
   return chunks.map(chunk => {
     const isAlone = chunks.length === 1 && !chunk.imports.length
     const text = isAlone ? `(()=>{${chunk.code}})()` : sharing(chunk, needsOf(chunk, chunks))
-    return [path.join(dir, chunk.fileName), text] as const
+    return [path.join(chunk.isEntry ? dir : 'scripts', chunk.fileName), text] as const
   })
 }
 

@@ -25,6 +25,8 @@ const FIRST_LOADS = [
   { name: 'gift_cards', title: 'the gift cards’', wanted: 100 },
   { name: 'order_history', title: 'the past orders’', wanted: 110 },
   { name: 'notifications', title: 'the notifications’', wanted: 100 },
+  { name: 'store_info', title: 'a store’s own page’s', wanted: 80 },
+  { name: 'multi_store_picker', title: 'the store pickers’', wanted: 80 },
   { name: 'store_locator', title: 'the store locator’s', wanted: 110 },
   { name: 'store_front', title: 'the store front’s', wanted: 125 },
   { name: 'events', title: 'the events’', wanted: 110 },

@@ -31,9 +31,11 @@ import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
 import { StoreInfoWidget } from '../widgets/store-info-widget'
 import { StoreLocatorWidget } from '../widgets/store-locator-widget'
-import { MultiStorePickerCurrentStoreWidget } from '../widgets/store-picker/current-store-card'
-import { MultiStorePickerWidget } from '../widgets/store-picker/frame-picker'
-import { MultiStorePickerInlineWidget } from '../widgets/store-picker/inline-picker'
+import {
+  MultiStorePickerCurrentStoreWidget,
+  MultiStorePickerInlineWidget,
+  MultiStorePickerWidget,
+} from '../widgets/store-picker/late-pickers'
 import { WineClubWidget } from '../widgets/wine-club-widget'
 
 export const WIDGETS = {
