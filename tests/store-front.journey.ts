@@ -42,6 +42,9 @@ journeyEverywhere('a shopper finds a bottle and buys it', async ({ world, page }
   await shop.getByRole('link', { name: 'Red', exact: true }).click()
   await shop.getByRole('checkbox', { name: 'Italy' }).check()
   await expect.poll(wayOf(shop)).toBe('Home > Wine > Red > Italy')
+  // The merchant's page has asked ahead for what the shop begins with.
+  const menus = world.backend.requests.filter(({ path }) => path.includes('web_header_categories'))
+  expect(menus).toHaveLength(1)
 
   const bottle = shop.getByRole('link', { name: 'Cascina Vellorotta Barolo', exact: true })
   const other = page.context().waitForEvent('page')
@@ -60,9 +63,6 @@ journeyEverywhere('a shopper finds a bottle and buys it', async ({ world, page }
   const cart = page.frameLocator('#pellmora-cart-iframe')
   await cart.getByText('Cascina Vellorotta Barolo').waitFor()
   await cart.getByText('$129.00').first().waitFor()
-  // The merchant's page has asked ahead for what the shop begins with.
-  const menus = world.backend.requests.filter(({ path }) => path.includes('web_header_categories'))
-  expect(menus).toHaveLength(1)
 })
 
 journey('who wants more than there is reads so where she is', async ({ world, page }) => {

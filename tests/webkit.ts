@@ -6,6 +6,8 @@ import { closeServer, openServer } from '../stand-ins/local-server'
 
 /** So long something may take to come, in ms: a busy machine takes its time. */
 const PATIENCE = 30_000
+/** So high that nothing has to be scrolled to: no driver can do that around a frame of another site. */
+const SIZE = { width: 1200, height: 3000 }
 /** WebDriver's name for the field in which an element's id is. */
 const ELEMENT = 'element-6066-11e4-a52e-4f735466cecf'
 
@@ -20,8 +22,8 @@ export class WebKit {
   private session = ''
 
   async open(driver: string) {
-    // So high that nothing has to be scrolled to: no driver can do that around a frame of another site.
-    const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', '1200x3000x24'], {
+    const depth = `${SIZE.width}x${SIZE.height}x24`
+    const screen = spawn('Xvfb', ['-displayfd', '1', '-screen', '0', depth], {
       stdio: ['ignore', 'pipe', 'ignore'],
     })
     this.processes.push(screen)
@@ -38,7 +40,7 @@ export class WebKit {
       send<{ sessionId: string }>('POST', `${origin}/session`, { capabilities }),
     )
     this.session = `${origin}/session/${sessionId}`
-    await this.tell('window/rect', { width: 1200, height: 3000 })
+    await this.tell('window/rect', SIZE)
   }
 
   async close() {
@@ -105,14 +107,15 @@ export class WebKit {
     await this.tell('frame', { id: { [ELEMENT]: id } })
   }
 
-  /** Gives the id of an element that stands still: the driver taps where it was. */
+  /** Gives the id of an element that stands still in the window: the driver taps anywhere else, too. */
   private async find(using: string, value: string) {
     const { [ELEMENT]: id } = await this.tell<Element>('element', { using, value })
-    const place = async () =>
-      JSON.stringify(await send('GET', `${this.session}/element/${id}/rect`))
+    const place = () => send<DOMRect>('GET', `${this.session}/element/${id}/rect`)
     const before = await place()
     await sleep(50)
-    if (before !== (await place())) throw new Error(`${value} is still moving`)
+    const { x, y, width } = await place()
+    const isStill = x === before.x && y === before.y && x + width <= SIZE.width
+    if (!isStill) throw new Error(`${value} is not in its place`)
     return id
   }
 
