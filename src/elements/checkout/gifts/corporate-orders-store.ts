@@ -6,10 +6,10 @@ import { shopper } from '../../services/shopper'
 import { CompanyOrder, type ListFile } from './company-order'
 
 const STEPS = ['choose_gift', 'add_recipients', 'edit_details', 'payment'] as const
-export type GiftStep = (typeof STEPS)[number]
+export type StepName = (typeof STEPS)[number]
 
-export interface GiftTab {
-  value: GiftStep
+export interface StepTab {
+  value: StepName
   title: string
   /** How far it has come, as in "3 Recipients". */
   subtitle: string
@@ -24,7 +24,7 @@ const MORE = 12
 export class CorporateOrdersStore {
   /** How many recipients the shopper has come to. */
   private shownRecipients = MORE
-  private chosen: GiftStep = 'choose_gift'
+  private chosen: StepName = 'choose_gift'
   private hers?: CompanyOrder
   private herId?: string
   private content?: CartContent
@@ -56,11 +56,11 @@ export class CorporateOrdersStore {
     return this.gifts
   }
 
-  get step(): GiftStep {
+  get step(): StepName {
     return this.order ? this.chosen : 'choose_gift'
   }
 
-  get tabs(): GiftTab[] {
+  get tabs(): StepTab[] {
     const { order, cart } = this
     const people = order?.model?.numberOfRecipients ?? 0
     const isKnown = Boolean(order?.model)
@@ -101,7 +101,7 @@ export class CorporateOrdersStore {
   readonly goBack = () => this.select(STEPS[STEPS.indexOf(this.step) - 1]!)
 
   /** Nobody pays for gifts that go to old addresses: what is typed is saved first. */
-  readonly select = async (step: GiftStep) => {
+  readonly select = async (step: StepName) => {
     const { order, chosen } = this
     const isSaved = step !== 'payment' || !order || order.isLocked || (await order.saveAll())
     // She may have gone elsewhere in the meantime.

@@ -2,7 +2,7 @@ import { Component, createRef } from 'preact'
 import { catchFocusIn } from '../../../pieces/catch-focus'
 import { Tabs } from '../../../pieces/tabs'
 import { ChooseGift } from './choose-gift'
-import { CorporateOrdersStore, type GiftStep, type GiftTab } from './corporate-orders-store'
+import { CorporateOrdersStore, type StepName, type StepTab } from './corporate-orders-store'
 import { EditRecipients } from './edit-recipients'
 import { PaymentDetails } from './payment-details'
 import { UploadRecipients } from './upload-recipients'
@@ -35,7 +35,7 @@ const BODIES = {
 class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
   private readonly store = new CorporateOrdersStore(this.props.merchantId)
   private readonly element = createRef<HTMLDivElement>()
-  private shown?: GiftStep
+  private shown?: StepName
 
   override componentDidMount() {
     this.shown = this.store.step
@@ -68,12 +68,12 @@ class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
   }
 }
 
-function classOf({ value, isDone }: GiftTab, step: GiftStep): string {
+function classOf({ value, isDone }: StepTab, step: StepName): string {
   if (value === step) return 'pm-primary-alt-color'
   return isDone ? 'tab-done' : ''
 }
 
-function titleOf({ title, subtitle, isDone }: GiftTab) {
+function titleOf({ title, subtitle, isDone }: StepTab) {
   return (
     <>
       <span>

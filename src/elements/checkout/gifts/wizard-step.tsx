@@ -12,7 +12,7 @@ interface WizardStepProps {
 export function WizardStep({ title, note, buttons, children }: WizardStepProps) {
   return (
     <>
-      <header class="gift-step">
+      <header class="wizard-step">
         <div>
           <h2>{title}</h2>
           {note && <p>{note}</p>}
