@@ -45,7 +45,8 @@ journey(
       await form.getByPlaceholder('City').fill('Newport')
       if (guest < 40) await form.getByRole('button', { name: 'Update' }).click()
     }
-    await page.getByRole('button', { name: 'Continue' }).click()
+    // The ways on are near her, too, and not only above all of them.
+    await page.getByRole('button', { name: 'Continue' }).last().click()
     await page.getByText('$4,947.00').waitFor()
     await page.getByRole('button', { name: 'Place Order' }).click()
     await page.getByText('THANK YOU').waitFor()

@@ -1,5 +1,6 @@
 import { Component, createRef } from 'preact'
 import { catchFocusIn } from '../../../pieces/catch-focus'
+import { showStart } from '../../../pieces/show-start'
 import { Tabs } from '../../../pieces/tabs'
 import { ChooseGift } from './choose-gift'
 import { CorporateOrdersStore, type StepName, type StepTab } from './corporate-orders-store'
@@ -44,9 +45,12 @@ class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
 
   override componentDidUpdate() {
     this.store.keepUp()
+    const { step } = this.store
+    if (this.shown === step) return
+    this.shown = step
+    showStart(this.element.current!)
     // The button that led here has gone with its step.
-    if (this.shown !== this.store.step) catchFocusIn(this.element.current)
-    this.shown = this.store.step
+    catchFocusIn(this.element.current)
   }
 
   render({ merchantId, containerId }: CorporateOrdersProps & { merchantId: string }) {
