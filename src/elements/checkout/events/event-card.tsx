@@ -53,6 +53,7 @@ export function EventCard({ event, onOpen }: EventCardProps) {
               href={`mailto:${email}`}
               aria-label="Send an e-mail"
               data-hook="email-action"
+              onClick={keepToItself}
             >
               <i class="fa fa-envelope" />
             </a>
@@ -63,6 +64,7 @@ export function EventCard({ event, onOpen }: EventCardProps) {
               href={`tel:${phone_number}`}
               aria-label="Call"
               data-hook="phone-action"
+              onClick={keepToItself}
             >
               <i class="fa fa-phone" />
             </a>
@@ -71,6 +73,11 @@ export function EventCard({ event, onOpen }: EventCardProps) {
       </div>
     </article>
   )
+}
+
+/** A tap on a link is none on the card, for whatever lies around it. */
+function keepToItself(click: MouseEvent) {
+  click.stopPropagation()
 }
 
 /** The day as one sees it from afar. */
@@ -108,7 +115,10 @@ function Facts({ event }: { event: EventRecord }) {
             target="_blank"
             rel="noopener"
             data-hook="online-event-link"
-            onClick={openOutside}
+            onClick={click => {
+              keepToItself(click)
+              openOutside(click)
+            }}
           >
             {online}
           </a>

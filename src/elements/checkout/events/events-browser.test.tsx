@@ -3,10 +3,12 @@ import '../../../../stand-ins/own-messages'
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { register } from '../../../bridge/remote-function'
 import type { BackendRequest } from '../../../bridge/remote-functions'
+import { mount } from '../../../view/refresh'
 import { defineElement } from '../../define-element'
 import { cardDay, cardHours } from './card-times'
 import { EventFilter } from './event-filter'
 import { EventsBrowser } from './events-browser'
+import { SingleEventRow } from './events-list'
 import { eventsOf } from './events-of'
 
 type Answer = (titles: string[]) => void
@@ -62,6 +64,18 @@ test('the newest question counts, and one that failed can be put again', async (
   await requests(4)
   asked[3]!.answer([])
   await expect.poll(() => document.body.textContent).toContain('No Events')
+})
+
+test('what lies around a card hears taps on the card, and none on its links', () => {
+  const page = document.body.appendChild(document.createElement('main'))
+  const hear = vi.fn()
+  page.addEventListener('click', tap => tap.preventDefault(), true)
+  page.addEventListener('click', hear)
+  const links = { email: 'a@b.example', phone_number: '1', online_event_url: 'https://b.example' }
+  mount(() => <SingleEventRow event={{ id: 'e', title: 'Harvest', ...links }} />, page)
+  for (const link of page.querySelectorAll('a')) link.click()
+  page.querySelector<HTMLElement>('.feature-name button')!.click()
+  expect(hear).toHaveBeenCalledOnce()
 })
 
 test('a list is found again with its filter beside what others keep in the same place', async () => {
