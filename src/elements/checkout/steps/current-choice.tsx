@@ -2,7 +2,7 @@ import { Component, type ComponentChildren, createRef } from 'preact'
 import { catchFocus } from '../../../pieces/catch-focus'
 import { ChoiceRow } from '../../../pieces/choice'
 
-interface CurrentChoiceProps<Item> {
+export interface CurrentChoiceProps<Item> {
   items: readonly Item[]
   current?: Item
   /** What scripts out there find the box and its rows by. */
