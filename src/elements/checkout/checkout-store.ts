@@ -229,6 +229,7 @@ export class CheckoutStore {
   async addAddress(typed: AddressRecord) {
     const { own } = this
     const address = await storeAddress(typed)
+    tracker().trackEvent('Customer', 'addDeliveryAddress', own.id)
     if (this.own === own) this.choose({ address })
   }
 }
