@@ -45,7 +45,7 @@ export class ClubModel {
     return this.checkoutObject
   }
 
-  /** What everybody gets who is in the club, and pays. */
+  /** What everybody gets who is in the club, and pays: its total has them in it. */
   get getActiveAddons(): ClubAddonRecord[] {
     return this.addons.filter(({ active, is_delivery_fee }) => active && !is_delivery_fee)
   }

@@ -85,7 +85,7 @@ test.each<[string, ClubAddonRecord[], ClubWish, string]>([
     'shipping that costs nothing, with a plan',
     [cover, plan],
     { order: { offer_type: 'shipping' }, addons: [{ id: plan.id }] },
-    'Subtotal $30.00, Breakage cover $3.21, Six bottles $60.10, Tax Amount $6.30, Shipping Fee $0.00, Total $96.40',
+    'Subtotal $30.00, Breakage cover $3.21, Six bottles $60.10, Tax Amount $6.30, Shipping Fee $0.00, Total $99.61',
   ],
 ])('a bill for %s', (_, addons, wish, bill) => {
   // Some stores write their amounts as texts.
@@ -93,7 +93,7 @@ test.each<[string, ClubAddonRecord[], ClubWish, string]>([
     id: 'c',
     amount: '30.00',
     tax_amount: '2.10',
-    total_amount: 32.1,
+    total_amount: addons.includes(cover) ? 35.31 : 32.1,
     addons,
   })
   const rows = clubPrices(club, wish).map(({ title, value }) => `${title} ${value}`)

@@ -50,6 +50,8 @@ export const clubs: ClubRecord[] = [
     amount: 120,
     display_amount: 120,
     ...taxed(120_00),
+    // With the cover, which everybody has.
+    total_amount: taxed(123_00).total_amount,
     cycle: 'monthly',
     limited_cycle_enabled: false,
     limited_cycle_options: [],

@@ -33,7 +33,8 @@ class ClubSale implements Sale {
 
   get item() {
     const { name = '', image, total_amount, cycle } = this.counter.club
-    return { title: name, image, price: amountText(total_amount), note: `/${cycle}` }
+    const price = total_amount == null ? undefined : amountText(total_amount)
+    return { title: name, image, price, note: cycle && `/${cycle}` }
   }
 
   get options(): Options {

@@ -2,7 +2,7 @@ import type { StepProps } from '../checkout-steps'
 import { CurrentChoice } from './current-choice'
 
 export function PeriodStep({ store }: StepProps) {
-  const { cycles = [], cycle } = store.options
+  const { cycles = [], cycle = '' } = store.options
   return (
     <>
       <p>Choose the subscription period</p>

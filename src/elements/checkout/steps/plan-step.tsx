@@ -24,7 +24,7 @@ export function PlanStep({ store }: StepProps) {
               <b data-hook="addon-description">{description}</b>{' '}
               {Number(subtotal_amount) > 0 && (
                 <span translate={false} data-hook="addon-price">
-                  {money(subtotal_amount)} / {cycle}
+                  {[money(subtotal_amount), cycle].filter(Boolean).join(' / ')}
                 </span>
               )}
             </span>
