@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { journey, journeyEverywhere } from './journey'
+import { journey } from './journey'
 
 const cartOf = (page: Page) => page.frameLocator('#pellmora-cart-iframe').locator('.cart-line')
 const button = (place: Page | Locator, name: string | RegExp) =>
@@ -97,35 +97,6 @@ journey('a typed word leads to bottles in the cart', async ({ page, world }) => 
   await expect.poll(() => page.locator('#in_cart').textContent()).toBe('The cart (5)')
   expect(await product.isVisible()).toBe(false)
 })
-
-journeyEverywhere(
-  'a cart changes its store only when the shopper says so',
-  async ({ page, world }) => {
-    await page.goto(`${world.site.origin}/elements/offers.html`)
-    await page.getByRole('combobox', { name: 'Enter your address' }).fill('118 Wick')
-    await page.getByRole('option').first().click()
-    await button(page, 'Continue').click()
-    const add = page.locator('[aria-label=add-to-cart]')
-    await add.click()
-    await expect
-      .poll(() => cartOf(page).allInnerTexts())
-      .toEqual([expect.stringContaining('$44.99')])
-
-    await page.getByRole('button', { name: /Newport/ }).click()
-    await add.click()
-    const question = page.getByRole('alertdialog')
-    await question.getByText(/switch to Tarrow & Finch Newport/).waitFor()
-    await page.mouse.click(5, 5)
-    await question.waitFor({ state: 'detached' })
-    expect(await cartOf(page).allInnerTexts()).toEqual([expect.stringContaining('$44.99')])
-
-    await add.click()
-    await button(question, 'Yes, clear my cart and switch my store.').click()
-    await expect
-      .poll(() => cartOf(page).allInnerTexts())
-      .toEqual([expect.stringContaining('$47.99')])
-  },
-)
 
 journey(
   'beside an article elements do without a shop, and say what can’t be done',

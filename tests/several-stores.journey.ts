@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { journey } from './journey'
+import { journey, journeyEverywhere } from './journey'
 
 journey(
   'a store’s own page tells where it delivers and for how much, and dials',
@@ -85,5 +85,41 @@ journey(
     await current.getByText('Tarrow & Finch Newport').waitFor()
     await page.reload()
     await current.getByText('Tarrow & Finch Newport').waitFor()
+  },
+)
+
+journeyEverywhere(
+  'a bottle is offered by several stores, and her cart stays at its own until she agrees',
+  async ({ page, world }) => {
+    const offers = `${world.site.origin}/shop/offers.html`
+    await page.goto(offers)
+    const lines = page.frameLocator('#pellmora-cart-iframe').locator('.cart-line')
+    const inCart = () => lines.allInnerTexts()
+    const question = page.getByRole('alertdialog')
+    const add = page.locator('[aria-label=add-to-cart]')
+    const takeTwoFromNewport = async () => {
+      await page.getByRole('button', { name: /Newport/ }).click()
+      await page.getByRole('combobox', { name: 'Quantity' }).click()
+      await page.getByRole('option', { name: '2', exact: true }).click()
+      await add.click()
+      await question.getByText(/switch to Tarrow & Finch Newport/).waitFor()
+    }
+    await page.getByRole('combobox', { name: 'Enter your address' }).fill('118 Wick')
+    await page.getByRole('option').first().click()
+    await page.getByRole('button', { name: 'Continue' }).click()
+    await add.click()
+    await expect.poll(inCart).toEqual([expect.stringContaining('$44.99')])
+
+    await takeTwoFromNewport()
+    await page.getByRole('button', { name: 'No, keep my cart.' }).click()
+    await question.waitFor({ state: 'detached' })
+    expect(await inCart()).toEqual([expect.stringContaining('$44.99')])
+    await page.reload()
+    await expect.poll(inCart).toEqual([expect.stringContaining('$44.99')])
+
+    await takeTwoFromNewport()
+    await page.getByRole('button', { name: 'Yes, clear my cart and switch my store.' }).click()
+    await expect.poll(inCart).toEqual([expect.stringContaining('$47.99')])
+    expect(await lines.locator('select').inputValue()).toBe('2')
   },
 )

@@ -26,6 +26,7 @@ export interface WidgetCalls {
   StoreFront: StoreFrontCalls
   Containers: ContainersCalls
   ProductCard: ProductCardCalls
+  ProductOffers: AnyWidgetCalls
   StorePicker: AnyWidgetCalls
   StoreLocator: StoreLocatorCalls
   StoreInfo: StoreInfoCalls

@@ -4,6 +4,7 @@ import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerification } from '../deployers/age-verification'
 import { CartAndProfile } from '../deployers/cart-and-profile'
 import { CustomerProfileIcon } from '../deployers/customer-profile-icon'
+import { ProductOffers } from '../deployers/product-offers'
 import * as providers from '../deployers/providers'
 import { ShoppingCartIcon } from '../deployers/shopping-cart-icon'
 import { Storefront } from '../deployers/storefront'
@@ -27,6 +28,7 @@ import { NotificationsWidget } from '../widgets/notifications-widget'
 import { OrderHistoryWidget } from '../widgets/order-history-widget'
 import { Panel } from '../widgets/panel'
 import { ProductCardWidget } from '../widgets/product-card-widget'
+import { ProductOffersInlineWidget } from '../widgets/product-offers/late-product-offers'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
 import { StoreInfoWidget } from '../widgets/store-info-widget'
@@ -60,6 +62,7 @@ export const WIDGETS = {
   NotificationsWidget,
   OrderHistoryWidget,
   ProductCardWidget,
+  ProductOffersInlineWidget,
   StoreFrontInlineWidget,
   StoreFrontWidget,
   StoreLocatorWidget,
@@ -76,6 +79,7 @@ export const DEPLOYERS = {
   AgeVerification,
   CartAndProfile,
   CustomerProfileIcon,
+  ProductOffers,
   ShoppingCartIcon,
   Storefront,
   Storeinfo,

@@ -1,0 +1,127 @@
+import { errorLog } from '../bridge/page/log'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { call, register } from '../bridge/remote-function'
+import type { RemoteCustomer } from '../bridge/remote-functions'
+import { stats } from '../bridge/usage-stats'
+import { unheard } from '../tools/unheard'
+import { ProductOffersInlineWidget } from '../widgets/product-offers/late-product-offers'
+import type {
+  CartSwitch,
+  OfferedOption,
+  PickedAddress,
+  ProductOffersParams,
+} from '../widgets/product-offers/product-offers-inline-widget'
+import { chosenStore, rememberStore } from '../widgets/store-picker/chosen-store'
+import { PageDeployer } from './page-deployer'
+import { sidePanels } from './panels/side-panels'
+import { addSlots } from './panels/slots'
+import type { DeployerConfig } from './provider-config'
+import { ProductOffersProvider } from './providers'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    productOffersWidget?: InstanceType<typeof ProductOffersInlineWidget>
+  }
+}
+
+interface OffersParams {
+  productId?: string
+  productOptions?: OfferedOption[]
+}
+
+/** One product, from whichever store of the site serves the shopper. */
+export class ProductOffers extends PageDeployer {
+  protected override readonly warnsOfCookies = true
+  /** Waits for somebody to sign in. */
+  private picked?: PickedAddress
+  private lastPicked?: string
+
+  constructor(
+    readonly element: HTMLElement,
+    readonly initConfig: DeployerConfig & { existingElement?: HTMLElement },
+    readonly params: OffersParams = {},
+  ) {
+    super(initConfig, new ProductOffersProvider(initConfig))
+    this.sendOrigin()
+  }
+
+  getOrigin() {
+    return `app://productOffers.${this.config.webId ?? ''}`
+  }
+
+  private get stores() {
+    return this.config.merchantConfigs?.map(({ merchant }) => merchant) ?? []
+  }
+
+  get mainMerchant() {
+    return this.stores[0]
+  }
+
+  /** Where she has bought before, as long as the site still has that store. */
+  get lastUsedMerchant() {
+    return this.stores.find(({ id }) => id === chosenStore()) ?? this.mainMerchant
+  }
+
+  storeOfCart() {
+    return this.lastUsedMerchant?.id ?? this.getMerchantId()
+  }
+
+  _deploy() {
+    const { element, config, initConfig, params, lastUsedMerchant } = this
+    if (!lastUsedMerchant) return errorLog('ProductOffers needs the webId of a site with a store.')
+    this.beginPage('ProductOffers', 'store_front')
+    // A part of the page, in the page's own type.
+    const place = document.createElement('div')
+    place.id = 'pellmora-product-offers-container'
+    element.replaceChildren(place)
+    addSlots('pellmora-product-offers-containers', ['cart', 'customerProfile'])
+    this._deployMenu()
+    for (const option of params.productOptions ?? [])
+      option.option_id ??= Math.random().toString(36).slice(2, 11)
+    const settings: ProductOffersParams = {
+      ...params,
+      merchantIds: config.merchantIds,
+      existing_element: initConfig.existingElement,
+      disable_location_hash_sync: true,
+    }
+    const offers = new ProductOffersInlineWidget(place, settings, () => {
+      this.tellReady('ProductOffers')
+      stats.trackLoadEvent('ProductOffersWidget')
+      for (const panel of ['cart', 'customerProfile'] as const)
+        void sidePanels()
+          .place(panel, this)
+          .then(() => this.tellReady(panel))
+    })
+    pellmoraWidget.productOffersWidget = offers
+    offers.setMerchant(lastUsedMerchant)
+    offers.onSwitchCart(change => void this.switchCart(change))
+    offers.onAddressChanged(picked => void this.keepAddress(picked))
+    register('Customer_CustomerChanged', async customer => this.saveAddress(customer))
+  }
+
+  /** What she left at the other store comes back with the bottle that she wants from there. */
+  private async switchCart({ merchant, product, quantity }: CartSwitch) {
+    rememberStore(merchant.id)
+    pellmoraWidget.productOffersWidget?.setMerchant(merchant)
+    const cart = await sidePanels().widget('cart')
+    unheard(cart.clearCart())
+    unheard(cart.loadFromRemote(merchant.id))
+    unheard(cart.addToCart(product, quantity))
+  }
+
+  /** Several parts of the page may tell of the same choice. */
+  private async keepAddress(picked: PickedAddress) {
+    if (!picked.addressObj || picked.address === this.lastPicked) return
+    this.lastPicked = picked.address
+    this.picked = picked
+    this.saveAddress(await call('Customer_getCustomer'))
+  }
+
+  private async saveAddress(customer: RemoteCustomer | null) {
+    const { addressObj: address } = this.picked ?? {}
+    if (!customer?.id || !address) return
+    this.picked = undefined
+    const account = await sidePanels().widget('customerProfile')
+    unheard(account.addDeliveryAddress({ address, params: { default: true } }))
+  }
+}

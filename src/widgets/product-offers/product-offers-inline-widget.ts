@@ -1,0 +1,157 @@
+import type { CartRefusal } from '../../bridge/cart-calls'
+import { color_scheme } from '../../bridge/colors/color-scheme'
+import type { InitializationParams } from '../../bridge/initialization-params'
+import { addScript } from '../../bridge/page/document-head'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { register } from '../../bridge/remote-function'
+import type { AddressRecord } from '../../client/records/address'
+import type { MerchantRecord } from '../../client/records/merchant'
+import type { ProductRecord } from '../../client/records/product'
+import { BaseWidget } from '../base-widget'
+import { chosenStore, rememberStore } from '../store-picker/chosen-store'
+
+/** A size that the page sells, whichever store has it. */
+export interface OfferedOption {
+  option_id?: string
+  query?: readonly object[]
+  [field: string]: unknown
+}
+
+export interface ProductOffersParams extends InitializationParams {
+  merchantIds?: readonly string[]
+  productId?: string
+  productOptions?: readonly OfferedOption[]
+  /** One that stands in the page already, and is told there what it shows. */
+  existing_element?: HTMLElement
+}
+
+/** The shopper wants something of another store than her cart is for, and has agreed to empty that. */
+export interface CartSwitch {
+  oldMerchant?: MerchantRecord
+  merchant: MerchantRecord
+  product: ProductRecord
+  quantity?: number
+}
+
+export interface PickedAddress {
+  /** On one line. */
+  address: string
+  addressObj: AddressRecord | null
+}
+
+interface MerchantChange {
+  oldMerchant?: MerchantRecord
+  merchant: MerchantRecord
+  currentOption?: OfferedOption
+  previousOption?: OfferedOption
+}
+
+const ELEMENTS = 'scripts/widget_elements'
+
+/** A product as the stores of a site offer it, in the page itself. */
+export class ProductOffersInlineWidget extends BaseWidget<'ProductOffers'> {
+  readonly customElement: HTMLElement
+  currentMerchantId = chosenStore() ?? ''
+  currentMerchant?: MerchantRecord
+  oldMerchant?: MerchantRecord
+  currentOption: OfferedOption = {}
+  previousOption: OfferedOption = {}
+  product?: ProductRecord
+  /** The question whether the cart may change its store. */
+  errorModal?: HTMLElement
+  /** The store whose bottles are in the cart. */
+  private cartStoreId?: string
+  private switchCart?: (change: CartSwitch) => void
+  private addressChanged?: (picked: PickedAddress) => void
+
+  constructor(element: string | Element, params: ProductOffersParams = {}, onReady?: () => void) {
+    super({
+      name: 'ProductOffers',
+      element,
+      initialization_params: params,
+      inline_widget: true,
+    })
+    color_scheme.update(BaseWidget.getColorScheme())
+    pellmoraWidget.__currentWidgetName = 'ProductOffers'
+    bringElements()
+    const { existing_element, merchantIds, productId, productOptions } = params
+    this.customElement = existing_element ?? this.place({ merchantIds, productId, productOptions })
+    register('Cart_addToCart_Error', async refusal => this.askToSwitch(refusal))
+    register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
+      this.cartStoreId = products?.length ? merchant_id : undefined
+      if (this.cartStoreId) rememberStore(this.cartStoreId)
+    })
+    setTimeout(() => onReady?.())
+  }
+
+  /** What the page does then is up to it. */
+  onSwitchCart(callback: (change: CartSwitch) => void) {
+    this.switchCart = callback
+  }
+
+  onAddressChanged(callback: (picked: PickedAddress) => void) {
+    this.addressChanged = callback
+  }
+
+  setMerchant(merchant: MerchantRecord) {
+    this.currentMerchant = merchant
+    Object.assign(this.customElement, { merchant })
+  }
+
+  /** Shows the size again that was chosen before. */
+  revert() {
+    Object.assign(this.customElement, { option: this.previousOption })
+  }
+
+  private place(inputs: object) {
+    const { currentMerchantId } = this
+    const offers = document.createElement('pm-elements.product-offers-wrapper')
+    Object.assign(offers, inputs, { currentMerchantId })
+    const on = <Detail>(event: string, listener: (detail: Detail) => void) =>
+      offers.addEventListener(event, heard => listener((heard as CustomEvent<Detail>).detail))
+    on<MerchantChange>('merchantChanged', change => {
+      this.oldMerchant = change.oldMerchant
+      this.currentMerchantId = change.merchant.id
+      this.currentOption = change.currentOption ?? {}
+      this.previousOption = change.previousOption ?? {}
+      this.setMerchant(change.merchant)
+    })
+    on<{ product: ProductRecord }>('productChanged', ({ product }) => {
+      this.product = product
+    })
+    on<PickedAddress>('addressChanged', picked => this.addressChanged?.(picked))
+    this.element?.append(offers)
+    return offers
+  }
+
+  /** A cart holds one store's bottles: whoever wants another's has to decide. */
+  private askToSwitch({ errorType, params }: CartRefusal) {
+    const { currentMerchant: merchant, oldMerchant } = this
+    if (errorType !== 'MultipleMerchantsError' || !merchant || this.errorModal) return
+    const from = oldMerchant?.name ?? 'the current merchant'
+    const question = document.createElement('pm-elements.common-modal')
+    Object.assign(question, {
+      data: {
+        message: `Oh snap! Looks like the option you selected isn’t available from ${from}. Would you like to clear your cart and switch to ${merchant.name} instead?`,
+        closeButtonText: 'No, keep my cart.',
+        continueButtonText: 'Yes, clear my cart and switch my store.',
+      },
+    })
+    question.addEventListener('modalClosed', event => {
+      question.remove()
+      this.errorModal = undefined
+      const stays = this.cartStoreId ?? oldMerchant?.id
+      if ((event as CustomEvent<boolean>).detail)
+        this.switchCart?.({ oldMerchant, merchant, ...params })
+      else if (stays) rememberStore(stays)
+    })
+    this.errorModal = question
+    this.element?.append(question)
+  }
+}
+
+/** The page may have brought them itself. */
+function bringElements() {
+  const isComing = [...document.scripts].some(({ src }) => src.includes(ELEMENTS))
+  if (!isComing) addScript(`${ELEMENTS}.js`)
+}
