@@ -15,14 +15,18 @@ const CLOSEST = 20
 
 /** A map that one can drag, and zoom with its buttons, the wheel and a double click. */
 export class StandInMap extends Heard implements GoogleMap {
-  /** What lies on the map, above its picture. */
-  readonly pane = document.createElement('div')
+  /** What lies on the map, above its picture. Panned, it moves as a whole. */
+  readonly layer = document.createElement('div')
   readonly overlays = new Set<Drawn>()
+  private readonly pane = document.createElement('div')
   private readonly picture = document.createElement('div')
   private readonly buttons = document.createElement('div')
   private center: LatLng
   private zoom: number
+  /** Where the map was when its overlays were placed. */
+  private placed: LatLng
   private measured?: Pixel
+  private isHeld = false
   private rest?: ReturnType<typeof setTimeout>
 
   constructor(
@@ -32,9 +36,14 @@ export class StandInMap extends Heard implements GoogleMap {
     super()
     this.center = Position.of(options.center).toJSON()
     this.zoom = options.zoom
+    this.placed = this.center
     element.replaceChildren(this.picture, this.pane, this.buttons)
-    Object.assign(element.style, { position: 'relative', overflow: 'hidden' })
+    Object.assign(element.style, { position: 'relative', overflow: 'hidden', userSelect: 'none' })
+    // The page's sheets are not for its streets.
+    this.picture.attachShadow({ mode: 'open' })
     this.pane.style.cssText = 'position: absolute; inset: 0; cursor: grab'
+    this.pane.append(this.layer)
+    this.layer.style.cssText = 'position: absolute; top: 0; left: 0'
     this.buttons.style.cssText = 'position: absolute; right: 10px; bottom: 20px; display: grid'
     this.buttons.append(this.zoomButton('Zoom in', '+', 1), this.zoomButton('Zoom out', '−', -1))
     this.listen()
@@ -89,17 +98,17 @@ export class StandInMap extends Heard implements GoogleMap {
     this.buttons.hidden = !this.options.zoomControl
     this.buttons.style.display = this.buttons.hidden ? 'none' : 'grid'
     this.pane.style.touchAction = this.options.gestureHandling === 'greedy' ? 'none' : 'pan-y'
-    this.draw()
+    this.draw(true)
   }
 
-  /** Where a position is in the map's element. */
+  /** Where a position is in the layer. */
   placeOf(position: LatLng): Pixel {
-    const away = minus(pixelOf(position, this.zoom), pixelOf(this.center, this.zoom))
+    const away = minus(pixelOf(position, this.zoom), pixelOf(this.placed, this.zoom))
     return plus(away, this.middle)
   }
 
   override tell(event: string): void {
-    if (event === 'resize') this.draw()
+    if (event === 'resize') this.draw(true)
     super.tell(event)
   }
 
@@ -119,20 +128,37 @@ export class StandInMap extends Heard implements GoogleMap {
   }
 
   private move(center: LatLng, zoom = this.zoom): void {
+    const before = this.zoom
     this.center = center
     this.zoom = Math.min(Math.max(zoom, WIDEST), CLOSEST)
-    this.draw()
+    this.draw(this.zoom !== before)
   }
 
-  private draw(): void {
+  private draw(placesAnew: boolean): void {
     this.measured = undefined
     const { x: width, y: height } = this.size
     const { center, zoom } = this
-    this.picture.innerHTML = streetMap({ ...this.options, center, zoom, width, height })
-    for (const overlay of this.overlays) overlay.draw()
+    this.picture.shadowRoot!.innerHTML = streetMap({
+      ...this.options,
+      center,
+      zoom,
+      width,
+      height,
+    })
+    if (placesAnew) {
+      this.placed = center
+      for (const overlay of this.overlays) overlay.draw()
+    }
+    const { x, y } = minus(pixelOf(this.placed, zoom), pixelOf(center, zoom))
+    this.layer.style.transform = `translate(${x}px, ${y}px)`
     setTimeout(() => this.tell('bounds_changed'))
+    this.comeToRest()
+  }
+
+  /** Not as long as somebody holds it. */
+  private comeToRest(): void {
     clearTimeout(this.rest)
-    this.rest = setTimeout(() => this.tell('idle'), 30)
+    if (!this.isHeld) this.rest = setTimeout(() => this.tell('idle'), 30)
   }
 
   private zoomButton(label: string, sign: string, step: number): HTMLElement {
@@ -151,6 +177,11 @@ export class StandInMap extends Heard implements GoogleMap {
       dragged = 0
       // A marker keeps its own clicks.
       if (event.target === pane) pane.setPointerCapture(event.pointerId)
+      this.isHeld = event.target === pane
+    })
+    pane.addEventListener('lostpointercapture', () => {
+      this.isHeld = false
+      this.comeToRest()
     })
     pane.addEventListener('pointermove', event => {
       if (!pane.hasPointerCapture(event.pointerId)) return

@@ -35,7 +35,7 @@ export class StandInOverlay extends Overlay {
   onRemove(): void {}
 
   getPanes() {
-    return { floatPane: this.map!.pane }
+    return { floatPane: this.map!.layer }
   }
 
   getProjection() {
@@ -96,7 +96,7 @@ export class StandInMarker extends Overlay implements GoogleMarker {
   }
 
   onAdd(): void {
-    this.map?.pane.append(this.element)
+    this.map?.layer.append(this.element)
     if (!this.options.animation) return
     const fall = [{ translate: '0 -300px' }, { translate: '0 0' }]
     this.element.animate?.(fall, { duration: 350, easing: 'ease-in' })
@@ -145,11 +145,11 @@ export class StandInPolygon extends Overlay {
 
   constructor(private readonly options: PolygonLook & { paths: LatLng[] }) {
     super()
-    this.element.style.cssText = 'position: absolute; inset: 0; pointer-events: none'
+    this.element.style.cssText = 'position: absolute; top: 0; left: 0; pointer-events: none'
   }
 
   onAdd(): void {
-    this.map?.pane.prepend(this.element)
+    this.map?.layer.prepend(this.element)
   }
 
   draw(): void {
@@ -157,7 +157,7 @@ export class StandInPolygon extends Overlay {
       const { x, y } = this.map!.placeOf(point)
       return `${x},${y}`
     })
-    this.element.innerHTML = `<svg width="100%" height="100%"><polygon points="${points.join(' ')}" ${paint(this.options)}/></svg>`
+    this.element.innerHTML = `<svg width="1" height="1" style="overflow: visible"><polygon points="${points.join(' ')}" ${paint(this.options)}/></svg>`
   }
 
   onRemove(): void {
@@ -192,7 +192,7 @@ export class StandInInfoWindow extends Overlay {
   }
 
   onAdd(): void {
-    this.map?.pane.append(this.element)
+    this.map?.layer.append(this.element)
   }
 
   draw(): void {

@@ -5,60 +5,66 @@ import type { LatLng } from '../../bridge/remote-functions'
 const STORES = 500
 const MOVES = 20
 const BOTTLE = 'vellorotta-barolo'
+/** Where the drag begins, beside all pins. */
+const LEFT = 150
+const LOW = 600
 
 /**
  * Twenty quick moves of a map with 500 stores: how busy they keep the page, as a ratio to the maps
  * service alone with the same pins, and how often they ask for stores.
  */
 export async function movedMap(browser: Browser, world: World) {
-  const places = fillTown(world)
+  const stores = fillTown(world)
   const context = await browser.newContext({ viewport: { width: 1200, height: 800 } })
   const page = await context.newPage()
-  const locator = await openLocator(page, world)
+  await openLocator(page, world, {
+    query_params: { products_params: { ids: [BOTTLE] } },
+    offer_type: 'products',
+  })
   const { requests } = world.backend
   const before = requests.length
-  const own = await busyWithMoves(page, locator)
+  await busyWithMoves(page)
   await page.waitForTimeout(1500)
   const asked = requests.slice(before).filter(({ operation }) => operation === 'products.search')
 
+  // These are the same wherever the map is.
+  const merchant_ids = stores.map(({ id }) => id)
+  const locator = await openLocator(page, world, { query_params: {}, merchant_ids })
+  const own = await usually(page)
   const icon = await locator.locator('#store-picker-map img').first().getAttribute('src')
   await page.goto(world.site.origin)
   await page.setContent('<div id="store-picker-map" style="height: 800px"></div>')
   await page.addScriptTag({ url: `${world.site.origin}/maps.js` })
-  await page.evaluate(drawAlone, { places, icon })
-  const alone = await busyWithMoves(page, page.mainFrame())
+  await page.evaluate(drawAlone, { places: stores.map(({ place }) => place), icon })
+  const alone = await usually(page)
   await context.close()
   return { ratio: own / alone, requests: asked.length }
 }
 
-/** All of them sell the bottle, around the middle of one town. */
-function fillTown({ backend }: World): LatLng[] {
+/** All of them sell the bottle, along one road: beside it the map can be taken hold of. */
+function fillTown({ backend }: World): { id: string; place: LatLng }[] {
   const { stores } = backend.shop
   const { options } = backend.shop.product(BOTTLE)
   const [model] = stores as [(typeof stores)[0]]
   const [option] = options as [(typeof options)[0]]
-  return Array.from({ length: STORES }, (_, place) => {
-    const id = `64b0c7d1e2f3a4b5c6d8${String(place).padStart(4, '0')}`
-    const lat = 41.82 + (place % 25) / 1000
-    const lng = -71.41 + Math.floor(place / 25) / 1000
+  return Array.from({ length: STORES }, (_, number) => {
+    const id = `64b0c7d1e2f3a4b5c6d8${String(number).padStart(4, '0')}`
+    const lat = 41.82 + (number % 100) / 2000
+    const lng = -71.41 + Math.floor(number / 100) / 1000
     const address = { ...model.address, location: { coordinates: [lng, lat] as [number, number] } }
-    stores.push({ ...model, id, name: `Store ${place}`, address })
-    options.push({ ...option, id: `${BOTTLE}-${place}`, store: id })
-    return { lat, lng }
+    stores.push({ ...model, id, name: `Store ${number}`, address })
+    options.push({ ...option, id: `${BOTTLE}-${number}`, store: id })
+    return { id, place: { lat, lng } }
   })
 }
 
-async function openLocator(page: Page, { site, widgets }: World): Promise<Frame> {
+async function openLocator(page: Page, { site, widgets }: World, params: object): Promise<Frame> {
   await page.goto(site.origin)
   await page.setContent(`<!doctype html><div id="here" style="height: 800px"></div>
     <script src="${widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       addEventListener('PM_pellmoraWidgetReady', () => {
-        new pellmoraWidget.StoreLocatorWidget('here', {
-          query_params: { products_params: { ids: ['${BOTTLE}'] } },
-          offer_type: 'products',
-          display_mode: 'inline',
-        })
+        new pellmoraWidget.StoreLocatorWidget('here', ${JSON.stringify(params)})
       })
       pellmoraWidget.init({ api_key: 'cascina-vellorotta' })
     </script>`)
@@ -84,22 +90,37 @@ function drawAlone({ places, icon }: { places: LatLng[]; icon: string | null }) 
   map.fitBounds(bounds)
 }
 
-/** In seconds: what the page had to do while somebody turned the wheel over its map. */
-async function busyWithMoves(page: Page, frame: Frame): Promise<number> {
+/** The median of several times, each from the same place. */
+async function usually(page: Page): Promise<number> {
+  const measured: number[] = []
+  while (measured.length < 7) {
+    measured.push(await busyWithMoves(page))
+    await drag(page, MOVES, -1)
+  }
+  return measured.sort((a, b) => a - b)[3]!
+}
+
+/** In seconds: what the page had to do while somebody dragged its map. */
+async function busyWithMoves(page: Page): Promise<number> {
   const session = await page.context().newCDPSession(page)
-  await session.send('Performance.enable')
+  // What others do on this machine does not count.
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
   const busy = async () => {
     const { metrics } = await session.send('Performance.getMetrics')
     return metrics.find(({ name }) => name === 'TaskDuration')!.value
   }
   const before = await busy()
-  await frame.evaluate(async moves => {
-    const pane = document.querySelector('#store-picker-map > div:nth-child(2)')!
-    for (let step = 0; step < moves; step++) {
-      const deltaY = step % 2 ? 1 : -1
-      pane.dispatchEvent(new WheelEvent('wheel', { deltaY, bubbles: true, cancelable: true }))
-      await new Promise(requestAnimationFrame)
-    }
-  }, MOVES)
+  await drag(page, 0, 1)
   return (await busy()) - before
+}
+
+/** Over the map, or back where it began. */
+async function drag(page: Page, from: number, step: 1 | -1) {
+  for (let place = from; place >= 0 && place <= MOVES; place += step) {
+    await page.mouse.move(LEFT + 15 * place, LOW - 10 * place)
+    if (place === from) await page.mouse.down()
+    // Browsers make one of all that happens within a frame.
+    await page.evaluate(() => new Promise(requestAnimationFrame))
+  }
+  await page.mouse.up()
 }
