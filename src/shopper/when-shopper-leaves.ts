@@ -1,11 +1,12 @@
 import { customerStore } from '../models/customer-store'
+import { onOtherShopper } from '../models/on-other-shopper'
 
-/** For what a shopper has typed and nobody after her may find. Returns its end. */
+/** For what is a shopper's own, and nobody after her may find. Returns its end. */
 export function whenShopperLeaves(forget: () => void): () => void {
-  const store = customerStore()
-  let id = store.getCustomer()?.id
-  return store.onCustomerChange(customer => {
-    if (id && customer?.id !== id) forget()
-    id = customer?.id
+  const known = () => customerStore().getCustomer()?.id
+  let id = known()
+  return onOtherShopper(() => {
+    if (id) forget()
+    id = known()
   })
 }

@@ -6,8 +6,10 @@ import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { ADA } from '../../../stand-ins/shoppers'
 import { call } from '../../bridge/remote-function'
+import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
-import { openCheckout } from './order-popups'
+import { customerStore } from '../../models/customer-store'
+import { openCheckout, openPastOrder } from './order-popups'
 
 const TICKET = {
   item_type: 'event_ticket',
@@ -58,6 +60,28 @@ test('the cards are those of whoever the account panel has signed in by now', as
   void call('Customer_CustomerChanged', null)
   await vi.waitFor(() => expect(popup()).toContain('Login to Continue'))
   expect(popup()).not.toContain('1881')
+  leave()
+  await expect(order).rejects.toBeUndefined()
+})
+
+test('what shows of a shopper goes with her, whoever tells that she has left', async () => {
+  const ada = await orvix().currentUser()
+  void call('Customer_CustomerChanged', { id: ada.data!.customer_user!.id } as never)
+  await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBeDefined())
+  const tickets = openPastOrder({ id: 'ada’s' })
+  await vi.waitFor(() => expect(popup()).toContain('Order #ada’s'))
+  const tab = new BroadcastChannel('pellmora-customer')
+  tab.postMessage('changed')
+  await tickets
+
+  const order = openCheckout(PROVIDENCE, [TICKET])
+  await vi.waitFor(() => expect(popup()).toContain('4242'))
+  await orvix().signOut()
+  backend.faults.break('currentUser', 500)
+  tab.postMessage('changed')
+  await vi.waitFor(() => expect(button('Try again')).toBeDefined())
+  expect(popup()).not.toContain('4242')
+  tab.close()
   leave()
   await expect(order).rejects.toBeUndefined()
 })

@@ -3,7 +3,9 @@ import { orvix } from '../../client/orvix'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
 import { itemCounter } from '../../models/purchase/item-counter'
 import { Purchase } from '../../models/purchase/purchase'
+import { dismissLayers } from '../../pieces/layer'
 import { openPopup } from '../../pieces/popup'
+import { whenShopperLeaves } from '../../shopper/when-shopper-leaves'
 import { shortId } from '../../tools/short-id'
 import { refresh } from '../../view/refresh'
 import { PastOrder } from './past-order'
@@ -37,11 +39,13 @@ export async function openCheckout(
 }
 
 /** Shows an order again: tickets, at the door. */
-export function openPastOrder(order: SentOrderRecord): Promise<void> {
+export async function openPastOrder(order: SentOrderRecord): Promise<void> {
+  const stopWatching = whenShopperLeaves(dismissLayers)
   const isFree = () => true
-  return openOrder(`Order #${shortId(order.id)}`, isFree, close => (
+  await openOrder(`Order #${shortId(order.id)}`, isFree, close => (
     <PastOrder order={order} onClose={close} />
   ))
+  stopWatching()
 }
 
 async function openOrder(

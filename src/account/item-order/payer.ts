@@ -1,6 +1,7 @@
 import { modals } from '../../common/modal-service'
 import { Customer } from '../../models/customer'
 import { customerStore, type KnownCustomer } from '../../models/customer-store'
+import { onOtherShopper } from '../../models/on-other-shopper'
 import { PaymentMethod } from '../../models/payment-method'
 import type { Buyer } from '../../models/purchase/counter'
 import { cardToPay } from '../../models/purchase/item-counter'
@@ -15,6 +16,7 @@ import { latest } from '../../tools/latest'
 export class Payer {
   private hasFailed = false
   private isLooking = false
+  private isOutdated = false
   private readonly looks = latest()
   private readonly lists = latest()
   private readonly shopper = customerService()
@@ -25,7 +27,8 @@ export class Payer {
 
   /** Nothing while that is not known, null when it is nobody. */
   get customer(): Customer | null | undefined {
-    return this.isLooking ? undefined : this.shopper.getCustomer()
+    if (this.isLooking) return undefined
+    return this.isOutdated ? null : this.shopper.getCustomer()
   }
 
   /** Nobody could say who she is: that she is nobody is not known then. */
@@ -47,16 +50,27 @@ export class Payer {
     void this.look()
     const store = customerStore()
     this.knownCards = cardsOf(store.getCustomer())
-    return store.onCustomerChange(customer => {
-      const cards = cardsOf(customer)
-      const isHer = customer?.id === this.shopper.getCustomer()?.id
-      if (!isHer) {
-        // The cards that she chooses from are hers.
-        modals().hide()
-        void this.look()
-      } else if (cards !== this.knownCards) void this.loadCards()
-      this.knownCards = cards
-    })
+    const ends = [
+      store.onCustomerChange(customer => {
+        const cards = cardsOf(customer)
+        const isHer = customer?.id === this.shopper.getCustomer()?.id
+        if (!isHer) this.lookAnew()
+        else if (cards !== this.knownCards) void this.loadCards()
+        this.knownCards = cards
+      }),
+      // Without an account panel nobody else would tell.
+      onOtherShopper(isInOtherTab => isInOtherTab && this.lookAnew()),
+    ]
+    return () => {
+      for (const end of ends) end()
+    }
+  }
+
+  /** Whoever was there may have left: what is known is hers, and so are the cards to choose from. */
+  private lookAnew() {
+    this.isOutdated = true
+    modals().hide()
+    void this.look()
   }
 
   /** Finds out who she is, and what this store takes from her. */
@@ -73,7 +87,9 @@ export class Payer {
       // For nobody there is no reason.
       if (isLatest()) this.hasFailed = failure !== null
     }
-    if (isLatest()) this.isLooking = false
+    if (!isLatest()) return
+    this.isLooking = false
+    this.isOutdated &&= this.hasFailed
   }
 
   private async loadCards() {
