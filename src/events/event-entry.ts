@@ -6,6 +6,7 @@ import type { SentOrderRecord } from '../client/records/item-order'
 import { messages } from '../common/message-service'
 import { onOtherShopper } from '../models/on-other-shopper'
 import { needed } from '../shopper/needed'
+import { whenShopperLeaves } from '../shopper/when-shopper-leaves'
 import { latest } from '../tools/latest'
 import { singleFlight } from '../tools/single-flight'
 
@@ -19,6 +20,8 @@ export class EventEntry {
   /** Only to those who are signed in the store tells that they hold none. */
   private isSignedIn = false
   private readonly looks = latest()
+  /** How many shoppers have left: what was asked for one of them is not for the next one. */
+  private partings = 0
 
   constructor(
     private readonly merchantId: string,
@@ -37,11 +40,17 @@ export class EventEntry {
   /** Keeps to whoever is signed in. Returns the end of it. */
   follow(): () => void {
     if (this.needsTickets) void this.lookForTickets()
-    return onOtherShopper(() => {
-      this.tickets = undefined
-      this.isAnswered = false
-      void (this.needsTickets ? this.lookForTickets() : this.lookWhetherSheComes())
-    })
+    const ends = [
+      whenShopperLeaves(() => this.partings++),
+      onOtherShopper(() => {
+        this.tickets = undefined
+        this.isAnswered = false
+        void (this.needsTickets ? this.lookForTickets() : this.lookWhetherSheComes())
+      }),
+    ]
+    return () => {
+      for (const end of ends) end()
+    }
   }
 
   private async lookForTickets() {
@@ -73,8 +82,10 @@ export class EventEntry {
     const { event, merchantId } = this
     const isComing = !event.is_attending
     if (!(await signedIn(merchantId))) return
+    const { partings } = this
     try {
       const answer = await accepted(orvix().merchants.attendToEvent(merchantId, event.id, isComing))
+      if (partings !== this.partings) return
       this.looks() // Likewise.
       event.is_attending = answer?.event.is_attending
     } catch (failure) {
@@ -93,8 +104,10 @@ export class EventEntry {
     if (!popups) return
     if (!this.tickets && !this.isSignedIn) {
       if (!(await signedIn(this.merchantId))) return
-      // Without an answer nobody knows whether she has some already.
+      const { partings } = this
       const orders = await this.lookForTickets()
+      if (partings !== this.partings) return
+      // Without an answer nobody knows whether she has some already.
       if (!orders) return void messages().error(undefined)
       this.know(orders[0], true)
     }

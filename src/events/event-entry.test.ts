@@ -1,0 +1,50 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
+import { call } from '../bridge/remote-function'
+import { accepted } from '../client/accepted'
+import { orvix } from '../client/orvix'
+import { Customer } from '../models/customer'
+import { customerStore } from '../models/customer-store'
+import { EventEntry } from './event-entry'
+
+let backend: Backend
+let ada: Customer
+beforeEach(async () => {
+  backend = await openBackend()
+  ada = await Customer.createUser(ADA, PROVIDENCE)
+  await ada.addCreditCard('visa-4242-12-2041')
+  customerStore()
+  await tell(ada)
+})
+afterEach(() => backend.close())
+
+async function tell(customer: Customer | null) {
+  void call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer)))
+  await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBe(customer?.id))
+}
+
+test.each([
+  ['that somebody comes', 'friday-pour', 'merchants.attendToEvent', 'attend'],
+  ['which tickets somebody has', 'loire-tasting', 'payments.getSentOrders', 'openTickets'],
+] as const)('%s is not told to whoever is there next', async (_, id, operation, tap) => {
+  const ticket = { item_type: 'event_ticket', item_id: id, item_quantity: 1 } as const
+  await orvix().payments.placeOrder(PROVIDENCE, 'visa-4242-12-2041', [ticket])
+  const { event } = (await accepted(orvix().merchants.getEvent(PROVIDENCE, id)))!
+  const entry = new EventEntry(PROVIDENCE, event)
+  const answers = backend.faults.hold(operation)
+  const stopFollowing = entry.follow()
+  const tapped = entry[tap]()
+  await answers.arrived(entry.needsTickets ? 2 : 1)
+  await ada.logOut()
+  await tell(null)
+  answers.releaseAll()
+  await tapped
+  expect([event.is_attending, entry.tickets]).toEqual([false, undefined])
+  expect(document.body.textContent).not.toContain('Order #')
+  stopFollowing()
+})
