@@ -1,9 +1,15 @@
 import { expect } from 'vitest'
+import type { WIDGETS } from '../src/pages/widgets'
+import type { BaseWidget } from '../src/widgets/base-widget'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
+
+interface Bundle {
+  pellmoraWidget: typeof WIDGETS
+}
 
 journey(
   'a guest leaves a letter, then signs in and chats, also across a broken connection',
@@ -64,6 +70,19 @@ journey(
     await waits.waitFor({ state: 'detached' })
     const texts = await said.getByRole('listitem').locator('> p').allTextContents()
     expect(texts.slice(-3)).toEqual(['We keep one for you.', 'Two, please.', 'Or three?'])
+
+    // The merchant's page hears of all that was said, but not with each message of a flood.
+    const reports = await page.evaluateHandle(() => {
+      const count = { reports: 0 }
+      const { BaseWidget } = (globalThis as unknown as Bundle).pellmoraWidget
+      const widget = BaseWidget.getRegisteredWidgets().find(one => one.widgetName === 'Chat')
+      ;(widget as BaseWidget<'Chat'>).on('conversationChange', () => count.reports++)
+      return count
+    })
+    for (let place = 1; place <= 300; place++) line.say(june, PROVIDENCE, `Bottle ${place}`)
+    await said.getByText('Bottle 300').waitFor()
+    await expect.poll(() => reports.evaluate(count => count.reports)).toBeGreaterThan(0)
+    expect(await reports.evaluate(count => count.reports)).toBeLessThan(150)
 
     // What was said is for her alone.
     await page.keyboard.press('Escape')

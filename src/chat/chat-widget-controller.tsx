@@ -11,6 +11,9 @@ import { chatStore } from './chat-store'
 import { ConversationPage } from './conversation-page'
 import { MessageStorePage } from './message-store-page'
 
+/** Between two reports to the merchant's page, in ms. */
+const REPORTS_APART = 100
+
 interface ChatStates {
   widget: { merchant_id: string }
 }
@@ -24,6 +27,8 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     },
   })
 
+  private nextReport?: ReturnType<typeof setTimeout>
+
   override start() {
     super.start()
     leaveByEscape(this.close)
@@ -31,9 +36,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     const follow = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
     customerStore().onCustomerChange(follow)
     this.states.onRoute(follow)
-    chat.onConversationChange(conversation =>
-      unheard(this.makeCall('conversationChange', conversation)),
-    )
+    chat.onConversationChange(this.report)
     hearRefusals()
     this.notifyReady()
   }
@@ -45,6 +48,15 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
   getMerchantId() {
     const { merchant_id } = (this.states.current?.params ?? {}) as Partial<ChatStates['widget']>
     return merchant_id
+  }
+
+  /** All that was said goes along: in a flood of messages, not with each of them. */
+  private readonly report = () => {
+    this.nextReport ??= setTimeout(() => {
+      this.nextReport = undefined
+      const { conversation } = chatStore()
+      if (conversation) unheard(this.makeCall('conversationChange', conversation))
+    }, REPORTS_APART)
   }
 
   private readonly close = () => void unheard(this.makeCall('closeUs'))
