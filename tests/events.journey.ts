@@ -65,6 +65,19 @@ journey(
   },
 )
 
+journey('what a tap needs and did not come, comes with the next tap', async ({ page, world }) => {
+  await page.goto(`${world.site.origin}/events.html?event-id=loire-tasting`)
+  const events = page.frameLocator('#events iframe')
+  const buy = events.getByRole('button', { name: 'Get Tickets' })
+  await buy.waitFor()
+  await page.route('**/scripts/events-*.js', route => route.abort())
+  await buy.click()
+  await events.locator('.toast', { hasText: 'That did not work.' }).waitFor()
+  await page.unrouteAll()
+  await buy.click()
+  await events.getByText('Continue with Email').waitFor()
+})
+
 journey(
   'events are found by time, place and words, and found again on the way back',
   async ({ page, world }) => {

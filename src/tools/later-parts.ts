@@ -20,6 +20,8 @@ const addressOf = (file: string) => own(`scripts/${file}`)
 /** So long a shopper waits before she may try again, in ms. */
 const LONGEST = 20_000
 const coming = new Map<string, Promise<void>>()
+/** What was announced and did not come. */
+const lost = new Set<string>()
 const sheets = new Map<string, Promise<void>>()
 
 globalThis.pellmoraModules ??= {}
@@ -30,13 +32,24 @@ parts.bring ??= async file => {
   const missing = (parts.needs?.[file] ?? [file]).filter(needed => !parts[needed])
   // They come side by side, and run one after the other.
   for (const needed of missing.slice(1)) announce(needed)
-  for (const needed of missing) await (parts[needed] ?? run(needed))
+  for (const needed of missing) await (parts[needed] ?? runAnnounced(needed))
   return parts[file]
 }
 
 function announce(file: string) {
   const link = document.createElement('link')
+  link.onerror = () => lost.add(file)
   document.head.append(Object.assign(link, { rel: 'preload', as: 'script', href: addressOf(file) }))
+}
+
+/** A browser may keep what became of an announcement, and fail the script with it long after. */
+async function runAnnounced(file: string) {
+  try {
+    await run(file)
+  } catch (failure) {
+    if (!lost.delete(file) && !coming.has(file)) throw failure
+    await run(file)
+  }
 }
 
 /** One that fails is asked for anew the next time. */
