@@ -133,7 +133,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     const ownRoute = asBrowsersWrite(params.widget_url_hash || '#/widget')
     this.outsideRoutes.sent(ownRoute)
-    this.preloadLocationHashValue = this._getLocationHashValue()
+    this.preloadLocationHashValue = this.outsideRoutes.withStore(this._getLocationHashValue())
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
 
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')

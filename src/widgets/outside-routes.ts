@@ -31,6 +31,11 @@ export class OutsideRoutes {
     }
   }
 
+  /** A link that was cut short may have lost its store: a page of one store would stay blank there. */
+  withStore(route?: string): string | undefined {
+    return route && (storeIn(route) || !this.stores.length) ? route : undefined
+  }
+
   atOwnStore(route: string) {
     const store = storeIn(route)
     const [own] = this.stores

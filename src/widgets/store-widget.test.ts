@@ -30,6 +30,12 @@ test.each([
   expect(decodeURIComponent(query)).toBe(filter)
 })
 
+test('a link that was cut short opens the store’s own first screen', () => {
+  const route = encodeURIComponent(`#/widget/${STORE.slice(0, 12)}`)
+  history.replaceState(null, '', `/#EventsLocationHash=${route}`)
+  expect(place().widget_url_hash).toBe(`#/widget/${STORE}/events`)
+})
+
 test('a page that starts anew, because its frame was moved, hears again what holds', async () => {
   const events = place()
   const calls = vi.spyOn(events, 'makeCall').mockResolvedValue(undefined as never)
