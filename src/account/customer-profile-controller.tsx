@@ -124,7 +124,10 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
     if (login == null) return
     const { stayOpen, from } = typeof login === 'object' ? login : { stayOpen: login }
     if (!stayOpen) this.stayOpen = false
-    if (from) tracker().trackView(`Requested login from ${from}`, 'loginRegister')
+    if (!from) return
+    tracker().trackView(`Requested login from ${from}`, 'loginRegister')
+    // Whoever asks has not heard yet that she is in.
+    if (!this.stayOpen && this.shopper.loggedIn()) this.enter(this.shopper.getCustomer()!)
   }
 
   /** Merchants' pages count on this order: whom they send on finds the panel closed, and is known. */

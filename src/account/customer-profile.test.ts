@@ -69,7 +69,11 @@ test('who is asked to sign in before her cookies are read goes on without doing 
   await call('CustomerProfile_loadFromCookie')
   await call('CustomerProfile_loadFromCookie')
   await vi.waitFor(() => expect(told).toContain('customerLoggedIn'))
-  expect(told.filter(message => message === 'customerLoggedIn')).toHaveLength(1)
+  const entries = () => told.filter(message => message === 'customerLoggedIn')
+  expect(entries()).toHaveLength(1)
+  // The cart's page may ask before it has heard of her.
+  await call('CustomerProfile_customerLogin', { stayOpen: false, from: 'cart' })
+  await vi.waitFor(() => expect(entries()).toHaveLength(2))
 })
 
 test('whoever asks for the cookies’ shopper hears each time that it is nobody', async () => {
