@@ -80,7 +80,10 @@ export class CustomerReviewsMain extends Reviews<CustomerReviews> {
   }
 
   render({ headless }: ReviewsProps) {
-    const { reviews = [], avarage_rating = 0, number_of_ratings = 0 } = this.answer ?? {}
+    const { avarage_rating, ...answer } = this.answer ?? {}
+    // A bottle of which nobody has said anything may come without a list.
+    const reviews = answer.reviews ?? []
+    const number_of_ratings = answer.number_of_ratings ?? 0
     return (
       <section class="reviews">
         {!headless && (
@@ -129,8 +132,8 @@ export class ExternalReviewsMain extends Reviews<ExternalReviews> {
   }
 
   render({ headless }: ReviewsProps) {
-    const { reviews = [], number_of_ratings = 0 } = this.answer ?? {}
-    if (!(number_of_ratings > 0)) return null
+    const { reviews, number_of_ratings } = this.answer ?? {}
+    if (!number_of_ratings || !reviews) return null
     return (
       <section class="reviews" data-hook="external-reviews-main-root-container">
         {!headless && (
