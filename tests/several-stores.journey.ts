@@ -123,3 +123,25 @@ journeyEverywhere(
     expect(await lines.locator('select').inputValue()).toBe('2')
   },
 )
+
+journey(
+  'a link opens the map over a maker’s page, and a store’s card there leads to the cart',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/shop/find.html#&show-map`)
+    const map = page.locator('.pellmora-store-locator-container')
+    const stores = map.frameLocator('iframe')
+    const cart = page.frameLocator('#pellmora-cart-iframe')
+    await stores.getByRole('button', { name: 'Stores', exact: true }).click()
+    await stores.locator('.merchant-search-item').filter({ hasText: 'Newport' }).first().click()
+    await stores.getByRole('button', { name: 'Add to Cart' }).first().click()
+    await stores.getByRole('button', { name: 'Proceed To Checkout' }).click()
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).waitFor()
+    await cart.getByRole('button', { name: 'close' }).click()
+    await stores.getByRole('button', { name: 'Close', exact: true }).click()
+    await map.waitFor({ state: 'hidden' })
+    expect(page.url()).not.toContain('show-map')
+    await page.getByRole('button', { name: 'Find a store' }).click()
+    await map.waitFor()
+    expect(page.url()).toContain('show-map')
+  },
+)

@@ -156,6 +156,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/default/container', entry: 'container.css' },
   { name: 'styles/manifests/store_front/store_front', entry: 'side-panels.css' },
   { name: 'styles/manifests/store_info/store_info', entry: 'store-places.css' },
+  { name: 'styles/manifests/store_locator/store_locator', entry: 'store-places.css' },
   { name: 'styles/manifests/shopping_cart_icon/shopping_cart_icon', entry: 'panel-icon.css' },
   { name: 'styles/manifests/customer_profile_icon/customer_profile_icon', entry: 'panel-icon.css' },
 ]

@@ -7,6 +7,7 @@ import { CustomerProfileIcon } from '../deployers/customer-profile-icon'
 import { ProductOffers } from '../deployers/product-offers'
 import * as providers from '../deployers/providers'
 import { ShoppingCartIcon } from '../deployers/shopping-cart-icon'
+import { StoreLocator } from '../deployers/store-locator'
 import { Storefront } from '../deployers/storefront'
 import { Storeinfo } from '../deployers/storeinfo'
 import { WebProvider } from '../deployers/web-provider'
@@ -23,6 +24,7 @@ import { Cube } from '../widgets/cube'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
 import { EventsWidget } from '../widgets/events-widget'
 import { GiftCardsWidget } from '../widgets/gift-cards-widget'
+import { lateClass } from '../widgets/late-class'
 import { MenuButton } from '../widgets/menu-button'
 import { NotificationsWidget } from '../widgets/notifications-widget'
 import { OrderHistoryWidget } from '../widgets/order-history-widget'
@@ -79,10 +81,16 @@ export const DEPLOYERS = {
   AgeVerification,
   CartAndProfile,
   CustomerProfileIcon,
+  /** Few sites have a single bottle. */
+  ProductLocator: lateClass(
+    async () => (await import('../deployers/product-locator')).ProductLocator,
+    ['deploy', 'getOrigin'],
+  ),
   ProductOffers,
   ShoppingCartIcon,
   Storefront,
   Storeinfo,
+  StoreLocator,
 }
 
 declare module '../bridge/pellmora-widget' {

@@ -56,6 +56,7 @@ export const cartPanel: PanelPlan<CartWidget> = {
   },
 }
 
-export function loadCart(cart: CartWidget, page: SidePanels) {
-  unheard(cart.loadFromRemote(page.storeOfCart))
+/** A page of many stores is for none of them, before the first bottle. */
+export function loadCart(cart: CartWidget, { storeOfCart }: SidePanels) {
+  if (storeOfCart) unheard(cart.loadFromRemote(storeOfCart))
 }

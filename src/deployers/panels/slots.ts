@@ -6,7 +6,11 @@ import { PANEL_NAMES, PANELS } from './table'
 const blocks: HTMLElement[] = []
 
 /** Elements for those panels that the page does not have yet. */
-export function addSlots(blockId: string, names: readonly PanelName[]) {
+export function addSlots(
+  blockId: string,
+  names: readonly PanelName[],
+  parent: Element = document.body,
+) {
   bringBack()
   const block = createElement('div', blockId)
   blocks.push(block)
@@ -18,7 +22,7 @@ export function addSlots(blockId: string, names: readonly PanelName[]) {
     slot.append(createElement('div', id))
     block.append(slot)
   }
-  document.body.append(block)
+  parent.append(block)
 }
 
 /** Gone when the panel stands there: that gives it another id. */

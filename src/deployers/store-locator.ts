@@ -1,0 +1,149 @@
+import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
+import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import {
+  addQueryStringParam,
+  hasQueryStringParam,
+  removeQueryStringParam,
+} from '../bridge/page/page-address'
+import { createElement } from '../bridge/page/page-element'
+import { getTimePassed } from '../bridge/page/time-passed'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { stats } from '../bridge/usage-stats'
+import type { SearchParams } from '../client/records/search'
+import { unheard } from '../tools/unheard'
+import { Panel } from '../widgets/panel'
+import { StoreLocatorWidget } from '../widgets/store-locator-widget'
+import { PageDeployer } from './page-deployer'
+import type { PanelsUser } from './panels/panel-plan'
+import { sidePanels } from './panels/side-panels'
+import { addSlots } from './panels/slots'
+import { StoreLocatorProvider } from './providers'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    storeLocatorContainer?: Panel
+    storeLocatorWidget?: StoreLocatorWidget
+  }
+}
+
+type Mode = 'inline' | 'modal'
+type Query = NonNullable<StoreLocatorWidget['queryParams']>
+
+interface LocatorParams {
+  webId?: string
+  /** A site with a web id has its map in the page, whatever stands here. */
+  mode?: Mode
+  /** Which stores it looks for. */
+  offer_type?: string
+  /** Pictures for the map, by what they mark. */
+  markers?: Record<string, string>
+  color_scheme?: Partial<ColorSchemeMap>
+  /** Where the cart and the account stand in the page. */
+  containersParent?: Element
+}
+
+/** In the hash of a page whose map lies open over it. */
+const SHOWN = 'show-map'
+
+/** Stores on a map, in the page or over it, with a cart for what they have. */
+export class StoreLocator extends PageDeployer implements PanelsUser {
+  mode: Mode
+  panelSays?: PanelsUser['panelSays']
+  private query?: SearchParams | Query
+
+  constructor(
+    readonly element: HTMLElement,
+    readonly params: LocatorParams = {},
+  ) {
+    const { webId, color_scheme: colorScheme, mode = 'modal' } = params
+    const config = { webId, colorScheme }
+    const provider = new StoreLocatorProvider(config)
+    super(config, Object.assign(provider, CART_ALONE))
+    this.mode = webId ? 'inline' : mode
+  }
+
+  getOrigin() {
+    return `storelocator://${location.hostname}`
+  }
+
+  /** With the first bottle from one of its stores comes what she left there. */
+  storeOfCart() {
+    return ''
+  }
+
+  /** `query` tells what the stores are to have. */
+  override deploy(query?: SearchParams | Query) {
+    this.query = query
+    super.deploy()
+  }
+
+  _deploy() {
+    const { element, params, query = {} } = this
+    if (!params.webId) this.sendOrigin()
+    this.beginPage('StoreLocator', 'store_locator')
+    const container = createElement('div', 'pellmora-store-locator-container')
+    const place = createElement('div', 'pellmora-store-locator-widget')
+    container.append(place)
+    element.replaceChildren(container)
+    addSlots('pellmora-containers-parent', ['cart', 'customerProfile'], params.containersParent)
+    this._deployMenu()
+    const isWhole = 'entity_id' in query || 'products_params' in query
+    const settings = {
+      disable_location_hash_sync: true,
+      query_params: (isWhole ? query : { products_params: query }) as Query,
+      display_mode: this.mode,
+      offer_type: params.offer_type || 'supply_chain',
+      markers: params.markers,
+    }
+    const isLinked = hasQueryStringParam(SHOWN)
+    const panel = new Panel(container, () => {
+      const locator = new StoreLocatorWidget(place, settings, () => this.locatorReady())
+      locator.on('closeUs', () => panel.close())
+      pellmoraWidget.storeLocatorWidget = locator
+      if (isLinked) panel.open()
+    })
+    panel.setDisplayMode(this.mode)
+    pellmoraWidget.storeLocatorContainer = panel
+    panel.onOpen(() => {
+      addQueryStringParam(SHOWN, undefined, true)
+      report('opened')
+    })
+    panel.onClose(() => {
+      if (!hasQueryStringParam(SHOWN)) return
+      removeQueryStringParam(SHOWN, true)
+      report('closed')
+    })
+  }
+
+  toggle() {
+    pellmoraWidget.storeLocatorContainer?.toggle()
+  }
+
+  isInInlineMode() {
+    return this.mode === 'inline'
+  }
+
+  changeMode(mode: Mode) {
+    this.mode = mode
+    const { storeLocatorContainer, storeLocatorWidget } = pellmoraWidget
+    if (storeLocatorWidget) unheard(storeLocatorWidget.setDisplayMode(mode))
+    storeLocatorContainer?.setDisplayMode(mode)
+  }
+
+  private async locatorReady() {
+    report(`ready:${this.mode}`)
+    stats.trackLoadEvent('StoreLocatorWidget')
+    const panels = sidePanels()
+    const account = panels.place('customerProfile', this)
+    const cart = await panels.place('cart', this)
+    // A store's card leads to the checkout, and has the cart change its store.
+    cart.on('wentToCheckout', () => panels.open('cart'))
+    cart.on('merchantSet', async id => (await account).setMerchant(id))
+  }
+}
+
+const CART_ALONE = { DEFAULT_SIDE_BUTTONS: ['cart'], LIMIT_SIDE_BUTTONS: ['cart'] }
+
+function report(action: string) {
+  widgetAnalytics.trackEvent('StoreLocator', action, `${getTimePassed()} Ms`)
+}
