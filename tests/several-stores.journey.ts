@@ -145,3 +145,19 @@ journey(
     expect(page.url()).toContain('show-map')
   },
 )
+
+journey('a page’s own map leads to the shops of its stores', async ({ page, world }) => {
+  await page.goto(`${world.site.origin}/shop/map.html`)
+  const store = page.getByRole('button', { name: 'Tarrow & Finch Newport' })
+  await store.waitFor()
+  // A page may have made its map itself, and may make another one.
+  await page.evaluate(`{
+    const { StoreMap, storemap } = pellmoraWidget
+    ownMap = storemap.gMap
+    storemap.clearStoreMarkers()
+    const again = new StoreMap({ mapInstance: 'ownMap', onReady: () => again.query({ ids: ['vellorotta-barolo'] }) })
+  }`)
+  await store.press('Enter')
+  await page.getByRole('button', { name: 'Shop!' }).click()
+  await page.waitForURL(`**/shop/?merchant-id=${NEWPORT}&product-id=vellorotta-barolo`)
+})

@@ -177,10 +177,13 @@ export interface MerchantPolicies {
 }
 
 export interface OfferingStore {
+  id?: string
   name?: string
   address?: string
   location?: LatLng
   app_link?: string
+  /** Where it delivers. */
+  delivery_area?: LatLng[]
 }
 
 export interface LatLng {

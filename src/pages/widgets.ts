@@ -35,6 +35,8 @@ import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
 import { StoreInfoWidget } from '../widgets/store-info-widget'
 import { StoreLocatorWidget } from '../widgets/store-locator-widget'
+import { StoreMap } from '../widgets/store-map/store-map'
+import { PellmoraStoreMarker, StoreMarker } from '../widgets/store-map/store-marker'
 import {
   MultiStorePickerCurrentStoreWidget,
   MultiStorePickerInlineWidget,
@@ -68,6 +70,9 @@ export const WIDGETS = {
   StoreFrontInlineWidget,
   StoreFrontWidget,
   StoreLocatorWidget,
+  StoreMap,
+  StoreMarker,
+  PellmoraStoreMarker,
   StoreInfoWidget,
   /** Its older name. */
   StoreInfo: StoreInfoWidget,

@@ -33,12 +33,16 @@ export const pageHandlers: Handlers<'getWidgetInputData' | 'queryOfferingStores'
   },
 }
 
-function offeringStore({ name, address, app_info }: MerchantRecord): OfferingStore {
-  const place = address?.location?.coordinates
+function offeringStore(store: MerchantRecord): OfferingStore {
+  const { id, name, address, app_info, delivery_areas } = store
+  const [lng, lat] = address?.location?.coordinates ?? []
+  const [area] = delivery_areas?.areas?.[0]?.coordinates ?? []
   return {
+    id,
     name,
     address: address?.full_address,
-    location: place && { lat: place[1], lng: place[0] },
+    location: lng === undefined || lat === undefined ? undefined : { lat, lng },
     app_link: app_info?.unified_link,
+    delivery_area: area?.map(([lng, lat]) => ({ lat, lng })),
   }
 }

@@ -108,12 +108,13 @@ test('a store that offers a product is told with its place', async () => {
   }
   expect(await call('queryOfferingStores', { names: ['Red'] })).toEqual([
     {
+      id: 'm1',
       name: 'Tarrow',
       address: '1 Main St',
       location: { lat: 41.8, lng: -71.4 },
       app_link: 'https://app/',
     },
-    {},
+    { id: 'm2' },
   ])
   expect(await call('queryOfferingStores', undefined)).toBeUndefined()
 })

@@ -33,7 +33,7 @@ const CIRCLE = 0
 export class MapMarker {
   /** The service's own, which merchants' code may ask for. */
   readonly marker: GoogleMarker
-  private info?: InstanceType<GoogleMaps['InfoWindow']>
+  info?: InstanceType<GoogleMaps['InfoWindow']>
 
   constructor(
     private readonly maps: GoogleMaps,

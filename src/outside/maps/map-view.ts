@@ -50,10 +50,13 @@ export async function openMap(element: HTMLElement, options: MapOptions): Promis
   return new MapView(new maps.Map(element, { ...options, disableDefaultUI: true }))
 }
 
-/**
- * A map that one can pan. It may be one that a merchant's page has made; where that page loads its
- * maps piece by piece, `googleMaps('marker')` has to come before the first marker.
- */
+/** A map that a merchant's page has made. It may load its maps piece by piece. */
+export async function viewOf(map: GoogleMap): Promise<MapView> {
+  await googleMaps('marker')
+  return new MapView(map)
+}
+
+/** A map that one can pan. */
 export class MapView {
   constructor(readonly map: GoogleMap) {}
 

@@ -1,0 +1,184 @@
+import { errorLog, log } from '../../bridge/page/log'
+import { createElement } from '../../bridge/page/page-element'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { call } from '../../bridge/remote-function'
+import type { LatLng, OfferingStore } from '../../bridge/remote-functions'
+import type { GoogleMap } from '../../outside/maps/google-maps'
+import type { MapStyle, MapView } from '../../outside/maps/map-view'
+import { settings } from '../../tools/settings'
+import '../../tools/later-parts'
+import { absenceNotice } from '../absent-page'
+import { PellmoraStoreMarker, StoreMarker } from './store-marker'
+
+interface StoreMapParams {
+  /** The id of an element that gets a map. */
+  element?: string
+  /** Or the name of the page's own map: a global, which may hold another one later. */
+  mapInstance?: string
+  showDeliveryArea?: boolean
+  enableScrollWheel?: boolean
+  dontShowInfoWindow?: boolean
+  onReady?(): void
+}
+
+const TOWN = 12
+/** How often a page's global is looked at, in ms. */
+const LOOK_EVERY = 2000
+
+const STYLES: MapStyle[] = [
+  look('landscape.natural', 'geometry.fill', { visibility: 'on' }, { color: '#e0efef' }),
+  look('poi', 'geometry.fill', { visibility: 'on' }, { hue: '#1900ff' }, { color: '#c0e8e8' }),
+  look('road', 'geometry', { lightness: 100 }, { visibility: 'simplified' }),
+  look('road', 'labels', { visibility: 'off' }),
+  look('transit.line', 'geometry', { visibility: 'on' }, { lightness: 700 }),
+  look('water', 'all', { color: '#7dcdcd' }),
+]
+
+/** The stores that have what a merchant's page is about, on a map of ours or of the page's. */
+export class StoreMap {
+  readonly storeMarkers: StoreMarker[] = []
+  userMarker?: StoreMarker
+  readonly showDeliveryArea: boolean
+  readonly enableScrollWheel: boolean
+  readonly dontShowInfoWindow: boolean
+  onReadyCallback?: () => void
+  onMarkerClickCallback?: (marker: StoreMarker) => void
+  gMap?: GoogleMap
+  /** The map, once there is one to draw on. */
+  view?: MapView
+  /** What was asked for last. */
+  queryCache?: object
+
+  constructor(
+    params: StoreMapParams,
+    readonly manifest: { styles?: MapStyle[] } = {},
+  ) {
+    const { element, mapInstance } = params
+    this.showDeliveryArea = params.showDeliveryArea ?? false
+    this.enableScrollWheel = params.enableScrollWheel ?? false
+    this.dontShowInfoWindow = params.dontShowInfoWindow ?? false
+    this.onReadyCallback = params.onReady
+    if (element) void this.open(element)
+    else if (mapInstance) {
+      void this.attach(mapInstance)
+      setInterval(() => this.attach(mapInstance), LOOK_EVERY)
+    }
+  }
+
+  private async open(id: string) {
+    const element = document.getElementById(id)
+    if (!element) return errorLog(`There is no element “${id}” for the map.`)
+    const place = createElement('div', 'pellmora-google-map-container', true)
+    const root = createElement('div', 'pellmora-map-container')
+    root.style.cssText = 'position: relative; width: 100%; height: 100%'
+    root.append(place)
+    element.replaceChildren(root)
+    try {
+      const { openMap } = await import('../../outside/maps/map-view')
+      this.view = await openMap(place, {
+        center: settings.defaultLocation,
+        zoom: TOWN,
+        zoomControl: true,
+        scrollwheel: this.enableScrollWheel,
+        styles: this.getStyles(),
+      })
+    } catch (reason) {
+      errorLog('The map did not come:', reason)
+      return element.replaceChildren(absenceNotice(() => void this.open(id)))
+    }
+    this.gMap = this.view.map
+    const position = await pellmoraWidget.location?.getLocation().catch(() => undefined)
+    if (position) this.addUserLocation(position)
+    else log("Couldn't set map center to user's")
+    this.ready()
+  }
+
+  private async attach(name: string) {
+    const map = (window as unknown as Record<string, GoogleMap | undefined>)[name]
+    if (!map || map === this.gMap) return
+    if (this.gMap) this.clearStoreMarkers()
+    this.gMap = map
+    const { viewOf } = await import('../../outside/maps/map-view')
+    const view = await viewOf(map)
+    if (map !== this.gMap) return
+    this.view = view
+    this.ready()
+  }
+
+  private ready() {
+    this.view!.onClick(() => this.hideInfos())
+    // The page need not wait for the map to say what is on it.
+    for (const marker of this.getMarkers()) marker.addToMap(this.showDeliveryArea)
+    this.onReadyCallback?.()
+  }
+
+  onReady(callback: () => void) {
+    this.onReadyCallback = callback
+  }
+
+  onMarkerClick(callback: (marker: StoreMarker) => void) {
+    this.onMarkerClickCallback = callback
+  }
+
+  addPellmoraStore(store: OfferingStore) {
+    this.addStoreMarker(new PellmoraStoreMarker(this, store))
+  }
+
+  addStore(store: OfferingStore) {
+    this.addStoreMarker(new StoreMarker(this, store))
+  }
+
+  addStoreMarker(marker: StoreMarker) {
+    this.storeMarkers.push(marker)
+    marker.addToMap(this.showDeliveryArea)
+  }
+
+  addUserLocation(location: LatLng) {
+    this.userMarker?.removeFromMap()
+    this.userMarker = new StoreMarker(this, { name: 'Your location', location, address: '' })
+    this.userMarker.addToMap()
+    this.setCenter(location)
+  }
+
+  getStoreMarkers() {
+    return this.storeMarkers
+  }
+
+  getMarkers(): StoreMarker[] {
+    return this.userMarker ? [...this.storeMarkers, this.userMarker] : [...this.storeMarkers]
+  }
+
+  clearStoreMarkers() {
+    for (const marker of this.storeMarkers.splice(0)) marker.removeFromMap()
+  }
+
+  setCenter(position: LatLng) {
+    this.view?.lookAt(position)
+  }
+
+  centerOnStore({ location }: OfferingStore) {
+    if (location) this.setCenter(location)
+  }
+
+  hideInfos() {
+    for (const marker of this.getMarkers()) marker.hideInfo()
+  }
+
+  /** Shows the stores that offer something, beside those on the map when these are to stay. */
+  async query(params: object, keep?: boolean) {
+    this.queryCache = params
+    if (!keep) this.clearStoreMarkers()
+    const stores = await call('queryOfferingStores', params).catch(() => undefined)
+    // Something else may have been asked for meanwhile.
+    if (params !== this.queryCache && !keep) return
+    for (const store of stores ?? []) this.addPellmoraStore(store)
+  }
+
+  getStyles() {
+    return this.manifest.styles ?? STYLES
+  }
+}
+
+function look(featureType: string, elementType: string, ...stylers: MapStyle['stylers']) {
+  return { featureType, elementType, stylers }
+}

@@ -1,0 +1,134 @@
+import { log } from '../../bridge/page/log'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import type { LatLng, OfferingStore } from '../../bridge/remote-functions'
+import type { MapMarker } from '../../outside/maps/map-marker'
+import type { StoreMap } from './store-map'
+
+declare module '../../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    /** The page's own way to a store's products. */
+    productsBrowser?: { showProducts(storeId: string, query?: object): void }
+    storemap?: StoreMap
+  }
+}
+
+const SIZE = 32
+const COLORS = 2 ** 24
+
+/** A place on a merchant's map, with its name in a bubble. */
+export class StoreMarker {
+  gMarker?: MapMarker
+  protected readonly color: string = '#5c6470'
+
+  constructor(
+    readonly storeMap: StoreMap,
+    readonly store: OfferingStore,
+  ) {}
+
+  /** The maps service's own; none while there is no map. */
+  getGoogleMarker() {
+    return this.gMarker?.marker
+  }
+
+  getInfoWindowContent(): HTMLElement {
+    const content = document.createElement('div')
+    const { name = '', address = '' } = this.store
+    const heading = make('h3', name)
+    // A page's own headings are made for its own columns.
+    heading.style.cssText = 'margin: 0 0 8px; font: 600 16px / 1.4 sans-serif'
+    content.append(heading, make('p', address))
+    return content
+  }
+
+  getInfoWindow() {
+    return this.gMarker?.info
+  }
+
+  showInfo() {
+    this.gMarker?.showInfo(this.getInfoWindowContent())
+  }
+
+  hideInfo() {
+    this.gMarker?.hideInfo()
+  }
+
+  /** `_area` tells whether to show where the store delivers, if it does. */
+  addToMap(_area?: boolean) {
+    const { store, storeMap } = this
+    if (!storeMap.view || !store.location) return
+    this.removeFromMap()
+    this.gMarker = storeMap.view.addMarker({
+      position: store.location,
+      title: store.name,
+      icon: { url: pin(this.color), size: SIZE },
+      drops: true,
+      // The shopper may stand right before a store.
+      zIndex: this === storeMap.userMarker ? -1 : undefined,
+    })
+    this.gMarker.onClick(() => this.onClick())
+  }
+
+  removeFromMap() {
+    this.gMarker?.remove()
+    this.gMarker = undefined
+  }
+
+  onClick() {
+    const { store, storeMap } = this
+    log('Store got clicked:', store)
+    storeMap.centerOnStore(store)
+    if (!storeMap.dontShowInfoWindow) {
+      storeMap.hideInfos()
+      this.showInfo()
+    }
+    storeMap.onMarkerClickCallback?.(this)
+  }
+}
+
+/** A store of the platform: it may show where it delivers, and sells from its bubble. */
+export class PellmoraStoreMarker extends StoreMarker {
+  readonly deliveryColor = `#${Math.floor(Math.random() * COLORS)
+    .toString(16)
+    .padStart(6, '0')}`
+  /** Takes the area off the map. */
+  deliveryPolygon?: () => void
+  protected override readonly color = '#7a1f3d'
+
+  override addToMap(area?: boolean) {
+    super.addToMap()
+    const { delivery_area } = this.store
+    if (!area || !delivery_area || !this.gMarker) return
+    const look = { strokeColor: this.deliveryColor, fillColor: this.deliveryColor }
+    this.deliveryPolygon = this.storeMap.view?.addPolygon(delivery_area as LatLng[], {
+      ...look,
+      strokeOpacity: 0.5,
+      fillOpacity: 0.3,
+    })
+  }
+
+  override removeFromMap() {
+    super.removeFromMap()
+    this.deliveryPolygon?.()
+    this.deliveryPolygon = undefined
+  }
+
+  override getInfoWindowContent() {
+    const content = super.getInfoWindowContent()
+    const { id } = this.store
+    const { productsBrowser, storemap = this.storeMap } = pellmoraWidget
+    if (!productsBrowser || !id) return content
+    const shop = make('button', 'Shop!')
+    shop.addEventListener('click', () => productsBrowser.showProducts(id, storemap.queryCache))
+    content.append(shop)
+    return content
+  }
+}
+
+function make(tag: 'h3' | 'p' | 'button', textContent: string) {
+  return Object.assign(document.createElement(tag), { textContent })
+}
+
+function pin(color: string) {
+  const drawing = `<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 24 24'><path fill='${color}' d='M12 24c6-7 9-11 9-15a9 9 0 0 0-18 0c0 4 3 8 9 15'/><circle cx='12' cy='9' r='3.5' fill='white'/></svg>`
+  return `data:image/svg+xml,${encodeURIComponent(drawing)}`
+}
