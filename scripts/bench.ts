@@ -153,7 +153,7 @@ async function measureWindows(browser: Browser) {
       measured: `${arrival.ms.toFixed(0)} ms`,
     },
     {
-      what: 'first paint of that page with the shop in it, as a ratio to the page alone',
+      what: 'the processor’s time before that page’s first paint, as a ratio to the page alone',
       measured: ratio(beside.paint),
       wanted: 'at most 1.1',
     },

@@ -3,12 +3,13 @@ import type { Browser, Frame, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
 const VISITS = 5
+const PAIRS = 14
 
-/** How the merchant's own page fares, in ms. */
+/** What the merchant's own page takes of the processor's time, in ms. */
 interface Visit {
-  /** When it shows something. */
+  /** Until it shows something. */
   paint: number
-  /** The processor's time for its longest task: so long it stands still. */
+  /** For its longest task: so long it stands still. */
   longest: number
 }
 
@@ -20,18 +21,23 @@ export async function besideTheShop(browser: Browser, world: World) {
   const shop = new URL('/shop/', world.site.origin)
   shop.hostname = 'localhost'
   await world.listSite(shop.origin)
-  const withShop: Visit[] = []
-  const alone: Visit[] = []
-  for (let visit = 0; visit < VISITS; visit++) {
-    withShop.push(await visitTo(browser, world, shop.href))
+  const pairs: { withShop: Visit; alone: Visit }[] = []
+  for (let pair = 0; pair < PAIRS; pair++) {
+    const withShop = await visitTo(browser, world, shop.href)
     const scripts = world.widgets.folders.splice(0)
-    alone.push(await visitTo(browser, world, shop.href))
+    const alone = await visitTo(browser, world, shop.href)
     world.widgets.folders.push(...scripts)
+    pairs.push({ withShop, alone })
   }
-  // Whatever else a machine does only adds to that: the calmest visit tells what the page itself takes.
-  const least = (visits: Visit[], what: keyof Visit) => Math.min(...visits.map(v => v[what]))
-  const ratio = (what: keyof Visit) => least(withShop, what) / least(alone, what)
+  // A machine is quick and slow by turns: what two neighbours differ in is the shop.
+  const ratio = (what: keyof Visit) =>
+    median(pairs.map(({ withShop, alone }) => withShop[what] / alone[what]))
   return { paint: ratio('paint'), longest: ratio('longest') }
+}
+
+function median(values: number[]) {
+  const sorted = [...values].sort((a, b) => a - b)
+  return (sorted[(sorted.length - 1) >> 1]! + sorted[sorted.length >> 1]!) / 2
 }
 
 interface TraceEvent {
@@ -76,8 +82,10 @@ async function visitTo(browser: Browser, world: World, url: string): Promise<Vis
     ({ pid, tid, ts }) => [pid, tid].join() === [start.pid, start.tid].join() && ts > start.ts,
   )
   const paint = own.find(({ name }) => name === 'firstContentfulPaint')!
-  const tasks = own.filter(({ name }) => name.endsWith('RunTask')).map(({ tdur = 0 }) => tdur)
-  return { paint: (paint.ts - start.ts) / 1000, longest: Math.max(...tasks) / 1000 }
+  const tasks = own.filter(({ name }) => name.endsWith('RunTask'))
+  const times = (some: TraceEvent[]) => some.map(({ tdur = 0 }) => tdur / 1000)
+  const early = times(tasks.filter(({ ts }) => ts < paint.ts))
+  return { paint: early.reduce((sum, time) => sum + time, 0), longest: Math.max(...times(tasks)) }
 }
 
 function requestsOf({ site, widgets, backend }: World) {

@@ -4,8 +4,17 @@ import { provideLocation } from '../bridge/location-provider'
 import { openOuterPage } from '../bridge/outer-page/outer-page'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { service } from '../tools/service'
 
 /** The loader: the one script that a merchant adds to a page. */
-Object.assign(pellmoraWidget, { utils: pageUtils(), Iframe })
+pellmoraWidget.Iframe = Iframe
+// Made when somebody asks for them: the merchant's page waits for all that is done here.
+Object.defineProperty(pellmoraWidget, 'utils', {
+  configurable: true,
+  enumerable: true,
+  get: service(pageUtils),
+  set: value =>
+    Object.defineProperty(pellmoraWidget, 'utils', { value, writable: true, enumerable: true }),
+})
 provideLocation()
 openOuterPage()

@@ -1,4 +1,3 @@
-import { tellsWhoSteps } from '../bridge/page/browser'
 import { routesIn } from '../bridge/page/kept-routes'
 import { isRecord, sameContent } from '../tools/same-content'
 
@@ -6,6 +5,9 @@ type Topmost = () => { close(): void } | undefined
 
 /** A site's own menu may take its entry away when the cart opens from it: so long that may take, in ms. */
 const SETTLED = 500
+
+/** Others say of no step that it was the shopper's own. */
+const tellsWhoSteps = () => /Chrome\//.test(navigator.userAgent)
 
 /**
  * On a phone a panel is the whole screen: the browser's back button leaves that, and not what it covers.
@@ -18,7 +20,7 @@ export function closeByStepBack(topmost: Topmost): () => void {
     const { navigationType, userInitiated, cancelable } = event
     const panel = topmost()
     // A site's own scripts step back as they like.
-    const isHers = userInitiated || (!tellsWhoSteps && Date.now() - openedAt > SETTLED)
+    const isHers = userInitiated || (!tellsWhoSteps() && Date.now() - openedAt > SETTLED)
     if (!panel || !cancelable || !isHers || navigationType !== 'traverse') return
     event.preventDefault()
     panel.close()

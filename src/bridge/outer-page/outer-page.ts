@@ -32,17 +32,24 @@ declare global {
 
 /** Makes a merchant's page the outer page: the hub of all frames of ours in it. */
 export function openOuterPage() {
-  relayBetweenFrames()
   Object.assign(pellmoraWidget, { init, onInnerIsReady })
   if (window.pellmoraWidgetIsInTestMode) {
     window.pellmoraWidgetMartTestStart?.()
     start()
   } else if (document.readyState === 'loading') {
-    document.addEventListener('DOMContentLoaded', start)
+    document.addEventListener('DOMContentLoaded', startAfterPaint)
   } else {
-    // In a turn of its own: reading this script has held up the page enough.
-    setTimeout(start)
+    startAfterPaint()
   }
+}
+
+/** So long, in ms, we wait for a page that takes its time to show something, or that nobody sees. */
+const PATIENCE = 200
+
+/** What the merchant's page has to show comes before all that we add. */
+function startAfterPaint() {
+  new PerformanceObserver(start).observe({ type: 'paint', buffered: true })
+  setTimeout(start, PATIENCE)
 }
 
 function start() {
@@ -50,6 +57,7 @@ function start() {
   pellmoraWidget.startUpTime = Date.now()
   pellmoraWidget.loaded = settleWidgetHost()
   if (!pellmoraWidget.loaded) return
+  relayBetweenFrames()
   if (origin === 'null')
     errorLog(
       'This page was opened from disk, or stands in a sandbox: no widget works there. Open it from a web server.',

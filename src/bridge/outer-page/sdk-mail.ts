@@ -1,4 +1,5 @@
 import { copyOf } from '../../tools/same-content'
+import { service } from '../../tools/service'
 import { type RemoteMessage, send } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import type { SdkFrameFunctions } from '../remote-functions'
@@ -38,8 +39,8 @@ const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'deed'> =
   sendLocationStat: 'deed',
   sendEvent: 'deed',
 }
-const kinds = new Map(
-  Object.entries(CALLS).map(([name, kind]) => [`pellmora:${name}_request`, kind]),
+const kinds = service(
+  () => new Map(Object.entries(CALLS).map(([name, kind]) => [`pellmora:${name}_request`, kind])),
 )
 
 /**
@@ -58,7 +59,7 @@ export class SdkMail {
 
   /** Whether this is for the SDK frame; then it gets there, at once or when the frame listens. */
   takes(message: RemoteMessage): boolean {
-    const kind = kinds.get(message.type)
+    const kind = kinds().get(message.type)
     if (!kind) return false
     // A merchant's router may have built the whole page anew, without this frame.
     if (this.frame.isConnected === false) document.body.append(this.frame.parentElement!)
@@ -81,7 +82,7 @@ export class SdkMail {
   /** The frame has started, for the first time or anew. */
   deliver() {
     this.listener = this.frame.contentWindow
-    const identity = [...kinds.keys()].flatMap(type => this.identity.get(type) ?? [])
+    const identity = [...kinds().keys()].flatMap(type => this.identity.get(type) ?? [])
     const open = [...this.open.values()]
     this.open.clear()
     for (const message of identity) this.takes(message)
@@ -94,7 +95,7 @@ export class SdkMail {
 /** What only reads from the backend may be asked again, too. */
 function isDeed({ type, data }: RemoteMessage) {
   const { inner_data } = data as { inner_data?: { method?: string } }
-  return kinds.get(type) === 'deed' && inner_data?.method !== 'GET'
+  return kinds().get(type) === 'deed' && inner_data?.method !== 'GET'
 }
 
 function fail(message: RemoteMessage) {

@@ -11,9 +11,6 @@ export function isFacebookBrowser(): boolean {
   return vendor.includes('Apple') && userAgent.includes('FBAN')
 }
 
-/** Whether it tells a shopper's own step back from one of a site's scripts. */
-export const tellsWhoSteps = /Chrome\//.test(userAgent)
-
 export function isInternetExplorerBrowser(page: Window = window): boolean {
   return /MSIE |Trident\//.test(page.navigator.userAgent)
 }
