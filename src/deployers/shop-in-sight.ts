@@ -19,22 +19,27 @@ export function leadsIntoShop(merchantId: string): boolean {
   return route !== `/widget/${merchantId}/containers` || inHash.test(decoded(location.hash))
 }
 
-/** A new place in the shop begins at its top. Where that can be seen already, nothing moves. */
+/**
+ * A new place in the shop begins at its top. Where that can be seen already, nothing moves; a page that is
+ * not high enough yet can't show it.
+ */
 export function bringInSight(): boolean {
   const start = STARTS.map(id => document.getElementById(id)).find(Boolean)
   if (!start) return true
-  const { top } = start.getBoundingClientRect()
   const covered = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
-  const isInSight = top > covered - 1 && top < innerHeight / 4
-  if (!isInSight) start.scrollIntoView({ behavior: 'instant' })
-  return isInSight
+  const isInSight = () => {
+    const { top } = start.getBoundingClientRect()
+    return top > covered - 1 && top < innerHeight / 4
+  }
+  if (!isInSight()) start.scrollIntoView({ behavior: 'instant' })
+  return isInSight()
 }
 
 /** For who comes by a link to bottles, and would see only what the site has above them. */
 export function landOn(shop: Element) {
   const until = Date.now() + GROWING
   const growth = new ResizeObserver(() => {
-    if (bringInSight() || Date.now() > until) growth.disconnect()
+    if (Date.now() > until || bringInSight()) growth.disconnect()
   })
   growth.observe(shop)
 }
