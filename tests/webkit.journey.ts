@@ -48,7 +48,8 @@ journey.skipIf(!driver)(
     await webkit.tap(ACCOUNT, 'Allow cookies')
     await webkit.inNewWindow(() => webkit.tap(PAGE, 'Allow cookies'))
 
-    await webkit.tap(CART, 'Pickup')
+    // A moment after the bill a warning of the delivery's price covers all else.
+    await webkit.tap(CART, 'Change to pick up')
     await webkit.sees(CART, 'Delivery Fee', false)
     await webkit.tap(CART, 'Place Order')
     await webkit.sees(CART, 'Thank you!')
