@@ -60,7 +60,16 @@ test('all that belongs to a shopper leaves with her', async () => {
     'Select Gift Price',
     'Choose payment method',
   ]
+  let tokenize!: (nonce: string) => void
+  const adding = store.addCard(
+    new Promise(resolve => {
+      tokenize = resolve
+    }),
+  )
   await tell(null)
+  tokenize('visa-0341-12-2041')
+  await adding
+  expect(ada.creditCards).toHaveLength(1)
   expect(titles(store)).toEqual(questions)
   await tell(await Customer.createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE))
   expect(titles(store)).toEqual([questions[0], '$60 Gift Card', questions[2]])

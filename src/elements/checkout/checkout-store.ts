@@ -219,8 +219,11 @@ export class CheckoutStore {
     }
   }
 
-  async addCard(nonce: string) {
+  /** The processor may take its time: whoever has come since gets no card that is not hers. */
+  async addCard(tokenized: string | Promise<string>) {
     const { own } = this
+    const nonce = await tokenized
+    if (this.own !== own) return
     const credit_card = await storeCard(nonce)
     tracker().trackEvent('Customer', 'addCreditCard', own.id)
     if (this.own === own) this.choose({ credit_card })

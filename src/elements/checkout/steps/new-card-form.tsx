@@ -98,7 +98,7 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
     this.isBusy = true
     this.fault = ''
     try {
-      await this.props.store.addCard(await fields.tokenize(this.cardholdersName))
+      await this.props.store.addCard(fields.tokenize(this.cardholdersName))
       this.props.onSaved()
     } catch (reason) {
       this.fault = wordsFor(reason)
