@@ -17,6 +17,9 @@ import { readRecipients } from './recipients-file'
 
 const backend = throughSite({ corporateOrders }).corporateOrders
 
+const REPLACED =
+  'Your list of recipients was replaced in another window, and your last change is not in it. Please look at it again.'
+
 /** A file that the shopper has chosen. */
 export type ListFile = Pick<File, 'name' | 'arrayBuffer'>
 
@@ -125,9 +128,20 @@ export class CompanyOrder {
       return true
     } catch (reason) {
       draft.refusal = wordsFor(reason)
+      if (isRefusal(reason)) await this.lookAgain()
       return false
     }
   }
+
+  /** She may have another list since, from another window or device. */
+  readonly lookAgain = singleFlight(async () => {
+    const { model, drafts, isLocked, isUploading } = this
+    if (!model || isLocked || isUploading) return
+    await this.ask(() => backend.get(this.merchantId, model.id)).catch(() => {})
+    const isLost = drafts.some(draft => draft.isChanged && !this.drafts.includes(draft))
+    if (isLost) this.tell(new Error(REPLACED))
+    changed()
+  })
 
   /** One after the other, up to the first that the store refuses. Answers whether it has them all. */
   readonly saveAll = singleFlight(async (): Promise<boolean> => {

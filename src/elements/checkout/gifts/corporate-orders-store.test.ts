@@ -137,6 +137,25 @@ test('a list without anybody, or one that is refused, leaves the last one as it 
   expect([store.step, drafts().length, said.mock.calls.length]).toEqual(['edit_details', 1, 2])
 })
 
+test('a list from another window takes the place of this one, and says what is lost', async () => {
+  await upload('Ines', 'Tobias')
+  const before = company().order.recipients!
+  company().order.recipients = [before[0]!, { id: 'noor', name: 'Noor' }]
+  drafts()[0]!.type('city', 'Newport')
+  drafts()[1]!.type('city', 'Newport')
+  expect(await store.order!.save(drafts()[1]!)).toBe(false)
+  expect(drafts().map(({ values }) => [values.name, values.city])).toEqual([
+    ['Ines', 'Newport'],
+    ['Noor', ''],
+  ])
+  await expect.poll(() => said.mock.calls.length).toBe(1)
+  await store.order!.saveAll()
+  expect(atStore()).toEqual([
+    ['Ines', 'Newport'],
+    ['Noor', undefined],
+  ])
+})
+
 test('whoever leaves takes her recipients along, also those that are on their way', async () => {
   await upload('Ines')
   await store.select('edit_details')

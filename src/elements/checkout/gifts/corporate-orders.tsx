@@ -41,6 +41,16 @@ class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
   override componentDidMount() {
     this.shown = this.store.step
     this.store.begin()
+    document.addEventListener('visibilitychange', this.lookAgain)
+  }
+
+  override componentWillUnmount() {
+    document.removeEventListener('visibilitychange', this.lookAgain)
+  }
+
+  /** She may come from another window, where she has changed the list. */
+  private readonly lookAgain = () => {
+    if (!document.hidden) void this.store.order?.lookAgain()
   }
 
   override componentDidUpdate() {
