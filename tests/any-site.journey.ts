@@ -104,5 +104,13 @@ journey(
     await offer.click({ trial: true })
     await page.goBack()
     await expect.poll(() => height(9)).toBeCloseTo(before, -1)
+
+    // As a site's own router follows a link in its header.
+    await page.evaluate(`{
+      document.querySelector('div').scrollTop = 0
+      history.pushState({}, '', '/?category=beer')
+      dispatchEvent(new PopStateEvent('popstate', { state: history.state }))
+    }`)
+    await expect.poll(() => height(0)).toBeLessThan(800)
   },
 )

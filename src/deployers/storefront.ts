@@ -206,6 +206,8 @@ export class Storefront extends PageDeployer {
         },
       )
       pellmoraWidget.storeFrontWidget = storeFront
+      if (storeFront instanceof StoreFrontWidget)
+        storeFront.onLinkFollowed = () => landOn(this.element)
       storeFront.on('innerHeightChanged', height => {
         // The page's own element may have become another one.
         this.element = place.parentElement ?? element

@@ -16,6 +16,8 @@ export type PageParams = [name: string, value: string][]
 export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidget<Name> {
   /** What the page's address asked of it when it was here last. */
   declare private lastQuery?: string
+  /** A link of the site's own has led on within the page. */
+  onLinkFollowed?: () => void
 
   /** The parameters that are the widget's own. */
   protected abstract ownParams(): readonly string[]
@@ -87,7 +89,8 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     if (!asked || asked === this.lastLocationHash) return
     const route = asBrowsersWrite(asked)
     this.showAgain(route)
-    this.goneBackTo(route)
+    if (kept) this.goneBackTo(route)
+    else this.onLinkFollowed?.()
   }
 }
 
