@@ -25,7 +25,9 @@ export class GiftCode {
     if (!(await signedIn(this.merchantId))) return
     this.isOnItsWay = true
     try {
-      const thanks = await accepted(orvix().merchants.redeemGiftCard(this.merchantId, text))
+      // Copied from an e-mail, it comes with blanks.
+      const redeemed = orvix().merchants.redeemGiftCard(this.merchantId, text.trim())
+      const thanks = await accepted(redeemed)
       messages().success(thanks ?? '')
       if (this.text === text) this.text = ''
       this.onRedeemed()

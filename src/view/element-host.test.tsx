@@ -15,7 +15,12 @@ test('an element hears of changes inside its records, and its calls are shown', 
       <>
         <ElementHost
           name="pm-elements.tile"
-          inputs={{ wine, styleGuide: { wide: true }, onBuy: (size: string) => (bought += size) }}
+          inputs={{
+            wine,
+            styleGuide: { wide: true },
+            onBuy: (size: string) => (bought += size),
+            productUrl: undefined,
+          }}
           events={{ liked: (name: string) => (bought += ` and liked ${name}`) }}
         />
         <p>{bought}</p>
@@ -23,6 +28,8 @@ test('an element hears of changes inside its records, and its calls are shown', 
     ),
     page,
   )
+
+  expect(page.querySelector('pm-elements\\.tile')).toHaveProperty('productUrl', undefined)
 
   const heard: [name: string, value: unknown][] = []
   class Tile extends HTMLElement {

@@ -47,7 +47,7 @@ export class ElementHost extends Component<ElementHostProps> {
     const last = this.handedOver.get(name)
     if (last && sameContent(value, last.content)) return
     // A record that the element has already would be no news to it, whatever has changed inside.
-    const news = value === last?.value ? renewed(value) : value
+    const news = last && value === last.value ? renewed(value) : value
     this.handedOver.set(name, { value: news, content: copyOf(value) })
     Object.assign(this.element, { [name]: news })
   }
