@@ -374,7 +374,7 @@ journey(
     await page.frameLocator('#second iframe').getByText('White wine').first().waitFor()
     const shelf = page.frameLocator('#shelf iframe')
     const card = page.frameLocator('#pellmora-product-card-iframe')
-    await shelf.getByRole('link', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
+    await shelf.getByRole('button', { name: 'Cascina Vellorotta Barolo', exact: true }).click()
     await expect.poll(() => title(card).last().textContent()).toBe('Cascina Vellorotta Barolo')
     await card.getByRole('button', { name: 'Piedmont' }).click()
     const related = await names(card).first().textContent()
