@@ -1,5 +1,7 @@
+import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import { needed } from '../shopper/needed'
+import { said } from '../shopper/said'
 import { waiting } from '../shopper/waiting'
 
 /**
@@ -7,15 +9,12 @@ import { waiting } from '../shopper/waiting'
  * somebody is signed in then.
  */
 export async function signedIn(merchantId: string): Promise<boolean> {
-  const isIn = await ends(waiting(() => orvix().ifLoggedIn()))
-  if (isIn) return true
+  const answer = await said(waiting(() => orvix().currentUser())).catch(() => undefined)
+  // An answer that got lost makes nobody a guest.
+  if (!answer || succeeded(answer)) return answer !== undefined
   const signIn = await needed(() => import('./login-or-register'))
-  return signIn !== undefined && ends(signIn.initiateLogin(merchantId))
-}
-
-/** Whether it does so well. */
-function ends(work: Promise<unknown>): Promise<boolean> {
-  return work.then(
+  if (!signIn) return false
+  return signIn.initiateLogin(merchantId).then(
     () => true,
     () => false,
   )

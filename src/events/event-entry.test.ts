@@ -48,3 +48,13 @@ test.each([
   expect(document.body.textContent).not.toContain('Order #')
   stopFollowing()
 })
+
+test('nobody is asked to sign in because an answer got lost', async () => {
+  const { event } = (await accepted(orvix().merchants.getEvent(PROVIDENCE, 'friday-pour')))!
+  backend.faults.break('currentUser', 'dropped')
+  await new EventEntry(PROVIDENCE, event).attend()
+  await vi.waitFor(() =>
+    expect(document.body.textContent).toContain('Please check your connection'),
+  )
+  expect(document.body.textContent).not.toContain('Login to Continue')
+})
