@@ -48,7 +48,8 @@ test.each([
 test('what anybody could have written looks as we draw it', () => {
   const review =
     '<a class="pm-layer" style="color: red" href="https://evil.example">Pay <b>here</b></a>'
-  expect(sanitise(`${review}<svg><path d="M0 0h2"></path></svg>`, true)).toBe(
+  const wide = '<table width="3000" align="right"><tr><td></td></tr></table>'
+  expect(sanitise(`${review}${wide}<svg><path d="M0 0h2"></path></svg>`, true)).toBe(
     '<a href="https://evil.example" target="_blank" rel="noopener">Pay <b>here</b></a>',
   )
 })

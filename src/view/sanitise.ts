@@ -1,5 +1,13 @@
 import DOMPurify from 'dompurify'
 
+/** All that a review is made of. Anything with a width of its own would lie over what is beside it. */
+const PLAIN = {
+  ALLOWED_TAGS: 'a b blockquote br div em i img li ol p q s small span strong sub sup u ul'.split(
+    ' ',
+  ),
+  ALLOWED_ATTR: ['alt', 'href', 'src'],
+}
+
 /**
  * Markup from the backend as it may be shown: formatting, lists, links and pictures stay; scripts
  * go, and so does what would ask the shopper something or change the page around it.
@@ -8,10 +16,11 @@ import DOMPurify from 'dompurify'
  * looks as we draw it, or it could pass for a part of the shop.
  */
 export function sanitise(markup: string, plain = false): string {
+  if (plain) return DOMPurify.sanitize(markup, PLAIN)
   return DOMPurify.sanitize(markup, {
-    USE_PROFILES: { html: true, svg: !plain },
+    USE_PROFILES: { html: true, svg: true },
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog'],
-    FORBID_ATTR: ['id', 'name', 'xlink:href', 'overflow', ...(plain ? ['style', 'class'] : [])],
+    FORBID_ATTR: ['id', 'name', 'xlink:href', 'overflow'],
   })
 }
 
