@@ -110,7 +110,7 @@ const OWN_VIEWS: CSSOptions['postcss'] = {
         sheet.walkRules(/^(?!:root|:where|:is\(\.pm-view,)/, rule => {
           const { parent } = rule
           const isStep = parent && 'name' in parent && parent.name === 'keyframes'
-          if (parent?.type === 'rule' || isStep) return
+          if (isStep || isNested(rule)) return
           rule.selectors = rule.selectors.map(selector =>
             selector.replace(/^[a-z\d]*/, '$&:is(.pm-view, .pm-view *, .pm-view #pm#pm)'),
           )
@@ -118,6 +118,12 @@ const OWN_VIEWS: CSSOptions['postcss'] = {
       },
     },
   ],
+}
+
+/** A rule within another one has its strength from there, also where a media query lies between them. */
+function isNested({ parent }: { parent?: object }): boolean {
+  if (!parent) return false
+  return ('selector' in parent && Boolean(parent.selector)) || isNested(parent)
 }
 
 /** The same for the same files, whichever machine built them; another after any change. */
