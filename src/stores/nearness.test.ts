@@ -10,7 +10,8 @@ const store = (name: string, coordinates?: LngLat) => ({
 const stores = [
   store('b shop', [-71.4, 41.83]),
   store('nowhere'),
-  store('c store', [-71.3, 41.8]),
+  // Some records tell their place like this.
+  { id: 'c', name: 'c store', address: { address_properties: { lat: 41.8, lng: -71.3 } } },
   store('A Store', [-71.3, 41.8]),
 ]
 

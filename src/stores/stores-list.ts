@@ -5,6 +5,7 @@ import { type ProductRecord, productOf } from '../client/records/product'
 import type { OfferType, SearchParams } from '../client/records/search'
 import type { FailedRequest, Pending } from '../client/send-request'
 import { wordsFor } from '../client/words-for'
+import { placeOfStore } from '../outside/maps/place-of-store'
 import { isBlank } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
 
@@ -107,16 +108,15 @@ export class StoresList {
 }
 
 export function listed(store: MerchantRecord, products?: ProductRecord[]): ListedStore {
-  const { street_address, city, state, zipcode, country_code, location } = store.address ?? {}
-  const [lng, lat] = location?.coordinates ?? []
-  const hasPlace = lat !== undefined && lng !== undefined
-  const place = [street_address, city, state, zipcode, country_code].filter(Boolean).join(' ')
+  const { street_address, city, state, zipcode, country_code } = store.address ?? {}
+  const place = placeOfStore(store)
+  const address = [street_address, city, state, zipcode, country_code].filter(Boolean).join(' ')
   return {
     ...store,
     track_by_value: [store.id, ...(products ?? []).map(({ id }) => id)].join(''),
-    positionLatLng: hasPlace ? { lat, lng } : {},
-    position: hasPlace ? [lat, lng] : [],
-    text_search_field: `${place}${store.name ?? ''}`.toLowerCase(),
+    positionLatLng: place ?? {},
+    position: place ? [place.lat, place.lng] : [],
+    text_search_field: `${address}${store.name ?? ''}`.toLowerCase(),
     ...(products && { available_products: products }),
   }
 }

@@ -4,6 +4,7 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import { service } from '../../tools/service'
 import { settings } from '../../tools/settings'
 import { metresBetween } from './distance'
+import { placeOfStore } from './place-of-store'
 import { findPlace, type Place, predictPlaces } from './places'
 
 export interface Point {
@@ -81,10 +82,9 @@ export class GeolocationService {
   }
 
   /** Nothing for a store without a place on the map. */
-  distanceFromMerchant(point: Point, { address }: MerchantRecord): number | undefined {
-    const [lng, lat] = address?.location?.coordinates ?? []
-    if (lat === undefined || lng === undefined) return undefined
-    return Number(this.distanceBetweenPoints(point, { lat, lng }))
+  distanceFromMerchant(point: Point, merchant: MerchantRecord): number | undefined {
+    const place = placeOfStore(merchant)
+    return place && Number(this.distanceBetweenPoints(point, place))
   }
 }
 

@@ -1,9 +1,9 @@
 import { Component, type ComponentType } from 'preact'
+import type { LatLng } from '../../bridge/remote-functions'
 import type { AddressRecord } from '../../client/records/address'
 import type { CheckoutOption, RemoteCartItem } from '../../client/records/cart'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { wordsFor } from '../../client/words-for'
-import { metresBetween } from '../../outside/maps/distance'
 import { Alert } from '../../pieces/alert'
 import { Skeleton } from '../../pieces/skeleton'
 import { refresh } from '../../view/refresh'
@@ -11,8 +11,8 @@ import { refresh } from '../../view/refresh'
 /** A store, with what it has of the cart. */
 export interface StoreCardProps {
   merchant: MerchantRecord
-  /** "0.84", in miles; nothing for a store around the corner or at an unknown distance. */
-  distance?: string
+  /** Where the order goes. */
+  destination?: LatLng
   isCurrent: boolean
   cartContent: RemoteCartItem[]
   onSelectStore(): void
@@ -70,7 +70,7 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
       <StoreCard
         key={option.merchant.id}
         merchant={option.merchant}
-        distance={milesBetween(addressObject, option.merchant)}
+        destination={placeOf(addressObject)}
         isCurrent={option === this.current}
         cartContent={option.items}
         onSelectStore={() => onSelect(option)}
@@ -79,13 +79,8 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
   }
 }
 
-const METRES_PER_MILE = 1609.344
-
-function milesBetween(from: AddressRecord | undefined, { address }: MerchantRecord) {
-  const place = from?.address_properties ?? from?.location
+function placeOf(address?: AddressRecord): LatLng | undefined {
+  const place = address?.address_properties ?? address?.location
   const [lat, lng] = [place?.lat, place?.lng].map(Number)
-  const to = address?.address_properties
-  if (!lat || !lng || !to?.lat || !to.lng) return undefined
-  const miles = metresBetween({ lat, lng }, { lat: to.lat, lng: to.lng }) / METRES_PER_MILE
-  return miles < 0.005 ? undefined : miles.toFixed(2)
+  return lat && lng ? { lat, lng } : undefined
 }

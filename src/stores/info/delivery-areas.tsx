@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
+import { placeOfStore } from '../../outside/maps/place-of-store'
 import { areasOf, areaTerms } from './delivery-area'
 import { StoreMap } from './store-map'
 
@@ -19,7 +20,7 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
 
   render({ merchant, isMobile }: DeliveryAreasProps) {
     const { areas, chosen } = this
-    const { lat, lng } = placeOf(merchant)
+    const place = placeOfStore(merchant)
     const hasChoice = areas.length > 1
     const buttons = hasChoice && (
       // biome-ignore lint/a11y/useSemanticElements: a fieldset brings a frame of its own
@@ -31,9 +32,7 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
     const map = (
       <div class="area-map">
         <div role="status">{chosen && <p class="area-terms">{areaTerms(chosen)}</p>}</div>
-        {lat !== undefined && lng !== undefined && (
-          <StoreMap merchant={merchant} place={{ lat, lng }} areas={chosen ? [chosen] : areas} />
-        )}
+        {place && <StoreMap merchant={merchant} place={place} areas={chosen ? [chosen] : areas} />}
       </div>
     )
     if (!isMobile)
@@ -80,10 +79,4 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
 function titleOf({ delivery }: MerchantRecord, areas: readonly DeliveryArea[]) {
   if (!delivery) return 'Store Location'
   return `Delivery Area${areas.length === 1 ? '' : 's'}`
-}
-
-/** Some records have only one of the two. */
-function placeOf({ address }: MerchantRecord): { lat?: number; lng?: number } {
-  const [lng, lat] = address?.location?.coordinates ?? []
-  return { lat, lng, ...address?.address_properties }
 }
