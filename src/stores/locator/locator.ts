@@ -1,8 +1,10 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { LatLng } from '../../bridge/remote-functions'
+import { metresBetween } from '../../outside/maps/distance'
 import type { Padding } from '../../outside/maps/google-maps'
 import { areaOf, bringMaps, type MapArea } from '../../outside/maps/map-view'
 import { findPlace, type Place } from '../../outside/maps/places'
+import { isPresent } from '../../tools/is-blank'
 import { settings } from '../../tools/settings'
 import { singleFlight } from '../../tools/single-flight'
 import { later } from '../../view/later'
@@ -59,6 +61,8 @@ export class Locator {
     bringMaps()
     for (const touch of ['pointerdown', 'wheel', 'keydown'])
       element.addEventListener(touch, this.takeHold, { capture: true, passive: true })
+    this.setTypes({})
+    report('searchChanged', this.finder.text)
     const center = mapLocation().getCenter() ?? (await whereSheIs())
     if (this.isGone) return
     const stores = this.lookAround(center, FAR)
@@ -108,9 +112,10 @@ export class Locator {
 
   readonly find = () => this.finder.find(this.place)
 
-  /** Asks for the stores of a place to which the map is about to go. */
-  private lookAround(center: LatLng, zoom: number) {
-    this.place = areaOf(center, zoom, this.element!)
+  /** Asks for the stores of a place to which the map is about to go, and at least so many metres around it. */
+  private lookAround(center: LatLng, zoom: number, reach = 0) {
+    const area = areaOf(center, zoom, this.element!)
+    this.place = { ...area, radius: Math.max(area.radius, reach) }
     this.moves.sentTo(this.place)
     return this.find()
   }
@@ -141,7 +146,7 @@ export class Locator {
   lookAt(store: ListedStore) {
     const { finder } = this
     const isAmongOthers = finder.isListed(store) && !finder.text
-    finder.text = ''
+    this.setText('')
     finder.selected = store
     if (isAmongOthers || !finder.isAround || !store.position.length) this.moves.byItself()
     else void this.lookAround(store.positionLatLng as LatLng, NEAR)
@@ -149,24 +154,45 @@ export class Locator {
   }
 
   goTo(place: Place) {
-    this.finder.text = ''
-    void this.lookAround(place, NEAR)
+    const { bounds, viewport } = place.geometry
+    const corner = (bounds ?? viewport).getNorthEast()
+    this.setText('')
+    void this.lookAround(
+      place,
+      NEAR,
+      metresBetween(place, { lat: corner.lat(), lng: corner.lng() }),
+    )
     this.map?.view.fitPlace(place, this.host.covered())
   }
 
   /** What she has searched for is no longer meant. */
   forgetSearch() {
     if (!this.finder.text) return
-    this.finder.text = ''
+    this.setText('')
     void this.find()
+  }
+
+  /** The map takes the place of the list in which she has searched. */
+  showFound() {
+    report('showOnMap', this.finder.text)
+    this.showAll()
+  }
+
+  private setText(text: string) {
+    if (text !== this.finder.text) report('searchChanged', text)
+    this.finder.text = text
+  }
+
+  private setTypes(types: StoreTypeMatcher) {
+    if (this.finder.knowsTypes) report('storeTypeChanged', types)
+    this.finder.types = types
   }
 
   /** Stores of that name or in that street; where there are none, the place of that name. */
   async search(text: string) {
     const { finder } = this
-    report('searchChanged', text)
-    finder.text = text
-    finder.types = {}
+    this.setText(text)
+    if (isPresent(finder.types)) this.setTypes({})
     const hasFound = await this.find()
     if (!text || !hasFound || finder.text !== text) return
     if (finder.merchants?.length) return this.showAll()
@@ -175,18 +201,16 @@ export class Locator {
   }
 
   takeTypes(types: StoreTypeMatcher) {
-    const { finder } = this
-    finder.types = types
-    if (!finder.knowsTypes) return finder.keepOrSelectFirst()
-    report('storeTypeChanged', types)
-    void this.find()
+    this.setTypes(types)
+    if (this.finder.knowsTypes) void this.find()
+    else this.finder.keepOrSelectFirst()
   }
 
   /** To where the shopper's device is. If it doesn't tell, the map stays. */
   readonly locate = singleFlight(async () => {
     const place = await pellmoraWidget.location?.getLocation().catch(() => undefined)
     if (!place || this.isGone) return
-    this.finder.text = ''
+    this.setText('')
     void this.lookAround(place, NEAR)
     this.map?.view.center(place, NEAR)
   })

@@ -22,6 +22,11 @@ test.each<[what: string, steps: Step[], asked: number[]]>([
   ['where the map went by itself', ['it goes by itself', [9000], [9000, 10]], []],
   ['where she goes right after that', [[9000], 'she takes hold', [9500]], [9500]],
   ['where she sent the map', [{ sentTo: [9000] }, [9010, 15], 'she takes hold', [9060, 15]], []],
+  [
+    'a town that shows more than was asked for',
+    [{ sentTo: [9000] }, [9000, 11], [9000, 11]],
+    [9000],
+  ],
   ['where she caught it on its way', [{ sentTo: [9000] }, 'she takes hold', [4000]], [4000]],
 ])('stores are asked for at %s', (_, steps, asked) => {
   const moves = new MapMoves()

@@ -37,7 +37,10 @@ export class MapMoves {
     const { known, isHers, isOnItsWay } = this
     this.isOnItsWay = false
     const isElsewhere = area.zoom !== known?.zoom || metresBetween(known, area) >= A_FEW_STEPS
-    if (isOnItsWay || (isHers && isElsewhere)) this.known = area
-    return isHers && isElsewhere
+    // A town that she has chosen takes more room than a house.
+    const isWider = isOnItsWay && area.zoom < known!.zoom
+    const hasOthers = isWider || (isHers && isElsewhere)
+    if (isOnItsWay || hasOthers) this.known = area
+    return hasOthers
   }
 }

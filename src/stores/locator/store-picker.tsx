@@ -141,16 +141,17 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private card(toggle?: MerchantCardProps['toggle']) {
-    const { Shelf } = this.props
+    const { Shelf, onSelect } = this.props
     const { finder } = this.locator
     const { selected } = finder
+    const canChoose = finder.isChoice && onSelect
     if (!selected) return null
     return (
       <MerchantCardFull
         key={selected.track_by_value}
         merchant={selected}
         toggle={toggle}
-        onSelectStore={finder.isChoice ? () => this.locator.choose(selected) : undefined}
+        onSelectStore={canChoose ? () => this.locator.choose(selected) : undefined}
       >
         {selected.available_products?.length ? <Shelf store={selected} /> : null}
       </MerchantCardFull>
@@ -163,7 +164,7 @@ export class StorePicker extends Component<StorePickerProps> {
     openStoreSearch({
       search: () => this.search(),
       list: () => this.list(),
-      onShowOnMap: () => locator.showAll(),
+      onShowOnMap: () => locator.showFound(),
       onClose: () => locator.forgetSearch(),
     })
   }
@@ -249,11 +250,11 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   render() {
-    const { hasStarted, hasNoMap } = this.locator
+    const { hasStarted, hasNoMap, map } = this.locator
     const isWide = this.wideWindow.matches
     return (
       <div class={`store-picker ${isWide ? 'is-wide' : ''} ${hasNoMap ? 'has-no-map' : ''}`}>
-        {!hasStarted && (
+        {(!hasStarted || !(map || hasNoMap)) && (
           <div class="store-picker-start" role="status" aria-label="Loading">
             <Spinner />
           </div>
