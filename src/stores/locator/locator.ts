@@ -101,7 +101,7 @@ export class Locator {
       const area = this.map?.view.area
       if (!area) return
       this.place = area
-      mapLocation().updateCenter(area)
+      if (this.moves.isHers) mapLocation().updateCenter(area)
       if (!this.finder.isAround || !this.moves.rests(area)) return
       const { lat, lng, zoom, radius } = area
       report('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
@@ -116,6 +116,7 @@ export class Locator {
   private lookAround(center: LatLng, zoom: number, reach = 0) {
     const area = areaOf(center, zoom, this.element!)
     this.place = { ...area, radius: Math.max(area.radius, reach) }
+    mapLocation().updateCenter(center)
     this.moves.sentTo(this.place)
     return this.find()
   }

@@ -1,19 +1,21 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { geolocation } from '../../outside/maps/geolocation-service'
-import type { MapArea } from '../../outside/maps/map-view'
 import { service } from '../../tools/service'
 import { settings } from '../../tools/settings'
 import { within } from '../../tools/within'
 
-/** Where the page's last map of stores stood: the next one begins there. */
+/**
+ * Where the shopper has looked for stores last: the page's next map begins there. A map that shows all
+ * stores by itself may stand in the sea between them, so that only her own moves count.
+ */
 class MapLocationService {
-  private center?: MapArea
+  private center?: LatLng
 
-  getCenter(): MapArea | undefined {
+  getCenter(): LatLng | undefined {
     return this.center
   }
 
-  updateCenter(center?: MapArea) {
+  updateCenter(center?: LatLng) {
     this.center = center
   }
 }

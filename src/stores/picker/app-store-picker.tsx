@@ -6,7 +6,6 @@ import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
 import { Spinner } from '../../pieces/spinner'
 import { singleFlight } from '../../tools/single-flight'
-import { mapLocation } from '../locator/map-location'
 import { report } from '../locator/report'
 import { StoreMap } from '../locator/store-map'
 import type { PinTemplates } from '../locator/store-pins'
@@ -81,7 +80,6 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
           this.props.onSelect(id)
         },
       })
-      this.map.view.onRest(() => mapLocation().updateCenter(this.map?.view.area))
     } catch (failure) {
       console.error("Can't show the map", failure)
       this.hasNoMap = true

@@ -34,6 +34,11 @@ test.each<[offer: ChoiceOptions['offerType'], at: string, towns: string[], isOut
   expect(choice.isOutOfReach).toBe(isOutOfReach)
 })
 
+test('the next map begins where she has looked from, wherever the stores are', async () => {
+  const { from } = await choose({ userAddress: NEW_YORK })
+  expect((await choose({})).from).toEqual(from)
+})
+
 test('an address that nobody knows, or a lost connection, is told, and what is known stays', async () => {
   const choice = await choose({ userAddress: '99 Nowhere', offerType: 'pickup' })
   expect(choice.addressFault).toBe('We could not find this address.')

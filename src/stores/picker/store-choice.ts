@@ -60,7 +60,7 @@ export class StoreChoice {
   /** The stores that offer at this place what she wants. Answers whether they are all here. */
   async findFrom({ lat, lng }: LatLng): Promise<boolean> {
     const { merchantsIds, merchants = [], offerType } = this.options()
-    this.from = { lat, lng }
+    this.lookFrom({ lat, lng })
     this.isFinding = true
     this.failure = undefined
     try {
@@ -83,8 +83,13 @@ export class StoreChoice {
 
   /** Sorts them anew; which ones they are stays. */
   measureFrom(from: LatLng) {
-    this.from = from
+    this.lookFrom(from)
     this.show(this.stores ?? [])
+  }
+
+  private lookFrom(from: LatLng) {
+    this.from = from
+    mapLocation().updateCenter(from)
   }
 
   get currentStore(): ListedStore | undefined {

@@ -1,5 +1,6 @@
 import { provideLocation } from '../../../src/bridge/location-provider'
 import { orvix } from '../../../src/client/orvix'
+import type { MerchantRecord } from '../../../src/client/records/merchant'
 import { actions } from '../../../src/common/actions'
 import { TILE } from '../../../src/elements/catalogue/tile'
 import { defineElement } from '../../../src/elements/define-element'
@@ -27,10 +28,16 @@ const app = {
   userAddress: new URLSearchParams(location.search).get('address') ?? '',
   isSearching: false,
   query: '',
+  merchants: [] as MerchantRecord[],
 }
+void orvix()
+  .merchants.getMultipleDetails(STORES)
+  .then(({ data }) => {
+    app.merchants = data ?? []
+  })
 
 function App() {
-  const { currentMerchantId, offerType, userAddress, isSearching, query } = app
+  const { currentMerchantId, offerType, userAddress, isSearching, query, merchants } = app
   return (
     <div class="phone">
       <div class="phone-head">
@@ -58,7 +65,7 @@ function App() {
         <ColorSwitch />
       </div>
       {isSearching ? (
-        <div class="pm-content">
+        <div class="pm-content pm-stack">
           <MultiStoreProductSearchBox
             query={query}
             onQuery={text => {
@@ -71,6 +78,7 @@ function App() {
         <AppStorePicker
           key={offerType}
           merchantsIds={STORES}
+          merchants={merchants}
           currentMerchantId={currentMerchantId}
           offerType={offerType}
           userAddress={userAddress}
