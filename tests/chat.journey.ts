@@ -17,6 +17,7 @@ journey(
     const { chat: line, faults, shop } = world.backend
     const june = knowJune(world.backend)
     await page.goto(`${world.site.origin}/shop/chat.html`)
+    await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Ask us' }).press('Enter')
     const chat = page.frameLocator('#pellmora-chat-iframe')
 
