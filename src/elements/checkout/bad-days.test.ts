@@ -61,6 +61,7 @@ class Store {
   readonly wrong = new Set<Wrong>()
   isWell = false
   price = 20
+  hasCheese = true
   shopper = ''
   /** All that stood on the screen at the last tap, and whether she wants one in any case. */
   shown = ''
@@ -103,7 +104,8 @@ class Store {
     if (url.includes('current')) throw { status: 401, statusText: 'Unauthorized' }
     const plan = { id: 'cheese', description: 'Cheese', is_selectable: true, total_amount: 5 }
     const delivery = { id: 'delivery', is_delivery_fee: true, total_amount: 3 }
-    const addons = [{ id: 'reds', description: 'Reds', is_selectable: true }, plan, delivery]
+    const reds = { id: 'reds', description: 'Reds', is_selectable: true }
+    const addons = this.hasCheese ? [reds, plan, delivery] : [reds, delivery]
     return [{ id: 'thing', total_amount: this.price, subscribed: mine.length > 0, addons }]
   }
 
@@ -210,6 +212,9 @@ async function shop(seed: number): Promise<Wrong[]> {
       }),
     () => {
       if (!checkout.purchase?.isPlacing) store.price++
+    },
+    () => {
+      if (!checkout.purchase?.isPlacing) store.hasCheese = !store.hasCheese
     },
     () => enter(chance.one(ada, ada, `ben ${seed}`, null)),
     () => {

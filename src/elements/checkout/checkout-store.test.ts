@@ -8,7 +8,7 @@ import { ADA } from '../../../stand-ins/shoppers'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
-import { CheckoutStore } from './checkout-store'
+import { CheckoutStore, checkoutAt } from './checkout-store'
 
 let backend: Backend
 let ada: Customer
@@ -136,4 +136,21 @@ test('who wants one club delivered wants the next one so, and nobody joins one t
   await tell(ada)
   again.keepUp()
   await vi.waitFor(() => expect(again.sale?.closed).toContain('The Everyday Four'))
+})
+
+test('an element that is drawn anew during an order shows what becomes of it', async () => {
+  const place = { merchantId: PROVIDENCE, context: 'event', contextId: 'loire-tasting' }
+  const store = checkoutAt(place)
+  expect(checkoutAt(place)).not.toBe(store)
+  const next = checkoutAt(place)
+  await next.load()
+  await tell(ada)
+  await vi.waitFor(() => expect(next.canBuy).toBe(true))
+  const held = backend.faults.hold('payments.placeOrder')
+  const bought = next.buy()
+  await held.arrived()
+  expect(checkoutAt(place)).toBe(next)
+  held.releaseAll()
+  await bought
+  expect(checkoutAt(place)).not.toBe(next)
 })

@@ -117,14 +117,13 @@ export class CheckoutStore {
 
   /** All answers: the shopper's, what is known of her, and what is usual. */
   get data(): CheckoutData {
-    const { customer, own, options, sale } = this
+    const { customer, own, sale } = this
     const { creditCards = [], allAddresses = [], default_address, phone_number } = customer ?? {}
     const { address, credit_card } = own.answers
     const isNews = own.reported !== customer
     return {
-      offer_type: options.offerTypes?.find(type => type === lastOfferType),
-      ...sale?.defaults,
       ...this.answers,
+      ...sale?.offered({ offer_type: lastOfferType, ...this.answers }),
       phone_number,
       ...own.answers,
       address:
@@ -235,6 +234,23 @@ export class CheckoutStore {
     tracker().trackEvent('Customer', 'addDeliveryAddress', own.id)
     if (this.own === own) this.choose({ address })
   }
+}
+
+/** The last one for each thing. */
+const stores = new Map<string, CheckoutStore>()
+
+/**
+ * A checkout of its own for each element. But a page may draw its element anew while an order is under
+ * way, or the shopper comes back to it: she shall see what becomes of that one.
+ */
+export function checkoutAt({ merchantId, context, contextId }: CheckoutPlace): CheckoutStore {
+  const key = JSON.stringify([merchantId, context, contextId])
+  const last = stores.get(key)
+  const store = last?.purchase?.isPlacing
+    ? last
+    : new CheckoutStore({ merchantId, context, contextId })
+  stores.set(key, store)
+  return store
 }
 
 /** What she has chosen, as it is now. She may have removed it; or it is so new that nobody has told yet. */

@@ -4,7 +4,7 @@ import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
 import { refresh } from '../../view/refresh'
 import { CheckoutSteps } from './checkout-steps'
-import { type CheckoutPlace, CheckoutStore } from './checkout-store'
+import { type CheckoutPlace, checkoutAt } from './checkout-store'
 import { CheckoutSum } from './checkout-sum'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
@@ -17,10 +17,10 @@ export function Checkout({ merchantId, context, contextId }: CheckoutPlace) {
 }
 
 class OneCheckout extends Component<CheckoutPlace> {
-  private readonly store = new CheckoutStore(this.props)
+  private readonly store = checkoutAt(this.props)
 
   override componentDidMount() {
-    void this.store.load()
+    if (!this.store.sale) void this.store.load()
     // Another tab may have placed the same.
     addEventListener('storage', refresh)
   }

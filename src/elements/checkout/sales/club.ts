@@ -1,11 +1,12 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import { accepted } from '../../../client/accepted'
 import { ClubModel } from '../../../models/club-model'
 import { ClubCounter, type ClubWish } from '../../../models/purchase/club-counter'
 import { amountText } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
 import { giftInfo } from '../gift'
-import { backend, told } from './backend'
+import { backend } from './backend'
 import type { Kind, Options, Sale } from './sale'
 
 export const club: Kind = {
@@ -21,7 +22,7 @@ export const club: Kind = {
     credit_card: 'Choose payment method',
   }),
   async find(merchantId, id) {
-    const clubs = await told(backend.wineClubs.getWineClubs(merchantId))
+    const clubs = await accepted(backend.wineClubs.getWineClubs(merchantId))
     const club = clubs?.find(club => sameId(club.id, id))
     return club && new ClubSale(new ClubCounter(backend.wineClubs, merchantId, new ClubModel(club)))
   },
@@ -52,9 +53,16 @@ class ClubSale implements Sale {
     }
   }
 
-  get defaults(): CheckoutData {
-    const { fulfillers, plans } = this.options
-    return { fulfiller: fulfillers?.[0], addons: plans?.slice(0, 1) }
+  offered({ offer_type, fulfiller, addons, limited_cycles }: CheckoutData): CheckoutData {
+    const { offerTypes, fulfillers = [], plans = [], cycles = [] } = this.options
+    const plan = plans.find(({ id }) => id === addons?.[0]?.id) ?? plans[0]
+    return {
+      offer_type: offerTypes?.find(type => type === offer_type),
+      fulfiller:
+        fulfillers.find(({ entity_str }) => entity_str === fulfiller?.entity_str) ?? fulfillers[0],
+      addons: plan && [plan],
+      limited_cycles: [0, ...cycles].find(count => count === limited_cycles),
+    }
   }
 
   get closed() {

@@ -1,11 +1,12 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import { accepted } from '../../../client/accepted'
 import type { GiftInfo } from '../../../client/records/club'
 import type { GiftCardRecord } from '../../../client/records/gift-card'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
 import { giftInfo } from '../gift'
 import { isPriceBetween } from '../gift-price'
-import { backend, counterFor, told } from './backend'
+import { backend, counterFor } from './backend'
 import type { Kind, Sale } from './sale'
 
 export const giftCard: Kind = {
@@ -16,7 +17,7 @@ export const giftCard: Kind = {
     credit_card: 'Choose payment method',
   }),
   async find(merchantId, id) {
-    const answer = await told(backend.shownAlone.getGiftCards(merchantId))
+    const answer = await accepted(backend.shownAlone.getGiftCards(merchantId))
     const card = answer?.gift_cards?.find(card => sameId(card.id, id))
     return card && giftCardSale(merchantId, card)
   },
@@ -43,7 +44,7 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
   return {
     item: { icon: 'gift', title: 'Gift Card', note: nameOf(card) },
     options: { prices },
-    defaults: {},
+    offered: () => ({}),
     counter: counterFor(merchantId, wish({})),
     wish,
     trackBeginCheckout: () => tracker().beginGiftCardCheckout({ id, price }),

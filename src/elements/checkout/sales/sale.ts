@@ -48,8 +48,8 @@ export interface PlacedOrder {
 export interface Sale {
   readonly item: SoldItem
   readonly options: Options
-  /** Where nothing else is chosen. */
-  readonly defaults: CheckoutData
+  /** What was chosen, as far as it is still there, and what is usual in place of the rest. */
+  offered(chosen: CheckoutData): CheckoutData
   /** Why nobody can buy it, in words around its name. */
   readonly closed?: readonly [before: string, name: string, after: string]
   readonly counter: Counter<object, PlacedOrder>

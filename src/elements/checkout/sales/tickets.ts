@@ -25,7 +25,7 @@ function ticketSale(merchantId: string, event: EventRecord): Sale {
   return {
     item: { icon: 'ticket', title },
     options: { quantities: Array.from({ length: most }, (_, place) => place + 1) },
-    defaults: { eventTickets: 1 },
+    offered: ({ eventTickets = 1 }) => ({ eventTickets }),
     closed: whyClosed(title, most, enable),
     counter: counterFor(merchantId, wish(), loose_reference),
     wish: ({ eventTickets }) => wish(eventTickets),
