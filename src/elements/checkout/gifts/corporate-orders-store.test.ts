@@ -11,7 +11,7 @@ import { orvix } from '../../../client/orvix'
 import { Customer } from '../../../models/customer'
 import { customerStore } from '../../../models/customer-store'
 import { unheard } from '../../../tools/unheard'
-import { CorporateOrdersStore } from './corporate-orders-store'
+import { CorporateOrdersStore, companyGiftsAt } from './corporate-orders-store'
 
 const said = vi.fn()
 pellmoraWidget.__currentWidgetName = 'CorporateOrders'
@@ -170,6 +170,21 @@ test('whoever leaves takes her recipients along, also those that are on their wa
   store.keepUp()
   await expect.poll(() => store.order?.model).toBeDefined()
   expect([drafts().length, store.step, said.mock.calls.length]).toEqual([0, 'choose_gift', 0])
+})
+
+test('an element that is drawn anew has all that was typed, until the order is placed', async () => {
+  store = companyGiftsAt(PROVIDENCE)
+  store.begin()
+  await expect.poll(() => store.order?.model).toBeDefined()
+  await upload('Ines')
+  drafts()[0]!.type('city', 'Newport')
+  expect(companyGiftsAt(PROVIDENCE)).toBe(store)
+  await store.select('payment')
+  store.keepUp()
+  await expect.poll(() => store.canPlace).toBe(true)
+  await store.order!.place()
+  expect(store.order?.placed).toBeDefined()
+  expect(companyGiftsAt(PROVIDENCE)).not.toBe(store)
 })
 
 test('an order that could not be had can be asked for again', async () => {

@@ -141,6 +141,7 @@ export class CorporateOrdersStore {
 
   begin() {
     void shopper.look()
+    void this.order?.lookAgain()
     this.keepUp()
   }
 
@@ -148,6 +149,16 @@ export class CorporateOrdersStore {
   keepUp() {
     this.order?.keepUp(this.cart)
   }
+}
+
+const stores = new Map<string, CorporateOrdersStore>()
+
+/** A page may draw its element anew: the shopper goes on where she was, until her order is placed. */
+export function companyGiftsAt(merchantId: string): CorporateOrdersStore {
+  const last = stores.get(merchantId)
+  const store = last && !last.order?.placed ? last : new CorporateOrdersStore(merchantId)
+  stores.set(merchantId, store)
+  return store
 }
 
 function counted(count: number, thing: string): string {

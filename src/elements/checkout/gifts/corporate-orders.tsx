@@ -3,7 +3,7 @@ import { catchFocusIn } from '../../../pieces/catch-focus'
 import { showStart } from '../../../pieces/show-start'
 import { Tabs } from '../../../pieces/tabs'
 import { ChooseGift } from './choose-gift'
-import { CorporateOrdersStore, type StepName, type StepTab } from './corporate-orders-store'
+import { companyGiftsAt, type StepName, type StepTab } from './corporate-orders-store'
 import { EditRecipients } from './edit-recipients'
 import { PaymentDetails } from './payment-details'
 import { UploadRecipients } from './upload-recipients'
@@ -34,7 +34,7 @@ const BODIES = {
 }
 
 class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
-  private readonly store = new CorporateOrdersStore(this.props.merchantId)
+  private readonly store = companyGiftsAt(this.props.merchantId)
   private readonly element = createRef<HTMLDivElement>()
   private shown?: StepName
 
