@@ -45,7 +45,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
   )
 
   readonly customers = new CustomerWidgetService()
-  readonly payments = new PaymentWidgetService()
+  readonly payments = new PaymentWidgetService(this.customers)
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())
   readonly shell = new Shell(this, this)
 

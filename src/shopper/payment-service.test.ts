@@ -68,8 +68,23 @@ test('a card is taken although the answer about her details was lost as she sign
 test('from the cart’s page only a card’s nonce travels', async () => {
   const sent = vi.fn()
   register('Cart_addCreditCard', async ({ braintreeData }) => sent(braintreeData))
-  await new PaymentWidgetService().createCreditCardToken(ada as never, card)
+  const cart = new CustomerWidgetService()
+  const inCart = new PaymentWidgetService(cart)
+  cart.updateCustomer(ada)
+  await inCart.createCreditCardToken(ada as never, card)
   expect(Object.keys(sent.mock.calls[0]?.[0])).toEqual(['nonce'])
+
+  cart.updateCustomer({ id: 'bea' })
+  await expect(inCart.createCreditCardToken(ada as never, card)).rejects.toBeDefined()
+  expect(sent).toHaveBeenCalledOnce()
+})
+
+test('nobody gets the card of the shopper before her', async () => {
+  const bea = await customerService().createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
+  await expect(payments.createCreditCardToken(ada, card)).rejects.toMatchObject({
+    message: 'Please sign in first.',
+  })
+  expect([ada, bea!].flatMap(({ creditCards }) => creditCards)).toEqual([])
 })
 
 test('a card picked on the cart’s page stays picked until it is gone or another is given', () => {

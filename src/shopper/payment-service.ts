@@ -43,7 +43,8 @@ export class PaymentService {
     }
     await waiting(async () => {
       const isNamed = 'nonce' in card
-      const nonce = isNamed ? card.nonce : await nonceOfCard(customer, card)
+      const whoIsHere = () => customerService().getCustomer()
+      const nonce = isNamed ? card.nonce : await nonceOfCard(customer, card, whoIsHere)
       await this.addCreditCard(customer, nonce)
     })
     messages().success("Thank you! we've added your new card")

@@ -1,6 +1,7 @@
 import { call } from '../bridge/remote-function'
 import type { CustomerCopy } from '../models/customer-account'
 import { nonceOfCard } from './cards/nonce-of-card'
+import type { Customers } from './customer-holder'
 import type { NewCard } from './payment-service'
 import { said } from './said'
 
@@ -9,9 +10,12 @@ import { said } from './said'
  * a new card is handed to the processor here, and only its nonce travels there.
  */
 export class PaymentWidgetService {
+  constructor(private readonly customers: Pick<Customers, 'getCustomer'>) {}
+
   async createCreditCardToken(customer: Partial<CustomerCopy>, card: NewCard) {
     const isTyped = typeof card === 'object' && 'number' in card
-    const braintreeData = isTyped ? { nonce: await nonceOfCard(customer, card) } : card
+    const whoIsHere = () => this.customers.getCustomer()
+    const braintreeData = isTyped ? { nonce: await nonceOfCard(customer, card, whoIsHere) } : card
     return call('Cart_addCreditCard', { braintreeData })
   }
 
