@@ -143,6 +143,8 @@ journey(
     await page.getByRole('button', { name: 'Find a store' }).click()
     await map.waitFor()
     expect(page.url()).toContain('show-map')
+    await page.reload()
+    await cart.locator('.cart-line').waitFor({ state: 'attached' })
   },
 )
 

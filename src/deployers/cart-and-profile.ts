@@ -1,7 +1,7 @@
 import { errorLog } from '../bridge/page/log'
 import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
-import { chosenStore } from '../widgets/store-picker/chosen-store'
+import { chosenStore, rememberCartsStore } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './page-deployer'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
@@ -32,6 +32,7 @@ export class CartAndProfile extends PageDeployer {
     this.beginPage('CartAndProfile', 'store_front')
     addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployMenu()
+    rememberCartsStore()
     const panels = sidePanels()
     void panels.place('cart', this).then(() => this.tellReady('cart'))
     void panels.place('customerProfile', this).then(() => this.tellReady('customerProfile'))

@@ -13,6 +13,7 @@ import type { SearchParams } from '../client/records/search'
 import { unheard } from '../tools/unheard'
 import { Panel } from '../widgets/panel'
 import { StoreLocatorWidget } from '../widgets/store-locator-widget'
+import { chosenStore, rememberCartsStore } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './page-deployer'
 import type { PanelsUser } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
@@ -66,9 +67,9 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     return `storelocator://${location.hostname}`
   }
 
-  /** With the first bottle from one of its stores comes what she left there. */
+  /** None of its stores, before her first bottle. */
   storeOfCart() {
-    return ''
+    return chosenStore() ?? ''
   }
 
   /** `query` tells what the stores are to have. */
@@ -132,13 +133,16 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
 
   private async locatorReady() {
     report(`ready:${this.mode}`)
+    rememberCartsStore()
     stats.trackLoadEvent('StoreLocatorWidget')
     const panels = sidePanels()
     const account = panels.place('customerProfile', this)
     const cart = await panels.place('cart', this)
     // A store's card leads to the checkout, and has the cart change its store.
     cart.on('wentToCheckout', () => panels.open('cart'))
-    cart.on('merchantSet', async id => (await account).setMerchant(id))
+    const tellAccount = async (id: string) => (await account).setMerchant(id)
+    cart.on('merchantSet', tellAccount)
+    if (this.storeOfCart()) unheard(tellAccount(this.storeOfCart()))
   }
 }
 

@@ -1,4 +1,5 @@
 import { setCookie } from '../../bridge/page/cookies'
+import { register } from '../../bridge/remote-function'
 import { ownStorage } from '../../tools/own-storage'
 
 /** Sites' own servers read the choice in the cookie of this name. */
@@ -13,4 +14,11 @@ export function chosenStore(): string | undefined {
 export function rememberStore(id: string): boolean {
   setCookie(KEY, id)
   return ownStorage.store(KEY, id)
+}
+
+/** Where a page has bottles of many stores, the next one begins with the cart that she has filled. */
+export function rememberCartsStore() {
+  register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
+    if (products?.length && merchant_id) rememberStore(merchant_id)
+  })
 }
