@@ -7,6 +7,7 @@ import { register } from '../../bridge/remote-function'
 import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { ProductRecord } from '../../client/records/product'
+import { sameId } from '../../tools/same-id'
 import { BaseWidget } from '../base-widget'
 import { chosenStore, rememberStore } from '../store-picker/chosen-store'
 
@@ -126,9 +127,12 @@ export class ProductOffersInlineWidget extends BaseWidget<'ProductOffers'> {
 
   /** A cart holds one store's bottles: whoever wants another's has to decide. */
   private askToSwitch({ errorType, params }: CartRefusal) {
-    const { currentMerchant: merchant, oldMerchant } = this
+    const { currentMerchant: merchant, oldMerchant, cartStoreId } = this
     if (errorType !== 'MultipleMerchantsError' || !merchant || this.errorModal) return
-    const from = oldMerchant?.name ?? 'the current merchant'
+    // A slow cart may refuse what she has turned away from meanwhile.
+    if (!sameId(params.product.option?.merchant_id, merchant.id)) return
+    const isFromOld = !cartStoreId || sameId(cartStoreId, oldMerchant?.id)
+    const from = (isFromOld && oldMerchant?.name) || 'the current merchant'
     const question = document.createElement('pm-elements.common-modal')
     Object.assign(question, {
       data: {
