@@ -19,7 +19,8 @@ export function MerchantAddressLines({ address, searched }: MerchantAddressLines
   if (!street_address && !town) return null
   return (
     <span class="merchant-address" translate={false}>
-      {street_address && <>{highlight(street_address, searched)}, </>}
+      {highlight(street_address, searched)}
+      {street_address && town && ', '}
       <span>{highlight(town, searched)}</span>
     </span>
   )
