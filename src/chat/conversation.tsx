@@ -17,11 +17,14 @@ export class Conversation extends Component {
 
   override componentDidUpdate(_props: object, _state: object, heightBefore: number) {
     const { log, length } = this
-    this.length = chatStore().conversation?.messages?.length
+    const { messages } = chatStore().conversation ?? {}
+    this.length = messages?.length
     if (!log.current || length === undefined || length === this.length) return
     const grown = log.current.scrollHeight - heightBefore
     log.current.scrollBy({ top: -grown, behavior: 'instant' })
-    log.current.scrollTo({ top: 0 })
+    // Bottles get higher once they are there, and a browser would still glide to where the end was.
+    const areBottles = messages?.slice(length).some(({ container }) => container)
+    log.current.scrollTo({ top: 0, behavior: areBottles ? 'instant' : 'auto' })
   }
 
   render() {
