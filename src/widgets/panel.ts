@@ -1,6 +1,8 @@
+import { endOn, rgbOf, textOf } from '../bridge/colors/rgb'
 import { addStyle } from '../bridge/page/document-head'
 import { createElement } from '../bridge/page/page-element'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
+import { BaseWidget } from './base-widget'
 import { closeByStepBack } from './step-back'
 
 const panels: Panel[] = []
@@ -138,6 +140,7 @@ export class Panel {
       element.style.zIndex = `${2147483001 + 2 * at}`
     })
     this.mark(true)
+    this.takeColors()
     document.body.classList.add('wrapper-open')
     // Before its sheet is there, nobody would know why the page stands still.
     if (this.wrapper.isConnected) {
@@ -212,6 +215,15 @@ export class Panel {
     element.toggleAttribute('inert', !isOpen)
     // Also without a sheet, for browsers that don't know "inert", and whatever a page means by "visible".
     element.style.setProperty('visibility', isOpen ? '' : 'hidden', 'important')
+  }
+
+  /** Until its page has come, a dark store's panel would be a white flash over a dark site. */
+  private takeColors() {
+    const ground = rgbOf(BaseWidget.getColorScheme()?.pm_black ?? '')
+    if (!ground) return
+    const { style } = this.element
+    style.setProperty('--pm-ground', textOf(ground))
+    style.setProperty('--pm-ink', textOf(endOn(ground)))
   }
 
   private leavePage() {
