@@ -29,7 +29,7 @@ export class Notification extends Component<NotificationProps> {
             }}
           />
         )}
-        <h3>{title}</h3>
+        {title && <h3>{title}</h3>}
         {start_date && (
           <p class="pm-note">
             <i class="fa fa-bell fa-small" />

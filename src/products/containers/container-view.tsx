@@ -77,7 +77,7 @@ export class ContainerView extends Component<ContainerViewProps> {
     const canShowAll = isPresent(params.actions)
     return (
       <section class={`container container-${type.replace('_', '-')}`}>
-        {params.show_container_title && (
+        {params.show_container_title && (params.title || canShowAll) && (
           <div class="pm-head">
             <h2 class="pm-primary-color">
               <Markup text={params.title} />

@@ -32,11 +32,12 @@ export function Container({ container, storeUrl }: ContainerProps) {
 }
 
 function Header({ show_container_title, title, actions: steps }: ContainerRecord['params'] & {}) {
-  if (!show_container_title) return null
+  const canShowAll = Array.isArray(steps) && steps.length > 0
+  if (!show_container_title || !(title || canShowAll)) return null
   return (
     <div class="pm-head">
       <h2 class="pm-primary-color">{title}</h2>
-      {Array.isArray(steps) && steps.length > 0 && (
+      {canShowAll && (
         <button
           type="button"
           class="pm-clear-button"
