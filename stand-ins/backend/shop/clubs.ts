@@ -31,7 +31,7 @@ export const clubs: ClubRecord[] = [
     amount: 69,
     display_amount: 69,
     ...taxed(69_00),
-    cycle: 'monthly',
+    cycle: 'month',
     limited_cycle_enabled: true,
     limited_cycle_options: [3, 6, 12],
     addons: [
@@ -52,7 +52,7 @@ export const clubs: ClubRecord[] = [
     ...taxed(120_00),
     // With the cover, which everybody has.
     total_amount: taxed(123_00).total_amount,
-    cycle: 'monthly',
+    cycle: 'month',
     limited_cycle_enabled: false,
     limited_cycle_options: [],
     addons: [

@@ -22,7 +22,7 @@ export interface Options {
   plans?: readonly ClubAddonRecord[]
   /** Cycles after which a membership may end. */
   cycles?: readonly number[]
-  /** As in "monthly". */
+  /** As in "month". */
   cycle?: string
   /** The least and the most that a gift card may be worth. */
   prices?: readonly [least: number, most: number]
