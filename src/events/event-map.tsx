@@ -1,6 +1,7 @@
 import { Component, createRef } from 'preact'
 import { openMap } from '../outside/maps/map-view'
 import { findPlace } from '../outside/maps/places'
+import { pinOf } from '../stores/locator/store-pins'
 import { mapStyles } from '../stores/map-styles'
 import { latest } from '../tools/latest'
 
@@ -42,7 +43,8 @@ export class EventMap extends Component<{ address: string }> {
         scaleControl: true,
         styles: [...mapStyles],
       })
-      map.addMarker({ position: { lat, lng }, title: address })
+      const icon = pinOf({}, { isCurrent: true, canSelect: true })
+      map.addMarker({ position: { lat, lng }, title: address, icon })
     } catch (failure) {
       if (isLatest()) place.hidden = true
       console.error("Can't get map data", failure)

@@ -40,7 +40,7 @@ const PLACES: Record<string, Sign> = {
 
 /** A store's pin: filled where the shopper looks, in the store's colour where she can buy. */
 export function pinOf(
-  { merchant_type }: MerchantRecord,
+  { merchant_type }: Pick<MerchantRecord, 'merchant_type'>,
   { isCurrent, canSelect }: PinState,
   templates: PinTemplates = {},
 ): MarkerIcon {
