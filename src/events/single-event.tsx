@@ -54,7 +54,8 @@ export class SingleEvent extends Component<SingleEventProps> {
 
   render(props: SingleEventProps) {
     const { event, failure } = this
-    if (event) return <EventPage {...props} event={event} isWide={innerWidth >= WIDE} />
+    const isWide = innerWidth >= WIDE
+    if (event) return <EventPage {...props} event={event} isWide={isWide} />
     if (failure)
       return <NotLoaded title="This event didn’t load" reason={failure} onRetry={this.load} />
     if (failure === '')
@@ -62,7 +63,7 @@ export class SingleEvent extends Component<SingleEventProps> {
         <PlaceholderPage icon="fa-calendar" title="No Event" subTitle="Please check back later." />
       )
     return (
-      <div class="pm-page">
+      <div class={`pm-page event-on-its-way ${isWide ? 'is-wide' : ''}`}>
         <Skeleton picture lines={['60%', '40%', '100%', '85%']} />
       </div>
     )
