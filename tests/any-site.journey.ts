@@ -24,7 +24,11 @@ async function open(page: Page, world: World, markup: string, script = DEPLOY, a
 }
 
 journey.for([
-  ['before the shop can be had', `${SIGN_ON}; ${DEPLOY}`],
+  [
+    'before the shop can be had',
+    `function pellmoraWidgetInit() { pellmoraWidget.init({ api_key: 'tarrow-finch' }) }
+    ${DEPLOY}`,
+  ],
   [
     'from a script that was put off',
     `setTimeout(() => {

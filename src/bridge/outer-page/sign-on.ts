@@ -44,9 +44,8 @@ export async function onInnerIsReady() {
     useMainWindowForXHR: window.pellmoraWidgetUseMainWindowForXHR ?? false,
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
-  const sitesOwn = window.pellmoraWidgetInit
   callWhenSet()
-  if (sitesOwn) return sitesOwn()
+  if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
   // The page's own code may have signed on while the frame was still starting.
   if (pellmoraWidget.sdkMail?.hasSignedOn) return
   log('Could not find pellmoraWidgetInit function.')
@@ -55,8 +54,11 @@ export async function onInnerIsReady() {
 
 /** Many sites put their scripts off, or place the shop on a later page of an app. */
 function callWhenSet() {
-  let sitesOwn: Window['pellmoraWidgetInit']
-  Object.defineProperty(window, 'pellmoraWidgetInit', {
+  const name = 'pellmoraWidgetInit'
+  let sitesOwn = window[name]
+  // One that was declared as a function, or with "var", has to stay as it is.
+  if (Object.getOwnPropertyDescriptor(window, name)?.configurable === false) return
+  Object.defineProperty(window, name, {
     configurable: true,
     get: () => sitesOwn,
     set(late: () => void) {
