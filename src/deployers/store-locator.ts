@@ -50,7 +50,8 @@ const SHOWN = 'show-map'
 export class StoreLocator extends PageDeployer implements PanelsUser {
   mode: Mode
   panelSays?: PanelsUser['panelSays']
-  private query?: SearchParams | Query
+  private query: SearchParams | Query = {}
+  private locator?: StoreLocatorWidget
 
   constructor(
     readonly element: HTMLElement,
@@ -72,14 +73,21 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     return chosenStore() ?? ''
   }
 
-  /** `query` tells what the stores are to have. */
-  override deploy(query?: SearchParams | Query) {
+  /** `query` tells what the stores are to have. The page may ask for something else later. */
+  override deploy(query: SearchParams | Query = {}) {
     this.query = query
-    super.deploy()
+    if (this.locator) this.locator.setQueryParams(this.wanted)
+    else super.deploy()
+  }
+
+  private get wanted(): Query {
+    const { query } = this
+    const isWhole = 'entity_id' in query || 'products_params' in query
+    return (isWhole ? query : { products_params: query }) as Query
   }
 
   _deploy() {
-    const { element, params, query = {} } = this
+    const { element, params } = this
     if (!params.webId) this.sendOrigin()
     this.beginPage('StoreLocator', 'store_locator')
     const container = createElement('div', 'pellmora-store-locator-container')
@@ -88,17 +96,17 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     element.replaceChildren(container)
     addSlots('pellmora-containers-parent', ['cart', 'customerProfile'], params.containersParent)
     this._deployMenu()
-    const isWhole = 'entity_id' in query || 'products_params' in query
     const settings = {
       disable_location_hash_sync: true,
-      query_params: (isWhole ? query : { products_params: query }) as Query,
       display_mode: this.mode,
       offer_type: params.offer_type || 'supply_chain',
       markers: params.markers,
     }
     const isLinked = hasQueryStringParam(SHOWN)
     const panel = new Panel(container, () => {
-      const locator = new StoreLocatorWidget(place, settings, () => this.locatorReady())
+      const given = { ...settings, query_params: this.wanted }
+      const locator = new StoreLocatorWidget(place, given, () => this.locatorReady())
+      this.locator = locator
       locator.on('closeUs', () => panel.close())
       pellmoraWidget.storeLocatorWidget = locator
       if (isLinked) panel.open()
