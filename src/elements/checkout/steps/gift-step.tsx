@@ -29,7 +29,7 @@ export function GiftStep({ store }: StepProps) {
       </label>
       {gift_data.is_a_gift && (
         <>
-          <h4>Add recipient details</h4>
+          <h3>Add recipient details</h3>
           <Field {...field('name')} required placeholder="Full name *" />
           <div class="field-row">
             <Field
@@ -52,7 +52,7 @@ export function GiftStep({ store }: StepProps) {
               messages={{ pattern: 'Please enter a valid e-mail' }}
             />
           </div>
-          <h4>Add a gift note</h4>
+          <h3>Add a gift note</h3>
           <Field
             {...field('note')}
             enterkeyhint="enter"
