@@ -107,7 +107,7 @@ test('a card that was just added pays, and one that is refused says why', async 
   await store.buy()
   expect([gifts(), store.purchase?.problem]).toEqual([[], 'Your bank did not accept this payment.'])
   store.choose({ eventTickets: 2, credit_card: store.customer?.creditCards?.[0] })
-  store.keepUp()
+  expect(store.canBuy).toBe(false)
   await vi.waitFor(() => expect(store.canBuy).toBe(true))
   await store.buy()
   expect(store.purchase?.order).toMatchObject({ order_items: [{ number_of_units: 2 }] })

@@ -144,6 +144,8 @@ export class CheckoutStore {
     for (const [name, answer] of Object.entries(answers))
       Object.assign(HERS.includes(name) ? own.answers : this.answers, { [name]: answer })
     own.reported = this.customer
+    // With the next drawing nobody buys it at the last one's price.
+    this.keepUp()
   }
 
   get steps(): CheckoutStep[] {
