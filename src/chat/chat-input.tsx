@@ -20,6 +20,8 @@ export class ChatInput extends Component {
     if (!this.text.trim()) return
     chatStore().sendMessage(this.text)
     this.text = ''
+    // Whoever types on at once begins a new message.
+    this.forceUpdate()
     // A phone would close its keyboard.
     this.field.current?.focus()
   }
