@@ -1,5 +1,7 @@
 import { color_scheme } from '../../bridge/colors/color-scheme'
 import { call } from '../../bridge/remote-function'
+import type { MerchantRecord } from '../../client/records/merchant'
+import { absenceNotice } from '../absent-page'
 import { BaseWidget, elementAt } from '../base-widget'
 
 /** From which store of a site the shopper buys, as a card in the page itself. */
@@ -9,17 +11,20 @@ export class MultiStorePickerCurrentStoreWidget {
   constructor(
     element: string | Element,
     readonly currentMerchantId?: string,
+    /** The same store's record, where it is there already. */
+    known?: MerchantRecord,
   ) {
-    if (currentMerchantId) void this.draw(elementAt(element)!, currentMerchantId)
+    if (currentMerchantId) void this.draw(elementAt(element)!, currentMerchantId, known)
   }
 
   onChangeStore(callback: () => void) {
     this.changeStore = callback
   }
 
-  private async draw(element: Element, merchantId: string) {
-    const merchant = await call('SDK_getMerchant', merchantId).catch(() => undefined)
-    if (!merchant) return
+  private async draw(element: Element, merchantId: string, known?: MerchantRecord) {
+    const merchant = known ?? (await call('SDK_getMerchant', merchantId).catch(() => undefined))
+    // It holds the only way to another store.
+    if (!merchant) return element.append(absenceNotice(() => void this.draw(element, merchantId)))
     const { street_address, city, state, zipcode, country_code } = merchant.address ?? {}
     const town = [city, [state, zipcode].filter(Boolean).join(' '), country_code]
     const change = make('button', 'Change', 'pm-clear-button pm-primary-color')

@@ -6,8 +6,9 @@ import { StorePicker } from './store-picker'
 export class MultiStorePickerInlineWidget extends StorePicker {
   currentStoreWidget?: MultiStorePickerCurrentStoreWidget
 
-  protected showCurrent({ id }: MerchantRecord) {
-    this.currentStoreWidget = new MultiStorePickerCurrentStoreWidget(this.element, id)
+  protected showCurrent(merchant: MerchantRecord) {
+    const { element } = this
+    this.currentStoreWidget = new MultiStorePickerCurrentStoreWidget(element, merchant.id, merchant)
     this.currentStoreWidget.onChangeStore(() => this.showStores())
   }
 }
