@@ -25,7 +25,7 @@ export class CurrentStoreController extends BaseWidgetController<'MultiStorePick
         merchant_id === NONE ? (
           <CurrentStore onChangeStore={this.change} />
         ) : (
-          <LoadedStore merchantId={merchant_id}>
+          <LoadedStore key={merchant_id} merchantId={merchant_id}>
             {merchant => <CurrentStore merchant={merchant} onChangeStore={this.change} />}
           </LoadedStore>
         ),

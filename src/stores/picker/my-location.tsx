@@ -3,6 +3,11 @@ import { geolocation } from '../../outside/maps/geolocation-service'
 import type { Place } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Spinner } from '../../pieces/spinner'
+import { latest } from '../../tools/latest'
+import { within } from '../../tools/within'
+
+/** A browser that asks her waits for ever, in ms. */
+const PATIENCE = 15_000
 
 interface MyLocationProps {
   onLocationReceived(location: Place): void
@@ -13,24 +18,27 @@ export class MyLocation extends Component<MyLocationProps> {
   private location?: Place
   private isLocating = false
 
+  private readonly searches = latest()
+
   private readonly receive = (location: Place) => {
+    this.searches()
+    this.isLocating = false
     this.location = location
     this.props.onLocationReceived(location)
   }
 
-  /** Who doesn't tell, or can't, may still write an address. */
+  /** Who doesn't tell, or can't, may still write an address, which then counts. */
   private readonly locate = async () => {
+    const isLatest = this.searches()
     this.isLocating = true
-    const location = await geolocation()
-      .fetchAll()
-      .catch(() => undefined)
+    const location = await within(PATIENCE, geolocation().fetchAll())
+    if (!isLatest()) return
     this.isLocating = false
     if (location) this.receive(location as unknown as Place)
   }
 
   render() {
     const { location, isLocating } = this
-    if (isLocating) return <Spinner />
     if (location)
       return (
         <section class="my-location">
@@ -51,8 +59,9 @@ export class MyLocation extends Component<MyLocationProps> {
       <section class="my-location">
         <h3>Enter an address to find the closest store</h3>
         <AddressSearch label="Enter your address" onPlace={this.receive} />
-        <button type="button" class="pm-clear-button" onClick={this.locate}>
-          <i class="fa fa-location-arrow fa-small" /> Use my current location
+        <button type="button" class="pm-clear-button" aria-busy={isLocating} onClick={this.locate}>
+          {isLocating ? <Spinner /> : <i class="fa fa-location-arrow fa-small" />}
+          Use my current location
         </button>
       </section>
     )
