@@ -14,7 +14,9 @@ export interface CartContent {
 
 /** What a view may ask of the cart's owner. Quantities are new totals, not differences. */
 export type CartAction =
-  | DispatchAction<'GET_CART_CONTENT' | 'GO_TO_CHECKOUT', Record<string, never>>
+  /** At once, or only when what the shopper left in it has come. */
+  | DispatchAction<'GET_CART_CONTENT', { isLoaded?: true }>
+  | DispatchAction<'GO_TO_CHECKOUT', Record<string, never>>
   | DispatchAction<'ADD_TO_CART' | 'ADD_OR_REMOVE', CartRequest>
   | DispatchAction<'REMOVE_FROM_CART', ProductRecord>
   /** The coupon's name. */

@@ -29,7 +29,7 @@ export class CartStore {
   cartContent: CartContent = {}
 
   private readonly asked = new AskedTotals()
-  private readonly slow = new SlowChanges()
+  protected readonly slow = new SlowChanges()
   /** Changes, while the cart is not known. */
   private waiting?: (() => void)[] = []
   private nextQuestion?: ReturnType<typeof setTimeout>

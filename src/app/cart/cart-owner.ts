@@ -105,6 +105,7 @@ export class CartOwner {
       case 'ADD_OR_REMOVE':
         return this.addOrRemove(action.action_params.product, action.action_params.quantity)
       case 'GET_CART_CONTENT':
+        if (action.action_params?.isLoaded) await this.loading
         return this.content
       default:
         console.error('Received an unknown cart action: ', action)

@@ -1,3 +1,5 @@
+import { isOutermost } from '../../bridge/page/main-window'
+import { call } from '../../bridge/remote-function'
 import type { ProductRecord } from '../../client/records/product'
 import { messages } from '../../common/message-service'
 import { CartStore, cartStore } from '../../models/cart-store'
@@ -27,7 +29,8 @@ export class OneStoresCart extends CartStore {
   /** An empty cart is for the store that she looks at. */
   showStore(storeId: string) {
     this.seenStore = storeId
-    this.onceKnown(storeId, id => {
+    this.onceKnown(storeId, async id => {
+      await this.onceLoaded(id)
       if (id === this.seenStore && this.isCartEmpty()) this.switchTo(id)
     })
   }
@@ -41,11 +44,22 @@ export class OneStoresCart extends CartStore {
     this.onceKnown(product, async chosen => {
       const storeId = chosen.option?.merchant_id ?? chosen.merchants?.[0]?.merchant_id
       if (storeId && !this.isFor(storeId)) {
+        await this.onceLoaded(storeId).finally(this.slow.add(chosen))
         if (!this.isCartEmpty() && !(await this.mayChange(storeId))) return
         this.switchTo(storeId)
       }
       super.addToCart(chosen, quantity)
     })
+  }
+
+  /** Before it is another store's: the bottles that she has left in it may still be on their way. */
+  private async onceLoaded(storeId: string) {
+    if (this.isFor(storeId)) return
+    const question = { action_name: 'GET_CART_CONTENT', action_params: { isLoaded: true } } as const
+    const content = await call('Cart_dispatchAction', question, isOutermost()).catch(
+      () => undefined,
+    )
+    if (content) this.__updateCart(content)
   }
 
   private isFor(storeId: string) {

@@ -1,0 +1,37 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterAll, expect, test, vi } from 'vitest'
+import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { WidgetEnd } from '../../bridge/widget-end'
+import { orvix } from '../../client/orvix'
+import { productOf } from '../../client/records/product'
+import { Cart } from '../../models/cart'
+import { OneStoresCart } from '../../store-front/store-locator/one-stores-cart'
+import { CartOwner } from './cart-owner'
+
+const backend = await openBackend()
+afterAll(() => backend.close())
+
+test('a cart that is late to come is not given up for a store that she only looks at', async () => {
+  const found = await orvix()
+    .merchants.search(PROVIDENCE, { ids: ['vellorotta-barbera'] })
+    .on()
+  const wine = productOf(found.data!.products![0]!)
+  const option = wine.merchants![0]!.product_options![0]!
+  new Cart('delivery').addProduct({ ...wine, option }, 2)
+  const kept = { operation: 'cartSync.update', status: 200 }
+  await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(kept))
+
+  const wire = new WidgetEnd('Cart', true)
+  const owner = new CartOwner(wire, { storeChanged() {} } as never)
+  owner.answer()
+  const answer = backend.faults.hold('cartSync.get')
+  wire.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
+  await answer.arrived()
+  new OneStoresCart().showStore(NEWPORT)
+  await new Promise(resolve => setTimeout(resolve, 50))
+  answer.releaseAll()
+  const hers = { merchant_id: PROVIDENCE, products: [{ quantity: 2 }] }
+  await vi.waitFor(() => expect(owner.content).toMatchObject(hers))
+})
