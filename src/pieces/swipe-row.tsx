@@ -30,6 +30,8 @@ export class SwipeRow extends Component<SwipeRowProps> {
   }
 
   override componentWillUnmount() {
+    // A browser tells of a scroll a frame later, when a tap may have led away from the row.
+    this.row.current?.removeEventListener('scroll', this.look)
     this.sizes.disconnect()
   }
 
