@@ -46,7 +46,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
         <StoreCreditCard credit={service} merchant={merchant!} />
       )}
       <section>
-        <h3 class="pm-primary-alt-color">Profile</h3>
+        <h2 class="pm-primary-alt-color">Profile</h2>
         <div class="pm-card">
           <ProfileRow icon="fa-user" note="Name" onEdit={() => service.editProfileData('name')}>
             <b>{name}</b>

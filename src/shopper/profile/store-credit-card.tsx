@@ -21,7 +21,7 @@ export function StoreCreditCard({ credit, merchant }: StoreCreditCardProps) {
   const progress = Math.min(credit.getStoreCreditProgress(merchant), 100)
   return (
     <section class="store-credit pm-card">
-      <h3 class="pm-primary-alt-color">Store Credit</h3>
+      <h2 class="pm-primary-alt-color">Store Credit</h2>
       <strong translate={false}>{Math.round(progress)}%</strong>
       <div class="store-credit-bar">
         <div style={{ width: `${progress}%` }} />
