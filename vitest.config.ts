@@ -15,6 +15,7 @@ export default defineConfig({
           environment: 'node',
           // A busy machine takes its time.
           testTimeout: 30_000,
+          hookTimeout: 30_000,
           expect: { poll: { timeout: 20_000 } },
         },
       },

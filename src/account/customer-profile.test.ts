@@ -6,14 +6,18 @@ import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { ADA, JUNES_HOME } from '../../stand-ins/shoppers'
 import { call, register } from '../bridge/remote-function'
+import type { RemoteCustomer } from '../bridge/remote-functions'
 import { orvix } from '../client/orvix'
 import { Customer } from '../models/customer'
+import { merchants } from '../models/merchants-service'
 import { customerService } from '../shopper/customer-service'
 import { CustomerProfileController } from './customer-profile-controller'
 import { showAddresses } from './customer-profile-lists'
 
 const told: string[] = []
+let heard: RemoteCustomer | null | undefined
 register('CustomerProfile_customerChanged', async customer => {
+  heard = customer
   told.push(`it is ${customer ? (customer.name ?? 'not known') : 'nobody'}`)
 })
 for (const message of ['customerLoggedIn', 'customerLoggedOut', 'openUs'] as const)
@@ -27,13 +31,21 @@ page.start()
 let backend: Backend
 beforeEach(async () => {
   backend = await openBackend()
-  await call('CustomerProfile_setMerchant', PROVIDENCE)
+  // With its record the store is there at once, and not only after her.
+  await call('CustomerProfile_setMerchant', await merchants().getMerchant(PROVIDENCE))
+  heard = undefined
   await customerService().createUser(ADA, PROVIDENCE)
-  await vi.waitFor(() => expect(asked('getMerchantRelatedInfo')).toBe(1))
-  await vi.waitFor(() => expect(told.at(-1)).toBe('it is Ada'))
+  // Her store credit comes later, and tells once more who she is.
+  await vi.waitFor(() => expect(heard?.storeCredits).toBeDefined())
+  expect(asked('getMerchantRelatedInfo')).toBe(1)
   told.length = 0
 })
-afterEach(() => backend.close())
+afterEach(async () => {
+  // Whoever stayed in would be looked for at the next backend, which does not know her.
+  await customerService().logout()
+  await vi.waitFor(() => expect(told.at(-1)).toBe('it is nobody'))
+  await backend.close()
+})
 
 const asked = (operation: string) =>
   backend.requests.filter(request => request.operation === operation).length
@@ -54,7 +66,6 @@ test('other windows have her changed, and hear why something was refused', async
 })
 
 test('a sign-out waits for nobody; one that got lost opens the panel and leaves her in', async () => {
-  // Her store credit may come late, and tells once more who she is.
   const since = () => told.slice(told.indexOf('customerLoggedOut'))
   backend.faults.break('signOut', 500)
   await call('CustomerProfile_customerLogout')

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
@@ -86,7 +86,10 @@ beforeEach(async () => {
   await shell.add('vellorotta-barbera', 6)
   checkout = new Checkout(shell)
 })
-afterEach(() => backend.close())
+afterEach(() => {
+  vi.useRealTimers()
+  return backend.close()
+})
 
 const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
@@ -154,12 +157,15 @@ test('a pick-up that has come near shows as "Now" before it is ordered for now',
   await checkout.enter()
   const times: unknown[] = []
   const stop = onChange(() => times.push(checkout.form.scheduleTime?.date))
+  // The moment comes when the order is under way, however long that takes.
+  vi.useFakeTimers({ toFake: ['Date'] })
   const start = new Date(Date.now() + 3_700_000 + 200)
   checkout.form.times.choose({ start, end: start })
   const bill = backend.faults.hold('getTotal')
   const order = checkout.placing.place()
   await bill.arrived()
   expect(times).not.toContain('Now')
+  vi.setSystemTime(Date.now() + 200)
   await expect.poll(() => times).toContain('Now')
   stop()
   bill.releaseAll()
