@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { isShopperHere } from '../bridge/page/is-shopper-here'
-import type { CartItem } from '../models/cart-item'
+import { type CartItem, sameOption } from '../models/cart-item'
 import { cartStore } from '../models/cart-store'
 
 /** What a tap has done to the cart, for those who do not see its button change. */
@@ -30,8 +30,8 @@ export class CartNews extends Component {
 }
 
 export function changeBetween(before: CartItem[], now: CartItem[]): string | undefined {
-  const unitsIn = (lines: CartItem[], { option }: CartItem) =>
-    lines.find(line => line.option.option_id === option.option_id)?.quantity ?? 0
+  const unitsIn = (lines: CartItem[], wanted: CartItem) =>
+    lines.find(line => sameOption(line, wanted))?.quantity ?? 0
   const changed = [...now, ...before].find(line => unitsIn(now, line) !== unitsIn(before, line))
   if (!changed) return undefined
   const units = unitsIn(now, changed)

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import type { CartItem } from '../models/cart-item'
+import { changeBetween } from './cart-news'
+
+const barolo = (merchant_id: string, quantity: number) =>
+  ({ name: 'Barolo', quantity, option: { option_id: 'magnum', merchant_id } }) as CartItem
+
+test.each([
+  ['one more', [barolo('a', 1)], [barolo('a', 2)], '2 of Barolo are in the cart'],
+  ['the last one gone', [barolo('a', 1)], [], 'Barolo is no longer in the cart'],
+  ['another store’s, in its place', [barolo('a', 1)], [barolo('b', 1)], 'Barolo is in the cart'],
+  ['nothing new', [barolo('a', 1)], [barolo('a', 1)], undefined],
+])('%s is told', (_, before, now, news) => {
+  expect(changeBetween(before, now)).toBe(news)
+})
