@@ -34,8 +34,11 @@ const OWN_PARAMS = [
   ...ADDITIONAL_PROPERTIES,
 ]
 
-/** So long, in ms, a page that comes back may take on a busy phone to be as high as it was. */
-const GROWING = 5000
+/**
+ * So long, in ms, a page that comes back may take on a busy phone to be as high as it was. Whoever
+ * scrolls on by herself ends that at once.
+ */
+const GROWING = 30_000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
@@ -80,8 +83,9 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     // Some sites stand in a part of their page that scrolls by itself.
     const keep = ({ target }: Event) => {
       const scroller = target === document ? document.documentElement : (target as Element)
-      if (scroller.contains(this.iframe!.frame!))
-        this.places.set(this.lastLocationHash, { scroller, top: scroller.scrollTop })
+      if (!scroller.contains(this.iframe!.frame!) || this.isGrowing(scroller)) return
+      this.returning = undefined
+      this.places.set(this.lastLocationHash, { scroller, top: scroller.scrollTop })
     }
     document.addEventListener('scroll', keep, { capture: true, passive: true })
   }
@@ -150,6 +154,14 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     const said = super.answer(message, argument)
     if (message === 'innerHeightChanged') this.settle()
     return said
+  }
+
+  /** Whether a page that comes back is only as far down as its height lets it be, and not as she wants it. */
+  private isGrowing(scroller: Element) {
+    if (this.returning?.route !== this.lastLocationHash) return false
+    const { scrollTop, clientHeight, scrollHeight } = scroller
+    const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1
+    return scroller !== this.returning?.scroller || isAtEnd
   }
 
   /** The browser has tried to, while the page was not yet high enough. */
