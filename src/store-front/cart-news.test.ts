@@ -1,6 +1,10 @@
-import { expect, test } from 'vitest'
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { h, render } from 'preact'
+import { expect, test, vi } from 'vitest'
+import { call } from '../bridge/remote-function'
 import type { CartItem } from '../models/cart-item'
-import { changeBetween } from './cart-news'
+import { CartNews, changeBetween } from './cart-news'
 
 const barolo = (merchant_id: string, quantity: number) =>
   ({ name: 'Barolo', quantity, option: { option_id: 'magnum', merchant_id } }) as CartItem
@@ -12,4 +16,14 @@ test.each([
   ['nothing new', [barolo('a', 1)], [barolo('a', 1)], undefined],
 ])('%s is told', (_, before, now, news) => {
   expect(changeBetween(before, now)).toBe(news)
+})
+
+test('a bottle is told also when the cart of before has come only just ahead of it', async () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(true)
+  const draw = () => render(h(CartNews, {}), document.body)
+  draw()
+  await call('Cart_cartContentChanged', { products: [] })
+  await call('Cart_cartContentChanged', { products: [barolo('a', 1)] })
+  draw()
+  expect(document.body.textContent).toBe('Barolo is in the cart')
 })

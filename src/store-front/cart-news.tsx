@@ -6,17 +6,28 @@ import { cartStore } from '../models/cart-store'
 /** What a tap has done to the cart, for those who do not see its button change. */
 export class CartNews extends Component {
   private content = cartStore().getCartContent()
-  private lines?: CartItem[]
+  /** None before the first cart has come: what she left there is no news. */
+  private lines = this.content.products && copiesOf(cartStore().productsInCart())
   private news = ''
 
-  private follow() {
+  /** Sees each cart that comes: a busy phone draws only after the next one. */
+  private readonly follow = () => {
     const content = cartStore().getCartContent()
     if (content === this.content) return
     this.content = content
     const before = this.lines
     const now = cartStore().productsInCart()
-    this.lines = now.map(line => ({ ...line }))
+    this.lines = copiesOf(now)
     if (before && isShopperHere()) this.news = changeBetween(before, now) ?? this.news
+  }
+
+  override componentDidMount() {
+    cartStore().onCartChange(this.follow)
+  }
+
+  override componentWillUnmount() {
+    const { changeCallbacks } = cartStore()
+    changeCallbacks.splice(changeCallbacks.indexOf(this.follow), 1)
   }
 
   render() {
@@ -28,6 +39,8 @@ export class CartNews extends Component {
     )
   }
 }
+
+const copiesOf = (lines: CartItem[]) => lines.map(line => ({ ...line }))
 
 export function changeBetween(before: CartItem[], now: CartItem[]): string | undefined {
   const unitsIn = (lines: CartItem[], wanted: CartItem) =>
