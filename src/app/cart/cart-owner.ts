@@ -60,8 +60,12 @@ export class CartOwner {
   ) {
     this.cart.onChange(cart => {
       this.cart = cart
-      unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
+      this.show()
     })
+  }
+
+  private show() {
+    unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
   }
 
   get content(): CartContent {
@@ -88,6 +92,8 @@ export class CartOwner {
     wire.registerCall('clearCart', async () => this.cart.clear())
     wire.registerCall('loadFromRemote', async ({ merchantId }) => this.load(merchantId))
     register('Cart_dispatchAction', action => this.dispatch(action))
+    // Views that began earlier have asked in vain.
+    this.show()
   }
 
   private async dispatch(action: CartAction): Promise<CartContent | undefined> {
