@@ -92,8 +92,6 @@ export class CartOwner {
     wire.registerCall('clearCart', async () => this.cart.clear())
     wire.registerCall('loadFromRemote', async ({ merchantId }) => this.load(merchantId))
     register('Cart_dispatchAction', action => this.dispatch(action))
-    // Views that began earlier have asked in vain.
-    this.show()
   }
 
   private async dispatch(action: CartAction): Promise<CartContent | undefined> {
@@ -213,7 +211,11 @@ export class CartOwner {
     this.leftAt = undefined
     const stored = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
     const loading = stored.then(() => {
-      if (this.loading === loading) this.loading = undefined
+      if (this.loading === loading) {
+        this.loading = undefined
+        // Views that began before this page have asked in vain. Sooner, they would take it for empty.
+        this.show()
+      }
       const lines = new Map(this.cart.getProductsList().map(line => [line, line.quantity]))
       return (product: ProductRecord) => lines.get(this.cart.getProduct(product)!) ?? 0
     })
