@@ -40,7 +40,8 @@ journey(
     await chat.locator('.toast').getByText('Your message has been sent').waitFor()
     const letter = { store: PROVIDENCE, name: 'June Calloway', email: JUNES_EMAIL }
     expect(shop.emails).toEqual([{ ...letter, text: 'Do you ship ice?' }])
-    expect(await chat.getByPlaceholder('Type your message here').inputValue()).toBe('')
+    const field = chat.getByPlaceholder('Type your message here')
+    await expect.poll(() => field.inputValue()).toBe('')
 
     await chat.getByRole('button', { name: 'login' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
