@@ -15,8 +15,9 @@ export class CartNews extends Component {
     const content = cartStore().getCartContent()
     if (content === this.content) return
     this.content = content
-    const before = this.lines
     const now = cartStore().productsInCart()
+    // The first cart that comes is what she left there, unless it came with her first bottle.
+    const before = this.lines ?? (now.length === 1 ? [] : undefined)
     this.lines = copiesOf(now)
     if (before && isShopperHere()) this.news = changeBetween(before, now) ?? this.news
   }

@@ -60,12 +60,8 @@ export class CartOwner {
   ) {
     this.cart.onChange(cart => {
       this.cart = cart
-      this.show()
+      unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
     })
-  }
-
-  private show() {
-    unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
   }
 
   get content(): CartContent {
@@ -211,11 +207,7 @@ export class CartOwner {
     this.leftAt = undefined
     const stored = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
     const loading = stored.then(() => {
-      if (this.loading === loading) {
-        this.loading = undefined
-        // Views that began before this page have asked in vain. Sooner, they would take it for empty.
-        this.show()
-      }
+      if (this.loading === loading) this.loading = undefined
       const lines = new Map(this.cart.getProductsList().map(line => [line, line.quantity]))
       return (product: ProductRecord) => lines.get(this.cart.getProduct(product)!) ?? 0
     })
