@@ -117,6 +117,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header', 'library'],
     stamped: true,
   },
+  {
+    name: 'scripts/store_mobile_bundle',
+    entry: 'store-mobile-bundle.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
@@ -144,6 +150,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_locator', entry: 'store-locator.css', ownViews: true },
   { name: 'styles/store_info', entry: 'store-info.css', ownViews: true },
   { name: 'styles/multi_store_picker', entry: 'multi-store-picker.css', ownViews: true },
+  { name: 'styles/store_mobile', entry: 'store-mobile.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },
   { name: 'styles/checkout_elements', entry: 'checkout-elements.css', ownViews: true },
@@ -299,6 +306,14 @@ const pages = [
     title: 'Select Store',
     sheets: ['styles/multi_store_picker'],
     loads: ['scripts/libraries', 'scripts/multi_store_picker'],
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'store_mobile',
+    bodyId: 'mobile_client',
+    title: 'Shop',
+    sheets: ['styles/store_mobile'],
+    loads: ['scripts/libraries', 'scripts/store_mobile_bundle'],
   },
   { ...STORE_FRONT, name: 'product_card', bodyId: 'pellmora-product-card', title: 'Product' },
   { ...STORE_FRONT, name: 'containers', bodyId: 'pellmora-containers', title: 'Shop' },

@@ -1,0 +1,80 @@
+import type { StateTable } from '../../view/state-params'
+import type { PhoneStates } from './phone-states'
+
+/**
+ * A row for each screen: its address, its title, and what it shows. What is not on the way from the
+ * start to a product is a `lateView`.
+ */
+export const phoneScreens: StateTable<PhoneStates> = {
+  core: { url: '/' },
+  'core.views': { url: '/views' },
+  'core.container': { url: '/container/:title', params: { canGoBack: true } },
+  'core.products': { url: '/views/products', params: { canGoBack: true } },
+  'core.barcodeNotInStock': { url: '/scanResults', params: { canGoBack: true } },
+  'core.product': { url: '/product', params: { canGoBack: true } },
+
+  checkout: { url: '/checkout', params: { title: 'Cart', canGoBack: true } },
+  login: { url: '/login', params: { title: 'Login', canGoBack: true } },
+  register: { url: '/register', params: { canGoBack: true, currentPartial: 'token' } },
+  paymentForm: { url: '/payment', params: { title: 'Payment', canGoBack: true } },
+  confirmation: { url: '/confirmation', params: { canGoBack: true } },
+
+  wineClub: { url: '/wine_club', params: { title: 'Wine Club', canGoBack: true } },
+  club: { url: '/club', params: { title: 'Wine Club', canGoBack: true } },
+  wineClubCheckout: { url: '/wineClubCheckout', params: { canGoBack: true } },
+  wineClubConfirmation: { url: '/wineClubConfirmation' },
+  wineClubSubscriptionInfo: { url: '/wineClubSubscriptionInfo', params: { canGoBack: true } },
+
+  store: { parent: 'core', url: '/store', params: { title: 'Store Info', canGoBack: true } },
+  orderHistory: {
+    parent: 'core',
+    url: '/orderHistory',
+    params: { title: 'Order History', canGoBack: true },
+  },
+  profile: { parent: 'core', url: '/profile', params: { title: 'Profile', canGoBack: true } },
+  giftCard: { parent: 'core', url: '/gift_card', params: { title: 'Gift Cards', canGoBack: true } },
+  share: { parent: 'core', url: '/share', params: { title: 'Share', canGoBack: true } },
+  messages: {
+    parent: 'core',
+    url: '/messages',
+    params: { title: 'Notifications', canGoBack: true },
+  },
+  events: {
+    parent: 'core',
+    url: '/events?event_type',
+    params: { title: 'Events', canGoBack: true },
+  },
+  singleEvent: {
+    parent: 'core',
+    url: '/event/:event_id',
+    params: { title: 'Event', canGoBack: true },
+  },
+  favorites: {
+    parent: 'core',
+    url: '/favorites',
+    params: { title: 'My Favorites', canGoBack: true },
+  },
+  settings: { parent: 'core', url: '/settings', params: { title: 'Settings', canGoBack: true } },
+  about: { parent: 'core', url: '/about', params: { title: 'About', canGoBack: true } },
+  recipes: { parent: 'core', url: '/recipes', params: { title: 'Recipes', canGoBack: true } },
+  singleRecipe: {
+    parent: 'core',
+    url: '/recipe',
+    params: { title: 'Recipe', canGoBack: true },
+    remembered: false,
+  },
+  chat: { url: '/chat/conversation', params: { title: 'Chat', canGoBack: true } },
+  termsAndConditions: { url: '/terms-and-conditions', params: { canGoBack: true } },
+  privacyPolicy: { url: '/privacy-policy', params: { canGoBack: true } },
+
+  multistore: { url: '/multistore' },
+  'multistore.main': { url: '/main' },
+  'multistore.location': { url: '/location' },
+  'multistore.offerType': { url: '/offerType' },
+  'multistore.merchantList': { url: '/list' },
+  'multistore.productSearch': { url: '/productSearch' },
+
+  offline: { parent: 'core', url: '/offline' },
+  systemDown: { parent: 'core', url: '/systemDown' },
+  under21: { url: '/under21' },
+}
