@@ -23,6 +23,7 @@ const FIRST_LOADS = [
   { name: 'customer_profile', title: 'the account’s', wanted: 95 },
   { name: 'chat', title: 'the chat’s', wanted: 100 },
   { name: 'gift_cards', title: 'the gift cards’', wanted: 100 },
+  { name: 'wine_club', title: 'the wine clubs’', wanted: 80 },
   { name: 'order_history', title: 'the past orders’', wanted: 110 },
   { name: 'notifications', title: 'the notifications’', wanted: 100 },
   { name: 'store_info', title: 'a store’s own page’s', wanted: 80 },

@@ -82,6 +82,12 @@ export const SCRIPTS: readonly ServedScript[] = [
     stamped: true,
   },
   {
+    name: 'scripts/wine_club',
+    entry: 'wine-club.ts',
+    reads: ['header', 'library'],
+    stamped: true,
+  },
+  {
     name: 'scripts/chat',
     entry: 'chat.ts',
     reads: ['header', 'library'],
@@ -144,6 +150,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
   { name: 'styles/events', entry: 'events.css', ownViews: true },
   { name: 'styles/gift_cards', entry: 'gift-cards.css', ownViews: true },
+  { name: 'styles/wine_club', entry: 'wine-club.css', ownViews: true },
   { name: 'styles/chat', entry: 'chat.css', ownViews: true },
   { name: 'styles/order_history', entry: 'order-history.css', ownViews: true },
   { name: 'styles/notifications', entry: 'notifications.css', ownViews: true },
@@ -258,6 +265,14 @@ const pages = [
     title: 'Gift cards',
     sheets: ['styles/gift_cards'],
     loads: ['scripts/libraries', 'scripts/gift_cards'],
+  },
+  {
+    ...WIDGET_MOBILE,
+    name: 'wine_club',
+    bodyId: 'pellmora-wine-club',
+    title: 'Wine clubs',
+    sheets: ['styles/wine_club'],
+    loads: ['scripts/libraries', 'scripts/wine_club'],
   },
   {
     ...WIDGET_MOBILE,

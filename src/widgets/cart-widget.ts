@@ -22,6 +22,9 @@ export class CartWidget extends BaseWidget<'Cart'> {
   readonly isEmpty = this.asking('isEmpty')
   readonly clearCart = this.asking('clearCart')
   readonly useCoupon = this.asking('useCoupon')
+  /** The way into a wine club, and what a member has of hers: both open here. */
+  readonly wineClubCheckout = this.asking('wineClubCheckout')
+  readonly wineClubSubscriptionInfo = this.asking('wineClubSubscriptionInfo')
 
   private contentChanged?: (content: CartContent) => void
   /** What the cart's page has to hear again when it starts anew, because its frame was moved. */

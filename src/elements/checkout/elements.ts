@@ -1,6 +1,7 @@
 import { lateView } from '../../pieces/late-view'
 import { bringSheet } from '../../tools/later-parts'
 import { element } from '../define-element'
+import { clubContainerOf, wineClubsOf } from './clubs/clubs-of'
 import { eventsOf } from './events/events-of'
 
 /** Merchants have few pages with these: their scripts come with the first one, and their look, too. */
@@ -42,23 +43,14 @@ export const CHECKOUT = [
     inputs: ['event'],
     records: ['event'],
   }),
-  element({
-    name: 'pm-elements.wine-clubs',
-    view: WineClubs,
-    inputs: ['merchant', 'clubSelectedCallback', 'subscribeToClubCallback'],
-  }),
+  wineClubsOf(WineClubs),
   element({
     name: 'pm-elements.clubs-list',
     view: ClubsList,
     inputs: ['clubs'],
     events: ['clubSelectedCallback', 'subscribeToClubCallback'],
   }),
-  element({
-    name: 'pm-elements.club-container',
-    view: ClubPage,
-    inputs: ['club'],
-    events: ['subscribeClub', 'showDetails'],
-  }),
+  clubContainerOf(ClubPage),
   element({
     name: 'pm-elements.corporate-orders',
     view: CorporateOrders,

@@ -1,0 +1,73 @@
+import { Component } from 'preact'
+import type { ClubRecord } from '../client/records/club'
+import { wordsFor } from '../client/words-for'
+import { onOtherShopper } from '../models/on-other-shopper'
+import { NotLoaded } from '../pieces/not-loaded'
+import { PlaceholderPage } from '../pieces/placeholder-page'
+import { Skeleton } from '../pieces/skeleton'
+import { latest } from '../tools/latest'
+import { sameId } from '../tools/same-id'
+import { ElementHost } from '../view/element-host'
+import { wineClubService } from './wine-club-service'
+
+interface ClubWrapperProps {
+  merchantId: string
+  clubId: string
+  /** What the list had of it: shows until it has come anew. */
+  club?: ClubRecord
+  onGoToCheckout(club: ClubRecord): void
+  onShowDetails(club: ClubRecord): void
+}
+
+/** A club's own page, as an element shows it. To be keyed by the club. */
+export class ClubWrapper extends Component<ClubWrapperProps> {
+  private club = this.props.club
+  private isMissing = false
+  private failure?: string
+  private readonly requests = latest()
+  private stopFollowing = () => {}
+
+  override componentDidMount() {
+    // Only to those who are signed in the store tells which clubs are theirs.
+    this.stopFollowing = onOtherShopper(this.load)
+    void this.load()
+  }
+
+  override componentWillUnmount() {
+    this.stopFollowing()
+  }
+
+  private readonly load = async () => {
+    const isLatest = this.requests()
+    const { merchantId, clubId } = this.props
+    this.failure = undefined
+    try {
+      const clubs = await wineClubService().getWineClubs(merchantId)
+      if (!isLatest()) return
+      this.club = clubs.find(({ id }) => sameId(id, clubId))
+      this.isMissing = !this.club
+    } catch (failure) {
+      if (isLatest()) this.failure = wordsFor(failure)
+    }
+  }
+
+  render({ onGoToCheckout, onShowDetails }: ClubWrapperProps) {
+    const { club, isMissing, failure } = this
+    if (club)
+      return (
+        <div class="pm-page wine-clubs">
+          <ElementHost
+            name="pm-elements.club-container"
+            id="detailed-club"
+            inputs={{ club }}
+            events={{ subscribeClub: onGoToCheckout, showDetails: onShowDetails }}
+          />
+        </div>
+      )
+    if (isMissing)
+      return <PlaceholderPage icon="fa-glass" title="No Club" subTitle="This club has closed." />
+    if (failure)
+      return <NotLoaded title="This club didn’t load" reason={failure} onRetry={this.load} />
+    return <Skeleton picture lines={['60%', '40%', '100%']} />
+  }
+}

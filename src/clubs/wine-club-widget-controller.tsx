@@ -1,0 +1,105 @@
+import type { ClubRecord } from '../client/records/club'
+import { BaseWidgetController } from '../common/base-widget-controller'
+import { leaveByEscape } from '../common/leave-by-escape'
+import { WidgetFrame } from '../common/widget-frame'
+import { customerStore } from '../models/customer-store'
+import { isBlank } from '../tools/is-blank'
+import { unheard } from '../tools/unheard'
+import { Outlet } from '../view/outlet'
+import { States } from '../view/states'
+import { ClubWrapper } from './club-wrapper'
+import { WineClub } from './wine-club'
+
+interface ClubStates {
+  widget: { merchant_id: string }
+  'widget.wine_clubs': object
+  /** Only its id stands in the address: what a club costs is asked for anew. */
+  'widget.club': { club_id: string; club?: ClubRecord }
+}
+
+/** A store's wine clubs on a merchant's page, which has the way into them. */
+export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
+  override readonly states = new States<ClubStates>(
+    {
+      widget: { url: '/widget/:merchant_id' },
+      'widget.wine_clubs': {
+        url: '/wine_clubs',
+        view: ({ merchant_id }) => (
+          <WineClub
+            key={merchant_id}
+            merchantId={merchant_id}
+            onGoToClub={this.goToClub}
+            onGoToCheckout={this.goToCheckout}
+          />
+        ),
+      },
+      'widget.club': {
+        url: '/wine_club?club_id',
+        params: { club: undefined },
+        remembered: false,
+        view: ({ merchant_id, club_id, club }) => (
+          <ClubWrapper
+            key={club_id}
+            merchantId={merchant_id}
+            clubId={club_id}
+            club={club}
+            onGoToCheckout={this.goToCheckout}
+            onShowDetails={this.showDetails}
+          />
+        ),
+      },
+    },
+    { remembers: 1 },
+  )
+
+  override start() {
+    super.start()
+    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
+    customerStore()
+    // A panel may wait for the answers.
+    this.registerCall('opened', async () => {})
+    this.registerCall('closed', async () => {})
+    this.notifyReady()
+  }
+
+  private get merchantId() {
+    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<ClubStates['widget']>
+    return merchant_id ?? ''
+  }
+
+  private readonly goToClub = (club: ClubRecord) => {
+    const { merchantId } = this
+    if (this.getWidgetParam('should_link_to_plan_page'))
+      unheard(this.makeCall('goToClub', { club, merchantId }))
+    else unheard(this.states.go('widget.club', { club_id: String(club.id), club }))
+  }
+
+  private readonly goToCheckout = (club: ClubRecord) => this.ask('goToCheckout', club)
+
+  private readonly showDetails = (club: ClubRecord) => this.ask('showDetails', club)
+
+  /** Both are for somebody: a guest signs in first. */
+  private ask(what: 'goToCheckout' | 'showDetails', club: ClubRecord) {
+    const { merchantId } = this
+    const isGuest = isBlank(customerStore().getCustomer())
+    unheard(isGuest ? this.makeCall('goToLogin') : this.makeCall(what, { club, merchantId }))
+  }
+
+  close() {
+    unheard(this.makeCall('closeUs'))
+  }
+
+  /** Only from a club there is a way back. */
+  get goBackFunc() {
+    if (this.states.current?.name !== 'widget.club') return undefined
+    return () => unheard(this.states.go('widget.wine_clubs'))
+  }
+
+  override view() {
+    return (
+      <WidgetFrame page={this} merchantId={this.merchantId} onGoBack={this.goBackFunc}>
+        <Outlet states={this.states} />
+      </WidgetFrame>
+    )
+  }
+}

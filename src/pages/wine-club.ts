@@ -1,0 +1,15 @@
+import { whenPageLoaded } from '../bridge/page-loaded'
+import { WineClubWidgetController } from '../clubs/wine-club-widget-controller'
+import { type Pages, showPage } from '../common/show-page'
+import { ClubPage } from '../elements/checkout/clubs/club-page'
+import { clubContainerOf, wineClubsOf } from '../elements/checkout/clubs/clubs-of'
+import { WineClubs } from '../elements/checkout/clubs/wine-clubs'
+import { defineElement } from '../elements/define-element'
+import type { BodyIdsOf } from './served'
+
+const pages: Pages<BodyIdsOf<'scripts/wine_club'>> = {
+  'pellmora-wine-club': { WineClub: WineClubWidgetController },
+}
+defineElement(wineClubsOf(WineClubs))
+defineElement(clubContainerOf(ClubPage))
+whenPageLoaded(element => showPage(pages, element))
