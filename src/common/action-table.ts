@@ -83,3 +83,7 @@ export const ACTIONS: readonly ActionSpec[] = [
   { name: 'postToURL', title: 'Submit', aliases: ['post_to_url'] },
   { name: 'noAction', title: '', aliases: ['no_action'] },
 ]
+
+export function actionNamed(name: string): ActionSpec | undefined {
+  return ACTIONS.find(action => action.name === name || action.aliases.includes(name))
+}

@@ -4,6 +4,7 @@ import { openBackend } from '../../stand-ins/open-backend'
 import { channel } from '../bridge/channel'
 import { orvix } from '../client/orvix'
 import { BaseActionsService } from './base-actions-service'
+import { notificationAction } from './notification-action'
 import { WidgetActionsService } from './widget-actions-service'
 
 const backend = await openBackend()
@@ -65,6 +66,13 @@ test('a widget’s page leaves to the page around it what it cannot do, but send
     ['Events_performAction_request', expect.objectContaining(sent)],
     ['Notifications_performAction_request', expect.objectContaining(sent)],
   ])
+})
+
+test('a notification’s button names an action of ours, or does nothing', () => {
+  const callbacks = ['push.useCoupon', 'push.open_product', 'push.alert', 'top.useCoupon', 'push']
+  const named = callbacks.map(callback => notificationAction({ callback }))
+  expect(named).toEqual(['useCoupon', 'openProduct', undefined, undefined, undefined])
+  expect(notificationAction({})).toBeUndefined()
 })
 
 test('a link to the shop shows what the store has, in the store’s own words', async () => {

@@ -1,5 +1,5 @@
 import type { ActionStep } from '../client/records/container'
-import { ACTIONS, type ActionName, type ActionParams } from './action-table'
+import { ACTIONS, type ActionName, type ActionParams, actionNamed } from './action-table'
 import { postToURL } from './post-to-url'
 
 /** What it returns is what the next step of a chain begins with; without that, its own params. */
@@ -77,8 +77,4 @@ export class BaseActionsService {
   protected leave(name: ActionName, _params: object, _widgetName?: string) {
     console.log(`No window performs the action ${name}`)
   }
-}
-
-function actionNamed(name: string) {
-  return ACTIONS.find(action => action.name === name || action.aliases.includes(name))
 }

@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { AppNotificationRecord, MessageAction } from '../client/records/merchant'
 import { openPopup, type PopupButton } from '../pieces/popup'
+import { notificationAction } from './notification-action'
 
 /**
  * A store's notification in the phone app. `actionToFunction` gives what a button does; without it
@@ -22,9 +23,10 @@ export function webNotification(
   const buttons = buttonsOf(
     notification,
     performAction &&
-      (({ callback = '', params }) =>
-        () =>
-          performAction(callback.split('.')[1] ?? '', params, 'Notifications')),
+      (button => () => {
+        const action = notificationAction(button)
+        if (action) performAction(action, button.params, 'Notifications')
+      }),
   )
   return styledAppNotification(notification, buttons, true)
 }

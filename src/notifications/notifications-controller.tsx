@@ -2,6 +2,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { leaveByEscape } from '../common/leave-by-escape'
+import { notificationAction } from '../common/notification-action'
 import { showMessage } from '../common/show-message'
 import { WidgetFrame } from '../common/widget-frame'
 import { openURL } from '../tools/open-url'
@@ -59,10 +60,9 @@ export class NotificationsController extends BaseWidgetController<'Notifications
     return typeof merchant === 'string' ? merchant : merchant.id
   }
 
-  /** "push.useCoupon" is the action "useCoupon". */
-  private readonly onActionsClick: OnActionsClick = ([action]) => {
-    const [, name = ''] = action?.callback?.split('.') ?? []
-    this.performWidgetAction(name, action?.params)
+  private readonly onActionsClick: OnActionsClick = ([button]) => {
+    const action = notificationAction(button)
+    if (action) this.performWidgetAction(action, button?.params)
   }
 
   close() {
