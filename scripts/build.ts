@@ -6,6 +6,7 @@ import { fileURLToPath } from 'node:url'
 import { build as bundle, type CSSOptions } from 'vite'
 import { colorSheet, DEFAULT_COLORS } from '../src/bridge/colors/color-scheme-sheet'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
+import { appSettings } from '../src/tools/app-settings'
 import { settings as builtIn } from '../src/tools/settings'
 import { CarriedModules } from './carried-modules'
 import { pageDocument } from './page-document'
@@ -21,10 +22,11 @@ const FILES = path.join(SOURCE, 'styles/files')
  * Makes the widget host's root from the tables of served pages, scripts and style sheets. Settings
  * are laid over the built-in ones.
  */
-export async function build({ embeddingOrigins, ...settings }: HostSettings) {
+export async function build({ embeddingOrigins, phoneApp, ...settings }: HostSettings) {
   const define = {
     __PELLMORA_BUILD__: JSON.stringify(BUILD),
     __PELLMORA_SETTINGS__: JSON.stringify({ ...builtIn, ...settings }),
+    __PELLMORA_APP__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }
   const modules = await CarriedModules.shared(SOURCE)
   const files = new Map<string, string | Uint8Array>()

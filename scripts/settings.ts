@@ -1,10 +1,12 @@
 import { readFile } from 'node:fs/promises'
+import type { AppSettings } from '../src/tools/app-settings'
 import type { Settings } from '../src/tools/settings'
 
 /** What an operator's file may hold: any of the scripts' settings, and what no script carries. */
 export interface HostSettings extends Partial<Settings> {
   /** The sites that may show our pages in frames: only they get at the shopper's login. */
   embeddingOrigins: readonly string[]
+  phoneApp?: Partial<AppSettings>
 }
 
 /** From the file that SETTINGS names. */

@@ -1,9 +1,18 @@
-import type { Settings } from '../src/tools/settings'
+import type { HostSettings } from '../scripts/settings'
+import { APP_ID } from './backend/shop/apps'
+import { PROVIDENCE } from './backend/shop/stores'
 import { originAt, PORTS } from './ports'
 
 /** Here the stand-ins are production: no page needs a switch in its address to reach them. */
-export const standInSettings: Partial<Settings> = {
+export const standInSettings: Partial<HostSettings> = {
   productionApiHost: originAt(PORTS.backend),
   productionSocket: `ws://127.0.0.1:${PORTS.backend}/websocket`,
   productionWidgetHost: originAt(PORTS.widgets),
+  bundleId: APP_ID,
+  phoneApp: {
+    storeId: PROVIDENCE,
+    storeName: 'Tarrow & Finch',
+    logo: `${originAt(PORTS.backend)}/pictures/logo/providence.svg`,
+    appleId: '1234567890',
+  },
 }

@@ -16,7 +16,10 @@ export interface Settings {
   productionWidgetHost: string
   stagingWidgetHost: string
   localWidgetHost: string
-  /** From where, beside the widget host, a frame may have a script added to a merchant's page. */
+  /**
+   * From where, beside the widget host, a frame may have a script added to a merchant's page, and a
+   * configuration to the phone app's.
+   */
   scriptHosts: readonly string[]
   /** The fraud-screening service's script for checkouts, with our account's code in it. */
   fraudScreeningScript?: string

@@ -1,6 +1,7 @@
 import type { WidgetInput } from '../../../src/client/operations/site'
 import type { Call, Handler, Handlers } from '../call'
-import { appConfig, BUNDLE_KEY, STORES_OF, webConfig } from '../shop/site'
+import { appConfig } from '../shop/apps'
+import { STORES_OF, webConfig } from '../shop/site'
 import { found } from '../state/shop'
 import { headerMenu } from './containers'
 
@@ -34,10 +35,7 @@ export const site: Pick<Handlers, Site> = {
   },
 
   appConfig: {
-    getData: call => {
-      const key = call.segment('bundle_key')
-      return found(key === BUNDLE_KEY ? appConfig(call.stores) : undefined, 'app')
-    },
+    getData: call => found(appConfig(call.segment('bundle_key'), call.shop.stores), 'app'),
     getIdentityBarcode: call => ({
       enabled: true,
       app_barcode: {

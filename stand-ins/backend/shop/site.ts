@@ -1,10 +1,8 @@
-import type { AppConfigRecord, MenuTab } from '../../../src/client/records/app-config'
 import type { WebConfig } from '../../../src/client/records/site-config'
 import { NEWPORT, PROVIDENCE, type Store } from './stores'
 
-/** How pages and apps name themselves to this backend. */
+/** How pages name themselves to this backend. */
 const WEB_ID = 'tarrow-finch'
-export const BUNDLE_KEY = 'tarrowfinch'
 
 /** Which stores a site is about, by its web id, which is its key as well. */
 export const STORES_OF: Record<string, (store: Store) => boolean> = {
@@ -15,7 +13,7 @@ export const STORES_OF: Record<string, (store: Store) => boolean> = {
   'cascina-vellorotta': () => true,
 }
 
-const wine = {
+export const wine = {
   main_color: '#7a1f3d',
   alt_color: '#2f4a3c',
   background_color: '#ffffff',
@@ -36,11 +34,12 @@ const harbour = {
   alt_back_color: '#9fb4bb',
 }
 
-const colors: Record<string, typeof wine> = { [PROVIDENCE]: wine, [NEWPORT]: harbour }
+export const colors: Record<string, typeof wine> = { [PROVIDENCE]: wine, [NEWPORT]: harbour }
 
-const signupMessage = '<p>Ten percent off your first order with the code <b>WELCOME10</b>.</p>'
+export const signupMessage =
+  '<p>Ten percent off your first order with the code <b>WELCOME10</b>.</p>'
 
-const ageVerification = {
+export const ageVerification = {
   enable: true,
   header: 'Are you over 21?',
   description: 'We sell wine, beer and spirits to adults only.',
@@ -85,51 +84,3 @@ export function webConfig(stores: Store[], web_id = WEB_ID): WebConfig {
     analytics: { google_tracker_ids: ['G-TARROW'], facebook_pixel_ids: ['P-TARROW'] },
   }
 }
-
-export function appConfig(stores: Store[]): AppConfigRecord {
-  return {
-    app_configs: stores.map((merchant, place) => ({
-      app_id: `${BUNDLE_KEY}${place + 1}`,
-      merchant,
-      assets: { logo_path: merchant.assets.campaign_logo_on_light_background.img },
-      colors: colors[merchant.id],
-      signup_message: signupMessage,
-      ping_stat_id: `example.${BUNDLE_KEY}.app${place + 1}`,
-    })),
-    colors: wine,
-    assets: { logo_path: stores[0]?.assets.campaign_logo_on_light_background.img },
-    age_verification: ageVerification,
-    behavior_config: {
-      search: true,
-      filter: true,
-      profile: true,
-      missing_store_credit: true,
-      cart: true,
-      merchant_logo: true,
-      chat: true,
-      bottom_menu: true,
-      show_check_availability_button: true,
-      bottom_menu_config: bottomMenu,
-    },
-    signup_message: signupMessage,
-    apple_sign_in_enabled: true,
-    analytics: { google_tracker_ids: [], facebook_pixel_ids: [] },
-    external_scripts: [],
-  }
-}
-
-const bottomMenu: MenuTab[] = [
-  ['core', 'Home', 'fa-home'],
-  ['profile', 'Profile', 'fa-user'],
-  ['messages', 'News', 'fa-bell'],
-  ['orderHistory', 'Orders', 'fa-receipt'],
-].map(([name = '', title = '', icon = ''], position) => ({
-  name,
-  title,
-  icon,
-  show: true,
-  active: position === 0,
-  divider: false,
-  position,
-  params: {},
-}))

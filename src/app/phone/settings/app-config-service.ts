@@ -1,0 +1,122 @@
+import { color_scheme } from '../../../bridge/colors/color-scheme'
+import { addScript } from '../../../bridge/page/document-head'
+import { getQueryStringParam } from '../../../bridge/page/page-address'
+import { accepted } from '../../../client/accepted'
+import { orvix } from '../../../client/orvix'
+import type { AppConfigRecord, AppMerchantConfig } from '../../../client/records/app-config'
+import { decoded } from '../../../tools/decoded'
+import { isBlank } from '../../../tools/is-blank'
+import { hasNativeShell } from '../../../tools/native-shell'
+import { isOnOneOf } from '../../../tools/origin'
+import { service } from '../../../tools/service'
+import { settings } from '../../../tools/settings'
+import { offline } from '../device/offline-service'
+import { type AppConfig, defaultConfig } from './app-config'
+import { configFrom } from './config-from'
+
+/** What the app is and does, asked for once, when it starts. */
+export class AppConfigService {
+  private readonly config = defaultConfig()
+  private studioMode = false
+
+  /** Answers when the configuration holds, or the app has said that there is none. */
+  async initConfig(): Promise<void> {
+    // The address tells of a preview only until the first screen has written its own.
+    this.getUrlConfig()
+    const record = await this.getGlobalConfig()
+    if (!record || isBlank(record)) return offline().systemIsDown()
+    Object.assign(this.config, configFrom(record))
+    color_scheme.updateFromConfig(record.colors)
+    loadExtraScripts(record.external_scripts)
+    if (this.studioMode) this.fixMerchantLogo()
+  }
+
+  getParam<Name extends keyof AppConfig>(name: Name): AppConfig[Name] {
+    return this.config[name]
+  }
+
+  setParam<Name extends keyof AppConfig>(name: Name, value: AppConfig[Name]) {
+    this.config[name] = value
+  }
+
+  appInformation(): Readonly<AppConfig> {
+    return this.config
+  }
+
+  /** Whether the app offers something. A flag that is missing or no flag hides nothing. */
+  getConfigParam(name: string): boolean {
+    const flag = this.config.behaviorConfig[name]
+    return typeof flag === 'boolean' ? flag : true
+  }
+
+  /** How the app presents itself to those who count its visits. */
+  pingInformation() {
+    const { storeType, merchantName, bundleId, appVersion, appId } = this.config
+    return {
+      store_type: storeType,
+      merchant_name: merchantName,
+      bundle_id: bundleId,
+      app_version: appVersion,
+      app_id: appId,
+    }
+  }
+
+  getAnalytics() {
+    const { facebookPixelIds = [], googleTrackerIds = [] } = this.config
+    return { facebookPixelIds, googleTrackerIds }
+  }
+
+  /** Makes another of the app's stores the shopper's. Any other store changes nothing. */
+  switchMerchant(storeId: string): AppMerchantConfig | undefined {
+    const store = this.config.appConfigRaw.filter(({ merchant }) => merchant.id === storeId).at(-1)
+    if (!store) {
+      console.error("Can't load merchant config!")
+      return undefined
+    }
+    const { ping_stat_id, signup_message, colors } = store
+    Object.assign(this.config, { storeId, appId: ping_stat_id })
+    if (signup_message) this.config.signupMessage = signup_message
+    color_scheme.updateFromConfig(colors)
+    return store
+  }
+
+  /** A preview of any app, in a browser. */
+  inStudioMode(): boolean {
+    return this.studioMode
+  }
+
+  private getUrlConfig() {
+    const bundleId = getQueryStringParam('app-id')
+    if (!bundleId || hasNativeShell()) return
+    this.studioMode = true
+    this.config.bundleId = bundleId
+    const name = getQueryStringParam('app-name')
+    if (name) this.config.merchantName = decoded(name)
+  }
+
+  private async getGlobalConfig(): Promise<AppConfigRecord | undefined> {
+    try {
+      return await accepted(
+        orvix().appConfig.getData(this.config.bundleId),
+        ({ description }) => description,
+      )
+    } catch (failure) {
+      console.error("Can't load global config data", failure)
+      return undefined
+    }
+  }
+
+  /** The build's logo is not the one of the app that is looked at. */
+  private fixMerchantLogo() {
+    const { logo_path } = this.config.assets
+    this.config.useMerchantLogo = Boolean(logo_path)
+    if (logo_path) this.config.merchantLogo = logo_path
+  }
+}
+
+export const appConfig = service(() => new AppConfigService())
+
+/** A configuration may name any address: only what comes from hosts that we answer for is run. */
+function loadExtraScripts(addresses: readonly string[] = []) {
+  for (const address of addresses) if (isOnOneOf(settings.scriptHosts, address)) addScript(address)
+}

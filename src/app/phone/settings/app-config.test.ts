@@ -1,0 +1,125 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { color_scheme } from '../../../bridge/colors/color-scheme'
+import { orvix } from '../../../client/orvix'
+import type { AppConfigRecord, MenuTab } from '../../../client/records/app-config'
+import { settings } from '../../../tools/settings'
+import { offline } from '../device/offline-service'
+import { AppConfigService } from './app-config-service'
+
+const NONE = { result: 9, description: 'No such app.' }
+
+/** An app whose configuration the backend answers, or refuses. */
+async function appWith(data?: object) {
+  const getData = vi.fn(async (_key: string) => (data ? { result: 0, data } : NONE))
+  vi.spyOn(orvix().appConfig, 'getData').mockImplementation(getData as never)
+  const app = new AppConfigService()
+  await app.initConfig()
+  return Object.assign(app, { askedFor: getData.mock.calls[0]![0] })
+}
+
+const storeOf = (id: string, more = {}) => ({ app_id: `app-${id}`, merchant: { id }, ...more })
+
+beforeEach(() => {
+  for (const kind of ['debug', 'error'] as const)
+    vi.spyOn(console, kind).mockImplementation(() => {})
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  location.hash = ''
+})
+
+test('an app of one store is about that one, and one of several about the first until she chooses', async () => {
+  const one = await appWith({ app_configs: [storeOf('a')] })
+  expect(one.appInformation()).toMatchObject({ storeId: 'a', merchantsData: [{ id: 'a' }] })
+  expect(one.getParam('storeIds')).toBeUndefined()
+
+  const harbour = {
+    ping_stat_id: 'harbour',
+    signup_message: 'Ahoy',
+    colors: { main_color: 'gold' },
+  }
+  const several = await appWith({ app_configs: [storeOf('a'), storeOf('b', harbour)] })
+  expect(several.appInformation()).toMatchObject({ storeId: 'a', storeIds: ['a', 'b'] })
+  expect(several.switchMerchant('c')).toBeUndefined()
+  expect(several.getParam('storeId')).toBe('a')
+  several.switchMerchant('b')
+  expect(several.appInformation()).toMatchObject({
+    storeId: 'b',
+    appId: 'harbour',
+    signupMessage: 'Ahoy',
+  })
+  expect(color_scheme.getColor('pm_yellow')).toBe('gold')
+})
+
+const CHAT_AS_TEXT = { search: false, chat: 'no' } as unknown as AppConfigRecord['behavior_config']
+const TAB = { name: 'core', title: 'Shop' } as MenuTab
+
+test.each<[string, AppConfigRecord, object]>([
+  [
+    'without stores, all else holds',
+    { signup_message: 'Hello', behavior_config: { chat: true } },
+    { appConfigRaw: [], signupMessage: 'Hello', behaviorConfig: { chat: true } },
+  ],
+  [
+    'an age question that nobody filled in asks as ever',
+    { app_configs: [], age_verification: { enable: false, header: '', description: '' } },
+    { ageVerification: { enable: true, header: 'Are you over 21?' } },
+  ],
+  [
+    'flags that are all off are none, and unknown keys do no harm',
+    { behavior_config: { search: false, cart: false }, weather: 'fine' } as AppConfigRecord,
+    { behaviorConfig: { search: true, cart: true, chat: false } },
+  ],
+  [
+    'a menu takes the place of the build’s, the other one stays',
+    { behavior_config: { side_menu_tabs: [TAB] } },
+    { sideMenuTabs: [TAB], behaviorConfig: { bottom_menu_config: { length: 5 } } },
+  ],
+  [
+    'analytics may be one service’s',
+    { analytics: { google_tracker_ids: [], facebook_pixel_ids: ['p'] } },
+    { googleTrackerIds: [], facebookPixelIds: ['p'] },
+  ],
+])('%s', async (_, record, config) => {
+  const app = await appWith({ app_configs: [], ...record })
+  expect(app.appInformation()).toMatchObject(config)
+})
+
+test('only a plain “no” hides what the app offers', async () => {
+  const app = await appWith({ behavior_config: CHAT_AS_TEXT })
+  expect(['search', 'chat', 'cart'].map(flag => app.getConfigParam(flag))).toEqual([
+    false,
+    true,
+    true,
+  ])
+})
+
+test('only scripts of known hosts are run', async () => {
+  const known = 'https://pixels.example/tag.js'
+  settings.scriptHosts = ['https://pixels.example']
+  await appWith({
+    external_scripts: ['https://pixels.example.evil.example/tag.js', 'javascript:alert(1)', known],
+  })
+  const added = [...document.head.querySelectorAll('script')].map(({ src }) => src)
+  expect(added).toEqual([known])
+})
+
+test('an app without any configuration says so', async () => {
+  const isDown = vi.spyOn(offline(), 'systemIsDown').mockImplementation(() => {})
+  await appWith()
+  await appWith({})
+  expect(isDown).toHaveBeenCalledTimes(2)
+})
+
+test('a browser shows any app under its own name and logo, as its address says', async () => {
+  location.hash = '#/?app-id=newport&app-name=Tarrow%20%26%20Finch'
+  const app = await appWith({ app_configs: [], assets: { logo_path: '/newport.svg' } })
+  expect(app.inStudioMode()).toBe(true)
+  expect(app.askedFor).toBe('newport')
+  expect(app.appInformation()).toMatchObject({
+    merchantName: 'Tarrow & Finch',
+    merchantLogo: '/newport.svg',
+  })
+  expect((await appWith({ app_configs: [] })).getParam('useMerchantLogo')).toBe(false)
+})

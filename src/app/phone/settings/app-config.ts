@@ -1,0 +1,82 @@
+import type {
+  AppAssets,
+  AppBehavior,
+  AppMerchantConfig,
+  MenuTab,
+} from '../../../client/records/app-config'
+import type { MerchantRecord } from '../../../client/records/merchant'
+import type { AgeVerification } from '../../../client/records/site-config'
+import { appSettings } from '../../../tools/app-settings'
+import { settings } from '../../../tools/settings'
+import { DEFAULT_BOTTOM_MENU, DEFAULT_SIDE_MENU } from './default-menus'
+
+/** What the app is: first as its build says, then as its stores have arranged it. */
+export interface AppConfig {
+  storeType: string
+  /** The store that the shopper is in. */
+  storeId: string
+  /** Only in an app of several. */
+  storeIds?: string[]
+  /** By which pings are counted: each store of several has its own. */
+  appId: string
+  /** The app's name in the app stores. */
+  packageName: string
+  /** The app's name at the backend. */
+  bundleId: string
+  appleId: string
+  appVersion: string
+  merchantName: string
+  merchantLogo: string
+  /** Otherwise the name stands in its place. */
+  useMerchantLogo: boolean
+  sideMenuTabs: readonly MenuTab[]
+  behaviorConfig: AppBehavior
+  ageVerification: AgeVerification
+  external_payments: { allow_apple_pay: boolean; apple_pay_merchant_id: string }
+  appleSignInEnabled?: boolean
+  googleTrackerIds?: string[]
+  facebookPixelIds?: string[]
+  assets: AppAssets
+  /** Each store of the app, and what is different there. */
+  appConfigRaw: AppMerchantConfig[]
+  merchantsData: MerchantRecord[]
+  signupMessage?: string
+}
+
+/** What holds until the backend has said more, and where it says nothing. */
+export function defaultConfig(): AppConfig {
+  const { bundleId: name } = settings
+  return {
+    storeType: 'merchant',
+    storeId: appSettings.storeId,
+    appId: name,
+    packageName: name,
+    bundleId: name.split('.').at(-1)!,
+    appleId: appSettings.appleId,
+    appVersion: appSettings.version,
+    merchantName: appSettings.storeName,
+    merchantLogo: appSettings.logo,
+    useMerchantLogo: true,
+    sideMenuTabs: DEFAULT_SIDE_MENU,
+    behaviorConfig: {
+      search: true,
+      filter: true,
+      profile: true,
+      missing_store_credit: true,
+      cart: true,
+      merchant_logo: true,
+      chat: false,
+      bottom_menu: false,
+      show_check_availability_button: false,
+      bottom_menu_config: [...DEFAULT_BOTTOM_MENU],
+    },
+    ageVerification: { enable: true, header: 'Are you over 21?', description: '' },
+    external_payments: {
+      allow_apple_pay: appSettings.applePay.allowed,
+      apple_pay_merchant_id: appSettings.applePay.merchantId,
+    },
+    assets: {},
+    appConfigRaw: [],
+    merchantsData: [],
+  }
+}

@@ -1,0 +1,48 @@
+import type {
+  AppBehavior,
+  AppConfigRecord,
+  AppMerchantConfig,
+} from '../../../client/records/app-config'
+import { isObjectBlank, isPresent } from '../../../tools/is-blank'
+import type { AppConfig } from './app-config'
+import { DEFAULT_BOTTOM_MENU } from './default-menus'
+
+/** What the backend's configuration changes. Of what it leaves out or empty, the build's word holds. */
+export function configFrom(record: AppConfigRecord): Partial<AppConfig> {
+  const apps = record.app_configs ?? []
+  const { age_verification, analytics, signup_message } = record
+  return {
+    ...storesOf(apps),
+    appConfigRaw: apps,
+    merchantsData: apps.map(({ merchant }) => merchant),
+    assets: record.assets ?? {},
+    ...(isPresent(age_verification) && { ageVerification: age_verification }),
+    ...behaviorFrom(record.behavior_config),
+    ...(signup_message && { signupMessage: signup_message }),
+    appleSignInEnabled: record.apple_sign_in_enabled,
+    ...(isPresent(analytics) && {
+      googleTrackerIds: analytics?.google_tracker_ids ?? [],
+      facebookPixelIds: analytics?.facebook_pixel_ids ?? [],
+    }),
+  }
+}
+
+function storesOf(apps: readonly AppMerchantConfig[]): Partial<AppConfig> {
+  const storeIds = [...new Set(apps.map(({ merchant }) => merchant.id))]
+  const [storeId] = storeIds
+  if (!storeId) return {}
+  return apps.length > 1 ? { storeId, storeIds } : { storeId }
+}
+
+/** A record of nothing but "no" is one that nobody has filled in. */
+function behaviorFrom(behavior?: AppBehavior): Partial<AppConfig> {
+  if (!behavior || isObjectBlank(behavior)) return {}
+  const { side_menu_tabs: tabs, bottom_menu_config: bottom, ...flags } = behavior
+  return {
+    ...(tabs?.length && { sideMenuTabs: tabs }),
+    behaviorConfig: {
+      ...flags,
+      bottom_menu_config: bottom?.length ? bottom : [...DEFAULT_BOTTOM_MENU],
+    },
+  }
+}
