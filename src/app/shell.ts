@@ -114,7 +114,8 @@ export class Shell implements CheckoutShell {
 
   private async signInToPay() {
     await this.around.signIn()
-    this.wantsToPay = true
+    // Where she has been led away from the cart, she is led on from there.
+    this.wantsToPay = this.shows('checkout')
     this.goOnToPay()
   }
 

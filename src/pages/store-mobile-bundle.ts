@@ -1,4 +1,7 @@
 import { startPhoneApp } from '../app/phone/start'
 import { whenPageLoaded } from '../bridge/page-loaded'
+import { CATALOGUE } from '../elements/catalogue/elements'
+import { defineElement } from '../elements/define-element'
 
+for (const spec of CATALOGUE) defineElement(spec)
 whenPageLoaded(startPhoneApp)

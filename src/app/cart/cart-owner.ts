@@ -177,7 +177,8 @@ export class CartOwner {
     if (!isOutermost()) unheard(this.wire.makeCall(change, product))
   }
 
-  private setMerchant(merchantId: string) {
+  /** For whoever changes the store: its cart begins empty. */
+  setMerchant(merchantId: string) {
     this.storeId = merchantId
     this.leftAt = merchantId
     this.cart.clear()
@@ -195,7 +196,8 @@ export class CartOwner {
     cart.notifyChange()
   }
 
-  private load(merchantId: string) {
+  /** Brings what the shopper left in the cart of this store. */
+  load(merchantId: string) {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
     this.screens.storeChanged(merchantId)

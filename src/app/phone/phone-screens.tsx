@@ -1,5 +1,17 @@
+import { lateView } from '../../pieces/late-view'
+import { ContainerView } from '../../products/containers/container-view'
+import { ProductView } from '../../products/product-view'
 import type { StateTable } from '../../view/state-params'
+import { CartScreen } from '../cart/cart-screen'
+import { orderShell } from './order-shell'
 import type { PhoneStates } from './phone-states'
+import { currentStore } from './store-in-app'
+
+const orderScreens = () => import('../checkout/order-screens')
+const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
+const ConfirmationScreen = lateView(async () => (await orderScreens()).ConfirmationScreen)
+const LoginScreen = lateView(async () => (await import('./login-screen')).LoginScreen)
+const RegisterScreen = lateView(async () => (await import('./login-screen')).RegisterScreen)
 
 /**
  * A row for each screen: its address, its title, and what it shows. What is not on the way from the
@@ -7,17 +19,47 @@ import type { PhoneStates } from './phone-states'
  */
 export const phoneScreens: StateTable<PhoneStates> = {
   core: { url: '/' },
-  'core.views': { url: '/views' },
+  'core.views': {
+    url: '/views',
+    view() {
+      const { home } = currentStore()
+      return home.is === 'there' && home.container && <ContainerView container={home.container} />
+    },
+  },
   'core.container': { url: '/container/:title', params: { canGoBack: true } },
   'core.products': { url: '/views/products', params: { canGoBack: true } },
   'core.barcodeNotInStock': { url: '/scanResults', params: { canGoBack: true } },
-  'core.product': { url: '/product', params: { canGoBack: true } },
+  'core.product': {
+    url: '/product',
+    params: { canGoBack: true },
+    view: ({ product }) => product && <ProductView product={product} />,
+  },
 
-  checkout: { url: '/checkout', params: { title: 'Cart', canGoBack: true } },
-  login: { url: '/login', params: { title: 'Login', canGoBack: true } },
-  register: { url: '/register', params: { canGoBack: true, currentPartial: 'token' } },
-  paymentForm: { url: '/payment', params: { title: 'Payment', canGoBack: true } },
-  confirmation: { url: '/confirmation', params: { canGoBack: true } },
+  checkout: {
+    url: '/checkout',
+    params: { title: 'Cart', canGoBack: true },
+    view: () => <CartScreen shell={orderShell()} />,
+  },
+  login: {
+    url: '/login',
+    params: { title: 'Login', canGoBack: true },
+    view: () => <LoginScreen />,
+  },
+  register: {
+    url: '/register',
+    params: { canGoBack: true, currentPartial: 'token' },
+    view: () => <RegisterScreen />,
+  },
+  paymentForm: {
+    url: '/payment',
+    params: { title: 'Payment', canGoBack: true },
+    view: () => <PaymentScreen shell={orderShell()} />,
+  },
+  confirmation: {
+    url: '/confirmation',
+    params: { canGoBack: true },
+    view: ({ order }) => order && <ConfirmationScreen shell={orderShell()} order={order} />,
+  },
 
   wineClub: { url: '/wine_club', params: { title: 'Wine Club', canGoBack: true } },
   club: { url: '/club', params: { title: 'Wine Club', canGoBack: true } },

@@ -1,17 +1,59 @@
+import { ownAnalytics } from '../../bridge/analytics/analytics-owner'
 import { COLOR_SHEET, color_scheme } from '../../bridge/colors/color-scheme'
-import { unheard } from '../../tools/unheard'
+import { provideLocation } from '../../bridge/location-provider'
+import { orvix } from '../../client/orvix'
+import { storage } from '../../common/storage-service'
+import { CartStore, cartStore } from '../../models/cart-store'
+import { plugIn } from '../../outside/native-shell'
+import { customerService } from '../../shopper/customer-service'
+import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
 import { States } from '../../view/states'
+import { answerForSdkFrame } from './answers'
+import { guard } from './guards'
+import { openStore } from './opening'
+import { orderShell } from './order-shell'
+import { ownCart } from './own-cart'
 import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
 import type { PhoneStates } from './phone-states'
+import { appConfig } from './settings/app-config-service'
 import { phoneStates } from './states'
 
-/** The app from its first moment on. */
-export function startPhoneApp(page: HTMLElement) {
+/** The app from its first moment on. All of this happens once a page. */
+export async function startPhoneApp(page: HTMLElement) {
   phoneStates.provide(() => new States<PhoneStates>(phoneScreens, { fallback: '/', remembers: 3 }))
+  cartStore.provide(() => new CartStore('Cart'))
+  const client = orvix()
+  client.init({ api_key: settings.defaultApiKey })
+  client.setAPIHost(client._getQueryString())
+  client.setClientOrigin(`app://${settings.bundleId}`)
+
+  // This one window is all that are several on a merchant's site.
+  answerForSdkFrame()
+  keepValues()
+  provideLocation()
+  ownAnalytics()
+  customerService().answerOthers()
+  orderShell().start()
+  ownCart()
+
+  guard(phoneStates())
+  show(page)
+  const shown = phoneStates().start()
+  await appConfig().initConfig()
+  await shown
+  await openStore(appConfig().getParam('storeId'))
+}
+
+function keepValues() {
+  const preferences = plugIn('preferences')
+  if (preferences) storage().initMobile(preferences)
+  else storage().initWebMobile()
+}
+
+function show(page: HTMLElement) {
   page.appendChild(document.createElement('style')).id = COLOR_SHEET
   color_scheme.update()
   mount(PhoneApp, page.appendChild(document.createElement('main')))
-  unheard(phoneStates().start())
 }

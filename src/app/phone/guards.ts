@@ -1,0 +1,60 @@
+import { customerService } from '../../shopper/customer-service'
+import { service } from '../../tools/service'
+import { within } from '../../tools/within'
+import type { States } from '../../view/states'
+import { orderShell } from './order-shell'
+import type { PhoneStates } from './phone-states'
+import { signInWay } from './sign-in-way'
+
+type Name = keyof PhoneStates
+
+const FIRST: readonly Name[] = ['core', 'core.views']
+const FOR_SHOPPERS: readonly Name[] = ['paymentForm', 'confirmation', 'profile', 'wineClubCheckout']
+const SIGN_IN: readonly Name[] = ['login', 'register']
+const HOME = { name: 'core.views' } as const
+
+/** What a screen is about, where no address holds it: after a reload it is gone. */
+const ABOUT: { [Own in Name]?: keyof PhoneStates[Own] } = {
+  'core.product': 'product',
+  'core.barcodeNotInStock': 'product',
+  confirmation: 'order',
+  club: 'club',
+  wineClubCheckout: 'club',
+  wineClubSubscriptionInfo: 'club',
+  wineClubConfirmation: 'data',
+  singleRecipe: 'recipe',
+}
+
+/** So long a tap waits for the app to know who was signed in when it was closed. */
+const GREETED_WITHIN = 3000
+
+const isKnown = service(
+  () =>
+    new Promise<void>(resolve => {
+      const shopper = customerService()
+      shopper.onChange(() => shopper.whoIsIt() !== 'not known yet' && resolve())
+    }),
+)
+
+/** Who may go where, and what happens on the way. */
+export function guard(states: States<PhoneStates>) {
+  states.before(async (to, from) => {
+    if (!from) return FIRST.includes(to.name) ? undefined : { name: 'core' }
+    // The way back from an order would lead to its payment. A tap leads where it points.
+    if (from.name === 'confirmation' && states.trail.includes(to)) return HOME
+    const subject = ABOUT[to.name]
+    if (subject && !to.params[subject]) return HOME
+    const { order } = to.params as PhoneStates['confirmation']
+    if (to.name === 'confirmation' && !orderShell().isHers(order)) return HOME
+
+    const shopper = customerService()
+    if (FOR_SHOPPERS.includes(to.name) && !shopper.loggedIn()) {
+      await within(GREETED_WITHIN, isKnown())
+      if (shopper.loggedIn()) return undefined
+      signInWay().goingTo(to)
+      return { name: 'login' }
+    }
+    return SIGN_IN.includes(to.name) && shopper.loggedIn() ? { name: 'profile' } : undefined
+  })
+  states.after((to, from) => signInWay().follow(to, from))
+}

@@ -1,0 +1,47 @@
+import { getMerchantLogo } from '../../common/get-merchant-logo'
+import { CustomerLogin } from '../../shopper/sign-in/customer-login'
+import { CustomerRegister } from '../../shopper/sign-up/customer-register'
+import { unheard } from '../../tools/unheard'
+import { nativeShell } from './device/native-shell-service'
+import { appConfig } from './settings/app-config-service'
+import { signInWay } from './sign-in-way'
+import { phoneStates } from './states'
+import { currentStore } from './store-in-app'
+
+const enter = () => unheard(signInWay().signedIn())
+
+/** One takes the other's place: who has signed in finds neither on her way back. */
+const turnTo = (screen: 'login' | 'register') => () =>
+  unheard(phoneStates().go(screen, {}, { replace: true }))
+
+/** Lets a shopper in with her account. */
+export function LoginScreen() {
+  const { merchant } = currentStore()
+  return (
+    <div class="pm-content">
+      <CustomerLogin
+        merchantId={merchant.id}
+        logo={getMerchantLogo(merchant)}
+        signupMessage={appConfig().getParam('signupMessage')}
+        allowAppleLogin={nativeShell().isIos() && appConfig().getParam('appleSignInEnabled')}
+        onLogin={enter}
+        onGoToRegister={turnTo('register')}
+      />
+    </div>
+  )
+}
+
+/** Lets her in with a new one. */
+export function RegisterScreen() {
+  const { merchant } = currentStore()
+  return (
+    <div class="pm-content">
+      <CustomerRegister
+        merchantId={merchant.id}
+        logo={getMerchantLogo(merchant)}
+        onRegister={enter}
+        onClose={turnTo('login')}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,19 @@
+import { customerService } from '../../shopper/customer-service'
+import { loginService } from '../../shopper/login-service'
+import { unheard } from '../../tools/unheard'
+import { offline } from './device/offline-service'
+import { phoneStates } from './states'
+import { currentStore } from './store-in-app'
+
+/** What every store begins with: the first that the app opens, and any that it changes to. */
+export async function openStore(id: string) {
+  const record = currentStore().load(id)
+  unheard(phoneStates().go('core.views', {}, { replace: phoneStates().current?.name === 'core' }))
+  unheard(loginService().cookieLogin(id))
+  try {
+    customerService().setMerchant(await record)
+  } catch (failure) {
+    console.error('The store did not come:', failure)
+    offline().systemIsDown()
+  }
+}

@@ -1,0 +1,26 @@
+import { WidgetEnd } from '../../bridge/widget-end'
+import { customerService } from '../../shopper/customer-service'
+import { paymentService } from '../../shopper/payment-service'
+import { service } from '../../tools/service'
+import { settings } from '../../tools/settings'
+import { unheard } from '../../tools/unheard'
+import { Shell, type Surroundings } from '../shell'
+import { phoneStates } from './states'
+
+/** The way to an order is the same as on merchants' sites, but for this. */
+const inTheApp = (): Surroundings => ({
+  customers: customerService(),
+  payments: paymentService(),
+  states: phoneStates(),
+  sourceURL: `app://${settings.bundleId}`,
+  // Whoever is nobody yet signs in on the way there.
+  signIn: () => phoneStates().go('paymentForm'),
+  reloadShopper: id => unheard(customerService().getMerchantRelatedInfo({ id })),
+  leave: () => unheard(phoneStates().go('core.views')),
+  // There is no page around the app that would hear it.
+  tell() {},
+  tellOfSale() {},
+})
+
+/** The app's cart, and what leads from there to an order. */
+export const orderShell = service(() => new Shell(new WidgetEnd('Cart', true), inTheApp()))

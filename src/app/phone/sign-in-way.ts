@@ -1,0 +1,38 @@
+import { sameContent } from '../../tools/same-content'
+import { service } from '../../tools/service'
+import type { VisitOf } from '../../view/state-params'
+import type { PhoneStates } from './phone-states'
+import { phoneStates } from './states'
+
+type Visit = Pick<VisitOf<PhoneStates>, 'name' | 'params'>
+
+const SIGN_IN: readonly string[] = ['login', 'register']
+
+/** Leads whoever has signed in to where she was going, or back to where she was. */
+export class SignInWay {
+  private next?: Visit
+
+  /** She is asked to sign in on her way to this screen. */
+  goingTo(next: Visit) {
+    this.next = next
+  }
+
+  /** Follows every step that she takes. */
+  follow(to: Visit, from?: Visit) {
+    const isAsked = SIGN_IN.includes(to.name)
+    if (!isAsked) this.next = undefined
+    else if (from && !SIGN_IN.includes(from.name)) this.next ??= from
+  }
+
+  /** The sign-in leaves no trace on the way back. */
+  async signedIn() {
+    const states = phoneStates()
+    const { trail, current } = states
+    const next = this.next ?? { name: 'profile', params: {} }
+    const before = trail[trail.indexOf(current!) - 1]
+    if (before?.name === next.name && sameContent(before.params, next.params)) states.back()
+    else await states.go(next.name, next.params as never, { replace: true })
+  }
+}
+
+export const signInWay = service(() => new SignInWay())
