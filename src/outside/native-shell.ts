@@ -1,3 +1,4 @@
+import type { MessageAction } from '../client/records/merchant'
 import { answered, heard } from './heard'
 
 /**
@@ -123,7 +124,7 @@ export interface PushPayload {
   title?: string
   message?: string
   additionalData?: {
-    actions?: { callback: string; title: string; params?: object }[]
+    actions?: MessageAction[]
     disclaimer?: string
     picture?: string
   }

@@ -15,7 +15,10 @@ declare global {
 }
 
 interface Phone {
+  /** While the app is open. */
   receive(push: PushPayload): void
+  /** While she does something else, or after she has closed the app: then a tap starts it. */
+  notify(push: PushPayload, isClosed?: boolean): Promise<void>
   setOnline(online: boolean): void
   pressBack(): void
   showKeyboard(height: number): void
@@ -43,6 +46,7 @@ export function standInShell(platform: string): {
       void told.push([name, ...given.map(one => JSON.stringify(one))].join(' '))
   const preferences = keptFor('preferences')
   const cookies = keptFor('cookies')
+  const tapped = keptFor('tapped notification')
   let onPush = (_push: PushPayload) => {}
   let onBack = () => {}
   let onKeyboard = (_height: number) => {}
@@ -86,6 +90,9 @@ export function standInShell(platform: string): {
           preferences.set('push', 'granted')
         }
         onPush = listener
+        const startedBy = tapped.get('push')
+        tapped.clear()
+        if (startedBy) setTimeout(() => tap(JSON.parse(startedBy)))
         return {
           registrationId: 'push-token-of-a-stand-in',
           setBadge: async count => tell('push.setBadge')(count),
@@ -187,8 +194,24 @@ export function standInShell(platform: string): {
     },
   }
 
+  /** A button calls the page by the name that stands in it; without one the app shows all of it. */
+  const tap = (push: PushPayload) => {
+    const [table, name = ''] = push.additionalData?.actions?.[0]?.callback?.split('.') ?? []
+    if (table) Reflect.get(Reflect.get(window, table), name)(push)
+    else onPush(push)
+  }
+
   const phone: Phone = {
     receive: push => onPush(push),
+    async notify(push, isClosed) {
+      const { title = '', message: text, additionalData } = push
+      const buttons = ['Later', additionalData?.actions?.[0]?.title ?? 'Open']
+      const { button } = await openSheet({ title, text, buttons })
+      if (button !== 2) return
+      if (!isClosed) return tap(push)
+      tapped.set('push', JSON.stringify(push))
+      location.reload()
+    },
     setOnline(online) {
       network.type = online ? 'wifi' : 'none'
       document.dispatchEvent(new Event(online ? 'online' : 'offline'))

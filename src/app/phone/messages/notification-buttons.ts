@@ -1,0 +1,61 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import { orvix } from '../../../client/orvix'
+import type { AppNotificationRecord, MessageAction } from '../../../client/records/merchant'
+import { ACTIONS, type ActionName } from '../../../common/action-table'
+import { actions } from '../../../common/actions'
+import { notificationAction } from '../../../common/notification-action'
+import type { PushPayload } from '../../../outside/native-shell'
+import { service } from '../../../tools/service'
+import { unheard } from '../../../tools/unheard'
+import { currentStore } from '../store-in-app'
+import { trackNotification } from './track-notification'
+
+/** Who shows the notification whose button was pressed; without one it is the phone itself. */
+type Caller = 'appNotification'
+type Handler = (notification: AppNotificationRecord | PushPayload, caller?: Caller) => void
+
+declare global {
+  interface Window {
+    /** The phone's shell calls these by name: "push.openProduct". */
+    push?: Record<ActionName, Handler>
+  }
+}
+
+/** Does what a store offers in its notifications, be they shown by the phone or by the app. */
+export class PushService {
+  /** She has followed a notification: the store's own message would only stand in her way. */
+  stopAppNotification = false
+
+  /** From now on the phone may call what is tapped outside the app. */
+  answerShell() {
+    window.push = Object.fromEntries(
+      ACTIONS.map(({ name }): [ActionName, Handler] => [
+        name,
+        (...given) => this.run(name, ...given),
+      ]),
+    ) as Record<ActionName, Handler>
+  }
+
+  /** What a button of a notification does when it is pressed. */
+  actionToFunction(button: MessageAction, notification: AppNotificationRecord, caller?: Caller) {
+    const name = notificationAction(button)
+    return () => {
+      if (name) this.run(name, notification, caller)
+    }
+  }
+
+  private run(name: ActionName, notification: Parameters<Handler>[0], caller?: Caller) {
+    if (!caller) trackNotification('received_system_push', notification)
+    tracker().trackEvent('Push', `${caller ?? 'system'}.push.${name}`, notification)
+    this.stopAppNotification = true
+    const button = buttonsOf(notification).find(one => notificationAction(one) === name)
+    unheard(orvix().merchants.appNotificationViewed(currentStore().merchant.id))
+    if (button) unheard(actions().performAction(name, button.params))
+  }
+}
+
+function buttonsOf(notification: AppNotificationRecord & PushPayload): MessageAction[] {
+  return notification.actions ?? notification.additionalData?.actions ?? []
+}
+
+export const pushActions = service(() => new PushService())

@@ -1,0 +1,112 @@
+// @vitest-environment jsdom
+import '../../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../../stand-ins/open-backend'
+import { actions } from '../../../common/actions'
+import { messages } from '../../../common/message-service'
+import { storage } from '../../../common/storage-service'
+import type { NativeShell, PushPayload } from '../../../outside/native-shell'
+import { currentStore } from '../store-in-app'
+import { pushActions } from './notification-buttons'
+import { PushManagerService } from './push'
+
+const COUPON: PushPayload = {
+  title: 'Harvest week',
+  message: 'Ten percent off.',
+  additionalData: {
+    picture: '/harvest.svg',
+    actions: [
+      { title: 'See it', callback: 'push.open_product', params: { id: 'gin' } },
+      { title: 'Use it', callback: 'push.useCoupon', params: { coupon_name: 'HARVEST10' } },
+    ],
+  },
+}
+
+let backend: Backend
+const question = vi.spyOn(messages(), 'pushNotificationPermission')
+vi.spyOn(console, 'debug').mockReturnValue()
+storage().initWebMobile()
+
+beforeEach(async () => {
+  backend = await openBackend()
+  localStorage.clear()
+  question.mockReset()
+  currentStore().merchant = { id: PROVIDENCE }
+})
+afterEach(() => {
+  backend.close()
+  delete window.nativeShell
+})
+
+/** A phone, and how a notification reaches it while the app is open. */
+function phone(platform: string, allows = true) {
+  const received: ((push: PushPayload) => void)[] = []
+  const register = vi.fn(async (_options: object, onPush: (push: PushPayload) => void) => {
+    received.push(onPush)
+    return { registrationId: 'token' }
+  })
+  const push = { hasPermission: async () => allows, register }
+  window.nativeShell = { device: { platform }, push } as unknown as NativeShell
+  return { register, receive: (push: PushPayload) => received[0]?.(push) }
+}
+
+test('an iPhone is asked once; a "No" holds until the shopper changes her mind', async () => {
+  const { register } = phone('iOS', false)
+  question.mockResolvedValue(false)
+  expect(await new PushManagerService().init()).toBe(false)
+  expect(await new PushManagerService().init()).toBe(false)
+  expect(question).toHaveBeenCalledOnce()
+
+  phone('iOS')
+  const later = new PushManagerService()
+  expect(await later.init()).toBe(false)
+  expect(later.getPushToken()).toBeNull()
+  expect(await later.setPush()).toBe(true)
+  expect(later.getPushToken()).toBe('token')
+  expect(await new PushManagerService().init()).toBe(true)
+  expect(register).not.toHaveBeenCalled()
+})
+
+test('Android asks nobody, a phone that can’t is no reason to stop, and a browser has none', async () => {
+  const { register } = phone('Android')
+  expect(await new PushManagerService().init()).toBe(true)
+  expect(question).not.toHaveBeenCalled()
+  vi.spyOn(console, 'error').mockReturnValueOnce()
+  register.mockRejectedValueOnce(new Error('No service'))
+  expect(await new PushManagerService().init()).toBe(false)
+  delete window.nativeShell
+  expect(await new PushManagerService().init()).toBe(false)
+})
+
+test('what comes while the app is open is handed over as a notification of the store', async () => {
+  const { receive } = phone('Android')
+  const push = new PushManagerService()
+  const shown = vi.fn()
+  push.onPushNotificationReceived(shown)
+  await push.init()
+  receive(COUPON)
+  const { message: body, additionalData } = COUPON
+  const { picture: image_url, actions } = additionalData!
+  expect(shown).toHaveBeenCalledWith(expect.objectContaining({ body, image_url, actions }))
+})
+
+test('a tapped notification does what it says, and nothing that it only names', async () => {
+  const done = vi.spyOn(actions(), 'performAction').mockResolvedValue({})
+  phone('iOS')
+  await new PushManagerService().init()
+  window.push!.useCoupon(COUPON)
+  expect(done).toHaveBeenLastCalledWith('useCoupon', { coupon_name: 'HARVEST10' })
+  window.push!.openProduct(COUPON)
+  expect(done).toHaveBeenLastCalledWith('openProduct', { id: 'gin' })
+  expect(pushActions().stopAppNotification).toBe(true)
+
+  window.push!.openURL(COUPON)
+  pushActions().actionToFunction({ callback: 'window.close' }, {})()
+  expect(done).toHaveBeenCalledTimes(2)
+
+  const counted = () => backend.requests.filter(({ operation }) => operation === 'widgetStat.event')
+  await vi.waitFor(() => expect(counted()).toHaveLength(3))
+  expect(counted()[0]!.parameters).toMatchObject({ event_name: 'received_system_push' })
+})

@@ -1,0 +1,134 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import type { AppNotificationRecord } from '../../../client/records/merchant'
+import { ACTIONS } from '../../../common/action-table'
+import { messages } from '../../../common/message-service'
+import { storage } from '../../../common/storage-service'
+import { type PushPayload, type PushRegistration, plugIn } from '../../../outside/native-shell'
+import { service } from '../../../tools/service'
+import { singleFlight } from '../../../tools/single-flight'
+import { nativeShell } from '../device/native-shell-service'
+import { pushActions } from './notification-buttons'
+import { trackNotification } from './track-notification'
+
+const ASKED = 'push_notification_already_asked_permission'
+const DENIED = 'push_notification_already_denied_permission'
+
+const QUESTION =
+  'Enabling notifications will allow us to update you about events, special promotions and personalized offers.'
+
+/** Whether this phone takes a store's notifications, and those that come while the app is open. */
+export class PushManagerService {
+  private registration?: PushRegistration
+  private onReceived?: (notification: AppNotificationRecord) => void
+
+  /**
+   * At the app's start: asks the shopper where that is due, and answers once it is settled whether
+   * notifications come.
+   */
+  async init(): Promise<boolean> {
+    const isAllowed = (await this.shouldAskForPermission())
+      ? await ask()
+      : await this.gotPermission()
+    return isAllowed && !(await this.deniedPermission()) && this.register()
+  }
+
+  /** She wants them, whatever she has said before. Answers whether the phone agrees. */
+  async setPush(): Promise<boolean> {
+    await keep(DENIED, false)
+    return this.register()
+  }
+
+  /** She wants none, also after the next start. */
+  async unregister(): Promise<void> {
+    await this.registration?.unregister()
+    this.registration = undefined
+    await keep(DENIED, true)
+  }
+
+  async deniedPermission(): Promise<boolean> {
+    return (await stored(DENIED)) === 'true'
+  }
+
+  /** Whether the phone itself lets them through. */
+  async gotPermission(): Promise<boolean> {
+    return (await plugIn('push')?.hasPermission()) ?? false
+  }
+
+  /** Only iPhones ask, and only once: she hears our reasons before that. */
+  private async shouldAskForPermission(): Promise<boolean> {
+    if (!plugIn('push')) return false
+    const isWanted = nativeShell().isIos() && !(await this.gotPermission())
+    const wasAsked = await stored(ASKED)
+    await keep(ASKED, true)
+    return isWanted && !wasAsked
+  }
+
+  getPushToken(): string | null {
+    return this.registration?.registrationId ?? null
+  }
+
+  /** One listener, for what comes while the app is open. */
+  onPushNotificationReceived(callback: (notification: AppNotificationRecord) => void) {
+    this.onReceived = callback
+  }
+
+  private readonly register = singleFlight(async () => {
+    pushActions().answerShell()
+    try {
+      this.registration ??= await plugIn('push')?.register(OPTIONS, push => this.receive(push))
+    } catch (failure) {
+      console.error('This phone takes no notifications:', failure)
+    }
+    this.resetBadge()
+    return this.registration !== undefined
+  })
+
+  private receive(push: PushPayload) {
+    tracker().trackEvent('Push', 'system.received', push)
+    trackNotification('received_in_app_push', push)
+    this.resetBadge()
+    this.onReceived?.(notificationOf(push))
+  }
+
+  /** Whoever has the app open has seen what is new. */
+  private resetBadge() {
+    this.registration?.setBadge?.(0).catch(failure => console.error('The badge stays:', failure))
+  }
+}
+
+/** Whoever leaves the question open has not said no. */
+async function ask(): Promise<boolean> {
+  const answer = await messages().pushNotificationPermission(QUESTION, 'Enable Notification?')
+  if (answer === undefined) return false
+  await keep(DENIED, !answer)
+  tracker().trackEvent('Push', 'permission', answer ? 'approved' : 'denied')
+  return answer
+}
+
+const OPTIONS = {
+  android: { icon: 'icon_push' },
+  ios: {
+    alert: 'true',
+    badge: 'true',
+    sound: 'true',
+    // What an iPhone offers beside a notification that names the action as its category.
+    categories: Object.fromEntries(
+      ACTIONS.map(({ name, title }) => [
+        name,
+        { yes: { callback: `push.${name}`, title, foreground: true, destructive: false } },
+      ]),
+    ),
+  },
+} as const
+
+/** A phone that keeps nothing still takes notifications. */
+const stored = (key: string) => storage().fetch(key).catch(none)
+const keep = (key: string, value: boolean) => storage().store(key, value).catch(none)
+const none = () => undefined
+
+function notificationOf({ additionalData, ...push }: PushPayload): AppNotificationRecord {
+  const { actions, disclaimer, picture } = additionalData ?? {}
+  return { ...push, body: push.message, disclaimer, actions, image_url: picture }
+}
+
+export const push = service(() => new PushManagerService())
