@@ -16,8 +16,8 @@ journey(
   'a guest says that she comes, and buys two tickets with her second card',
   async ({ page, world }) => {
     const june = knowJune(world.backend)
-    await page.goto(`${world.site.origin}/events.html`)
-    const events = page.frameLocator('#events iframe')
+    await page.goto(`${world.site.origin}/shop/events.html`)
+    const events = page.frameLocator('#pellmora-events-iframe')
     await events.getByText('The Friday pour').click()
     await events.getByRole('button', { name: "I'm in!" }).click()
     await signIn(events)
@@ -51,8 +51,8 @@ journey(
     expect(june.itemOrders).toHaveLength(1)
 
     // The account panel knows the new card, and whoever signs out there takes her tickets along.
-    await page.getByRole('button', { name: 'My account' }).click()
-    const account = page.frameLocator('#account iframe')
+    await page.getByRole('button', { name: 'Profile' }).click()
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await account.getByRole('button', { name: 'Credit Cards' }).click()
     await account.getByText('0341').waitFor()
     await account.getByRole('dialog').getByRole('button', { name: 'Close' }).click()
@@ -66,8 +66,8 @@ journey(
 )
 
 journey('what a tap needs and did not come, comes with the next tap', async ({ page, world }) => {
-  await page.goto(`${world.site.origin}/events.html?event-id=loire-tasting`)
-  const events = page.frameLocator('#events iframe')
+  await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
+  const events = page.frameLocator('#pellmora-events-iframe')
   const buy = events.getByRole('button', { name: 'Get Tickets' })
   await buy.waitFor()
   await page.route('**/scripts/events-*.js', route => route.abort())
@@ -100,8 +100,8 @@ journey(
     expect(await store.textContent()).toBe('Tarrow & Finch Providence')
 
     // In a frame the merchant's page keeps the place: it outlasts a reload, too.
-    await page.goto(`${origin}/events.html?event-state=past`)
-    const frame = page.frameLocator('#events iframe')
+    await page.goto(`${origin}/shop/events.html?event-state=past`)
+    const frame = page.frameLocator('#pellmora-events-iframe')
     await frame.getByText('Harvest lunch').click()
     await frame.getByRole('button', { name: 'Get Tickets' }).waitFor()
     await page.reload()
@@ -109,5 +109,30 @@ journey(
     await page.goBack()
     await frame.getByRole('tab', { name: 'Past', selected: true }).waitFor()
     await frame.getByText('Harvest lunch').waitFor()
+  },
+)
+
+journey(
+  'a link opens its event, whose tickets a site that we host sells on its own page',
+  async ({ context, page, world }) => {
+    const { origin } = world.site
+    await page.addInitScript(() =>
+      addEventListener('DOMContentLoaded', () => {
+        document.head.insertAdjacentHTML('beforeend', '<meta property="PellmoraHosting">')
+      }),
+    )
+    await context.route(/web_data\/tarrow-finch/, async route => {
+      const response = await route.fetch()
+      const answer = await response.json()
+      answer.data.behavior_config.enable_event_checkout_redirection = true
+      await route.fulfill({ response, json: answer })
+    })
+    await page.goto(`${origin}/shop/journal.html`)
+    await page.goto(`${origin}/shop/events.html?event-id=loire-tasting`)
+    const events = page.frameLocator('#pellmora-events-iframe')
+    await events.getByRole('button', { name: 'Get Tickets' }).click()
+    await page.waitForURL('**/checkout/?event-id=loire-tasting')
+    await page.goBack()
+    await page.waitForURL('**/shop/journal.html')
   },
 )

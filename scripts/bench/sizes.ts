@@ -57,7 +57,7 @@ export async function sizes(): Promise<Row[]> {
     ...rows,
     ...(await Promise.all(bundles.map(shares))).flat(),
     ...(await Promise.all(FIRST_LOADS.map(firstLoad))),
-    row('what a merchant’s own page loads for the whole shop', await weighAll(BESIDE), 48),
+    row('what a merchant’s own page loads for the whole shop', await weighAll(BESIDE), 55),
   ]
 }
 

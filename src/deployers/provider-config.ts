@@ -126,6 +126,7 @@ export function configOfPage(
     enableDynamicHeight: page.enableDynamicHeight ?? false,
     enableInlineStoreFront: page.enableInlineStoreFront ?? isCrawler,
     showPolicies: page.showPolicies ?? true,
+    storeFrontUrl: page.storeFrontUrl,
     ageVerification: { enable: false },
     enableChat: page.enableChat,
     showTopMenu: true,

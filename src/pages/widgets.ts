@@ -4,6 +4,9 @@ import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerification } from '../deployers/age-verification'
 import { CartAndProfile } from '../deployers/cart-and-profile'
 import { CustomerProfileIcon } from '../deployers/customer-profile-icon'
+import { Events } from '../deployers/events'
+import { GiftCards } from '../deployers/gift-cards'
+import { OrderHistory } from '../deployers/order-history'
 import { ProductOffers } from '../deployers/product-offers'
 import * as providers from '../deployers/providers'
 import { ShoppingCartIcon } from '../deployers/shopping-cart-icon'
@@ -86,6 +89,9 @@ export const DEPLOYERS = {
   AgeVerification,
   CartAndProfile,
   CustomerProfileIcon,
+  Events,
+  GiftCards,
+  OrderHistory,
   /** Few sites have a single bottle. */
   ProductLocator: lateClass(
     async () => (await import('../deployers/product-locator')).ProductLocator,

@@ -203,7 +203,8 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
 
   protected registerWidgetLocationChangedCallback() {
     this.lastLocationHash = this.widget_url_hash
-    this._setLocationHashValue(this.widget_url_hash)
+    // No step of the shopper's: going back would lead her to the same place.
+    this._setLocationHashValue(this.widget_url_hash, true)
     this.anyWidget.registerCall('widgetLocationChanged', place => {
       // After going back the address has the route already; another entry would be a trap.
       if (this.isKept(place)) return

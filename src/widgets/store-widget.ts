@@ -11,7 +11,11 @@ type Name = keyof typeof STORE_PAGES
 
 const pages: { [Of in Name]: StorePage<Of> } = STORE_PAGES
 
-type Params<Of extends Name> = InitializationParams<Of> & { merchant_id?: string }
+type Params<Of extends Name> = InitializationParams<Of> & {
+  merchant_id?: string
+  /** What it shows in place of its first screen: "/event/12". */
+  start?: string
+}
 
 /** As a method it may ask for the very class that is made. */
 type OnReady<Of extends Name> = { ready(widget: BaseWidget<Of>): void }['ready']
@@ -20,14 +24,15 @@ type OnReady<Of extends Name> = { ready(widget: BaseWidget<Of>): void }['ready']
 export function storeWidget<Of extends Name>(name: Of) {
   const row = pages[name]
   const { page, screen = '', isUnaddressed } = row
-  const routeOf = (merchantId: string) => `#/widget/${encodeURIComponent(merchantId)}${screen}`
+  const routeOf = (merchantId: string, shown = screen) =>
+    `#/widget/${encodeURIComponent(merchantId)}${shown}`
 
   return class StoreWidget extends BaseWidget<Of> {
     private readonly told = new Map<Operation<Of>, () => Promise<unknown>>()
 
     constructor(
       element: string | Element,
-      { merchant_id, ...settings }: Params<Of> = {} as Params<Of>,
+      { merchant_id, start, ...settings }: Params<Of> = {} as Params<Of>,
       onReady?: OnReady<Of>,
     ) {
       super({
@@ -35,7 +40,8 @@ export function storeWidget<Of extends Name>(name: Of) {
         element,
         iframe_id: row.frameId ?? `pellmora-${page.replaceAll('_', '-')}-iframe`,
         widget_base_url: buildURL(page),
-        widget_url_hash: merchant_id && routeOf(merchant_id) + (row.asked?.() ?? ''),
+        widget_url_hash:
+          merchant_id && routeOf(merchant_id, start ?? screen + (row.asked?.() ?? '')),
         initialization_params: {
           ...settings,
           ...(isUnaddressed && { disable_location_hash_sync: true }),

@@ -75,8 +75,8 @@ export class SidePanels {
     panelOf(name)?.open(this.host.opensAlone)
   }
 
-  /** Resolves once the shopper has signed in, who was asked to for the sake of another panel. */
-  async signIn(from: PanelName) {
+  /** Resolves once the shopper has signed in, who was asked to for the sake of something else. */
+  async signIn(from: string) {
     // Whoever has tapped sees soon that a slow account is on its way.
     const slow = setTimeout(() => this.open('customerProfile'), 100)
     const account = await this.widget('customerProfile')

@@ -25,9 +25,13 @@ export function addSlots(
   parent.append(block)
 }
 
-/** Gone when the panel stands there: that gives it another id. */
+/**
+ * Gone when the panel stands there: that gives it another id. A page that is for the same thing has it
+ * in an element of this name as well, without room for a panel.
+ */
 export function slotOf(name: PanelName) {
-  return document.getElementById(`${PANELS[name].id}-container`)
+  const { id } = PANELS[name]
+  return document.getElementById(id)?.closest<HTMLElement>(`#${id}-container`)
 }
 
 /** Every page has the cart and the account, or room for them; others only where it says so. */

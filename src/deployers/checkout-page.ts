@@ -1,0 +1,11 @@
+import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
+
+/** Sites that we host may have a page where everything is paid. `isWanted` is what the site says. */
+export function hasCheckoutPage(isWanted?: boolean): boolean {
+  return Boolean(isWanted) && isUnderPellmoraHosting()
+}
+
+/** In place of the page before: what is bought there must not be offered again by a step back. */
+export function goToCheckoutPage(kind: 'event' | 'gift-card' | 'wine-club', id: unknown) {
+  location.replace(`/checkout/?${kind}-id=${encodeURIComponent(String(id))}`)
+}

@@ -1,0 +1,39 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { GiftCardsWidget } from '../widgets/gift-cards-widget'
+import { goToCheckoutPage, hasCheckoutPage } from './checkout-page'
+import { FeaturePage } from './feature-page'
+import { type Hook, runHook } from './hooks'
+import type { DeployerConfig } from './provider-config'
+import { GiftCardsProvider } from './providers'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    giftCardsWidget?: GiftCardsWidget
+  }
+}
+
+/** The store's gift cards. */
+export class GiftCards extends FeaturePage {
+  giftCardsReadyCallback?: Hook<GiftCardsWidget>
+  readonly onGiftCardsReady = this.setterOf('giftCardsReadyCallback')
+
+  constructor(element: HTMLElement, config: DeployerConfig) {
+    super(element, config, GiftCardsProvider)
+  }
+
+  protected show(onShown: () => void) {
+    const settings = {
+      merchant_id: this.getMerchantId(),
+      disable_location_hash_sync: true,
+      show_header: false,
+    }
+    const cards = new GiftCardsWidget(this.element, settings, () => {
+      onShown()
+      void runHook(this.giftCardsReadyCallback, cards)
+    })
+    pellmoraWidget.giftCardsWidget = cards
+    if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
+      cards.canUseExternalCheckout(true)
+    cards.on('goToCheckout', ({ giftCard }) => goToCheckoutPage('gift-card', giftCard.id))
+  }
+}

@@ -1,0 +1,45 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { OrderHistoryWidget } from '../widgets/order-history-widget'
+import { FeaturePage } from './feature-page'
+import { type Hook, runHook } from './hooks'
+import { sidePanels } from './panels/side-panels'
+import type { DeployerConfig } from './provider-config'
+import { OrderHistoryProvider } from './providers'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    orderHistoryWidget?: OrderHistoryWidget
+  }
+}
+
+/** What the shopper has ordered from the store. */
+export class OrderHistory extends FeaturePage {
+  orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
+  readonly onOrderHistoryReady = this.setterOf('orderHistoryReadyCallback')
+
+  constructor(element: HTMLElement, config: DeployerConfig) {
+    super(element, config, OrderHistoryProvider)
+  }
+
+  redirectToProduct(productId: string) {
+    this.openInShop(productId)
+  }
+
+  protected show(onShown: () => void) {
+    const settings = {
+      merchant_id: this.getMerchantId(),
+      disable_location_hash_sync: true,
+      show_header: false,
+      enable_dynamic_height: this.config.enableDynamicHeight,
+    }
+    const orders = new OrderHistoryWidget(this.element, settings, () => {
+      onShown()
+      void runHook(this.orderHistoryReadyCallback, orders)
+    })
+    pellmoraWidget.orderHistoryWidget = orders
+    orders.on('openProduct', ({ id }) => this.redirectToProduct(id))
+    orders.on('innerHeightChanged', this.grow)
+    orders.on('goToLogin', () => void sidePanels().signIn('orderHistory'))
+    orders.on('openViews', () => location.assign(location.origin))
+  }
+}
