@@ -25,6 +25,8 @@ export interface WidgetCalls {
   CustomerProfile: CustomerProfileCalls
   StoreFront: StoreFrontCalls
   Containers: ContainersCalls
+  Checkout: CheckoutCalls
+  CorporateOrders: AnyWidgetCalls
   ProductCard: ProductCardCalls
   ProductOffers: AnyWidgetCalls
   StorePicker: AnyWidgetCalls
@@ -37,6 +39,7 @@ export interface WidgetCalls {
   CookieWarning: CookieWarningCalls
   Events: EventsCalls
   WineClub: WineClubCalls
+  WineClubPlanInline: WineClubPlanCalls
   GiftCards: GiftCardsCalls
   Notifications: NotificationsCalls
   Chat: ChatCalls
@@ -185,6 +188,10 @@ interface ContainersCalls extends AnyWidgetCalls {
   useCoupon(name: string): void
 }
 
+interface CheckoutCalls extends AnyWidgetCalls {
+  goToLogin(given?: unknown): void
+}
+
 interface ProductCardCalls extends AnyWidgetCalls {
   propertyClick(property: PropertyQuery): void
   enableGoBack(): void
@@ -238,9 +245,12 @@ interface EventsCalls extends AnyWidgetCalls {
   canUseExternalCheckout(allowed: boolean): void
 }
 
-interface WineClubCalls extends AnyWidgetCalls {
+interface WineClubPlanCalls extends AnyWidgetCalls {
   showDetails(club: ClubAtStore): void
   goToCheckout(club: ClubAtStore): void
+}
+
+interface WineClubCalls extends WineClubPlanCalls {
   goToClub(club: ClubAtStore): void
   goToLogin(): void
 }

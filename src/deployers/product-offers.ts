@@ -4,13 +4,13 @@ import { call, register } from '../bridge/remote-function'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import { stats } from '../bridge/usage-stats'
 import { unheard } from '../tools/unheard'
-import { ProductOffersInlineWidget } from '../widgets/product-offers/late-product-offers'
+import { ProductOffersInlineWidget } from '../widgets/inline/late-inline-widgets'
 import type {
   CartSwitch,
   OfferedOption,
   PickedAddress,
   ProductOffersParams,
-} from '../widgets/product-offers/product-offers-inline-widget'
+} from '../widgets/inline/product-offers-inline-widget'
 import { chosenStore, rememberStore } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './page-deployer'
 import { sidePanels } from './panels/side-panels'

@@ -27,13 +27,13 @@ import { Cube } from '../widgets/cube'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
 import { EventsWidget } from '../widgets/events-widget'
 import { GiftCardsWidget } from '../widgets/gift-cards-widget'
+import * as inlineWidgets from '../widgets/inline/late-inline-widgets'
 import { lateClass } from '../widgets/late-class'
 import { MenuButton } from '../widgets/menu-button'
 import { NotificationsWidget } from '../widgets/notifications-widget'
 import { OrderHistoryWidget } from '../widgets/order-history-widget'
 import { Panel } from '../widgets/panel'
 import { ProductCardWidget } from '../widgets/product-card-widget'
-import { ProductOffersInlineWidget } from '../widgets/product-offers/late-product-offers'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
 import { StoreInfoWidget } from '../widgets/store-info-widget'
@@ -48,6 +48,7 @@ import {
 import { WineClubWidget } from '../widgets/wine-club-widget'
 
 export const WIDGETS = {
+  ...inlineWidgets,
   CheckStoreAvailabilityWidget,
   BaseWidget,
   BuyButton,
@@ -69,7 +70,6 @@ export const WIDGETS = {
   NotificationsWidget,
   OrderHistoryWidget,
   ProductCardWidget,
-  ProductOffersInlineWidget,
   StoreFrontInlineWidget,
   StoreFrontWidget,
   StoreLocatorWidget,

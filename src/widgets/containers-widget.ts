@@ -11,6 +11,19 @@ export interface ContainersParams extends InitializationParams<'Containers'> {
   query_params?: SearchParams
 }
 
+/** What a tap may ask of the merchant's page. */
+export const CONTAINERS_MESSAGES = [
+  'openProducts',
+  'openProductSearch',
+  'openProductsQuery',
+  'openBasicCategory',
+  'openCategory',
+  'openEvent',
+  'openProduct',
+  'useCoupon',
+  'innerHeightChanged',
+] as const
+
 /** A piece of a store's catalogue on any page of the merchant's site. */
 export class ContainersWidget extends BaseWidget<'Containers'> {
   merchant_id: string
@@ -35,17 +48,7 @@ export class ContainersWidget extends BaseWidget<'Containers'> {
     this.merchant_id = merchant_id
     this.container_id = container_id
     this.query_params = query_params
-    this.registerMessages([
-      'openProducts',
-      'openProductSearch',
-      'openProductsQuery',
-      'openBasicCategory',
-      'openCategory',
-      'openEvent',
-      'openProduct',
-      'useCoupon',
-      'innerHeightChanged',
-    ])
+    this.registerMessages(CONTAINERS_MESSAGES)
   }
 
   buildUrlHash(merchantId: string, containerId: string, query?: SearchParams) {

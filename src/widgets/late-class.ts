@@ -9,7 +9,7 @@ type Made<Class> = Class extends new (...given: never[]) => infer Instance ? Ins
  */
 export function lateClass<Class extends new (...given: never[]) => object>(
   load: () => Promise<Class>,
-  methods: readonly (keyof Made<Class> & string)[],
+  methods: readonly ((keyof Made<Class> & string) | `on${string}`)[],
 ): Class {
   class Late {
     readonly made: Promise<Record<string, (...given: unknown[]) => unknown>>
@@ -23,9 +23,13 @@ export function lateClass<Class extends new (...given: never[]) => object>(
     }
   }
   for (const name of methods)
-    Object.assign(Late.prototype, {
-      async [name](this: Late, ...given: unknown[]) {
-        return (await this.made)[name]!(...given)
+    Object.defineProperty(Late.prototype, name, {
+      get(this: Late) {
+        return async (...given: unknown[]) => (await this.made)[name]!(...given)
+      },
+      // A widget's callbacks may be given or written: `onCloseUs = …`.
+      set(this: Late, callback: unknown) {
+        void this.made.then(made => made[name]!(callback))
       },
     })
   return Late as unknown as Class

@@ -5,7 +5,7 @@ import type { ProductRecord } from '../../client/records/product'
 import { unheard } from '../../tools/unheard'
 import { performAlone } from './own-host'
 
-/** Widgets that perform the actions of elements in their own window. */
+/** Widgets whose own pages perform what elements there ask for. A merchant's page has its widgets in it. */
 const IN_THIS_WINDOW = ['StoreFront', 'ProductCard', 'Containers', 'App', 'OrderHistory', 'Events']
 
 /** What only an element's host can do: open a product, show a message, go to a category. */
@@ -15,7 +15,8 @@ export const actions = {
     const host = pellmoraWidget.__currentWidgetName
     if (!host) return performAlone(action, params, href)
     const name = `${host}_performAction` as RemoteName
-    return call(name, { action, params } as never, IN_THIS_WINDOW.includes(host))
+    const isHere = Boolean(pellmoraWidget.hostName) || IN_THIS_WINDOW.includes(host)
+    return call(name, { action, params } as never, isHere)
   },
 
   /** One after the other, each with what the one before gave and its own params over that. */

@@ -1,15 +1,12 @@
 import type { CartRefusal } from '../../bridge/cart-calls'
-import { color_scheme } from '../../bridge/colors/color-scheme'
 import type { InitializationParams } from '../../bridge/initialization-params'
-import { addScript } from '../../bridge/page/document-head'
-import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { register } from '../../bridge/remote-function'
 import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { ProductRecord } from '../../client/records/product'
 import { sameId } from '../../tools/same-id'
-import { BaseWidget } from '../base-widget'
 import { chosenStore, rememberStore } from '../store-picker/chosen-store'
+import { ElementWidget, listen } from './element-widget'
 
 /** A size that the page sells, whichever store has it. */
 export interface OfferedOption {
@@ -47,11 +44,9 @@ interface MerchantChange {
   previousOption?: OfferedOption
 }
 
-const ELEMENTS = 'scripts/widget_elements'
-
 /** A product as the stores of a site offer it, in the page itself. */
-export class ProductOffersInlineWidget extends BaseWidget<'ProductOffers'> {
-  readonly customElement: HTMLElement
+export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
+  override readonly customElement: HTMLElement
   currentMerchantId = chosenStore() ?? ''
   currentMerchant?: MerchantRecord
   oldMerchant?: MerchantRecord
@@ -66,23 +61,15 @@ export class ProductOffersInlineWidget extends BaseWidget<'ProductOffers'> {
   private addressChanged?: (picked: PickedAddress) => void
 
   constructor(element: string | Element, params: ProductOffersParams = {}, onReady?: () => void) {
-    super({
-      name: 'ProductOffers',
-      element,
-      initialization_params: params,
-      inline_widget: true,
-    })
-    color_scheme.update(BaseWidget.getColorScheme())
-    pellmoraWidget.__currentWidgetName = 'ProductOffers'
-    bringElements()
+    super('ProductOffers', element, params, onReady)
+    this.answerElements()
     const { existing_element, merchantIds, productId, productOptions } = params
-    this.customElement = existing_element ?? this.place({ merchantIds, productId, productOptions })
+    this.customElement = existing_element ?? this.offer({ merchantIds, productId, productOptions })
     register('Cart_addToCart_Error', async refusal => this.askToSwitch(refusal))
     register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
       this.cartStoreId = products?.length ? merchant_id : undefined
       if (this.cartStoreId) rememberStore(this.cartStoreId)
     })
-    setTimeout(() => onReady?.())
   }
 
   /** What the page does then is up to it. */
@@ -104,24 +91,20 @@ export class ProductOffersInlineWidget extends BaseWidget<'ProductOffers'> {
     Object.assign(this.customElement, { option: this.previousOption })
   }
 
-  private place(inputs: object) {
+  private offer(inputs: object) {
     const { currentMerchantId } = this
-    const offers = document.createElement('pm-elements.product-offers-wrapper')
-    Object.assign(offers, inputs, { currentMerchantId })
-    const on = <Detail>(event: string, listener: (detail: Detail) => void) =>
-      offers.addEventListener(event, heard => listener((heard as CustomEvent<Detail>).detail))
-    on<MerchantChange>('merchantChanged', change => {
+    const offers = this.place('product-offers-wrapper', { ...inputs, currentMerchantId })
+    listen<MerchantChange>(offers, 'merchantChanged', change => {
       this.oldMerchant = change.oldMerchant
       this.currentMerchantId = change.merchant.id
       this.currentOption = change.currentOption ?? {}
       this.previousOption = change.previousOption ?? {}
       this.setMerchant(change.merchant)
     })
-    on<{ product: ProductRecord }>('productChanged', ({ product }) => {
+    listen<{ product: ProductRecord }>(offers, 'productChanged', ({ product }) => {
       this.product = product
     })
-    on<PickedAddress>('addressChanged', picked => this.addressChanged?.(picked))
-    this.element?.append(offers)
+    listen<PickedAddress>(offers, 'addressChanged', picked => this.addressChanged?.(picked))
     return offers
   }
 
@@ -152,10 +135,4 @@ export class ProductOffersInlineWidget extends BaseWidget<'ProductOffers'> {
     this.errorModal = question
     this.element?.append(question)
   }
-}
-
-/** The page may have brought them itself. */
-function bringElements() {
-  const isComing = [...document.scripts].some(({ src }) => src.includes(ELEMENTS))
-  if (!isComing) addScript(`${ELEMENTS}.js`)
 }

@@ -1,0 +1,34 @@
+import type { InitializationParams } from '../../bridge/initialization-params'
+import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-address'
+import { decoded } from '../../tools/decoded'
+import { ElementWidget } from './element-widget'
+
+export interface CheckoutParams extends InitializationParams {
+  merchantId?: string
+}
+
+/** What a link to a checkout may name, the first of them before the others. */
+const SOLD = [
+  ['gift-card-id', 'gift-card'],
+  ['wine-club-id', 'wine-club'],
+  ['club-id', 'wine-club'],
+  ['event-id', 'event'],
+] as const
+
+/** Sells the one thing that the page's address names. */
+export class CheckoutInlineWidget extends ElementWidget<'Checkout'> {
+  constructor(element: string | Element, params: CheckoutParams = {}, onReady?: () => void) {
+    super('Checkout', element, params, onReady)
+    this.answerElements()
+    this.registerMessages(['goToLogin'])
+    this.customElement = this.place('checkout', { merchantId: params.merchantId, ...soldHere() })
+  }
+}
+
+function soldHere() {
+  for (const [name, context] of SOLD) {
+    const id = getQueryStringParam(name, getCurrentURL())
+    if (id) return { context, contextId: decoded(id) }
+  }
+  return { context: 'products' }
+}

@@ -1,0 +1,93 @@
+import { errorLog } from '../../bridge/page/log'
+import { fetchAPI } from '../../bridge/resource-storage'
+import type { Operation } from '../../bridge/widget-end'
+import type { ContainerRecord } from '../../client/records/container'
+import type { SearchParams } from '../../client/records/search'
+import { cartStore } from '../../models/cart-store'
+import { openURL } from '../../tools/open-url'
+import { CONTAINERS_MESSAGES, type ContainersParams } from '../containers-widget'
+import { ElementWidget } from './element-widget'
+
+export interface ContainersInlineParams extends ContainersParams {
+  /** One that stands in the page already, and is told there what it shows. */
+  existing_element?: HTMLElement
+}
+
+/** A piece of a store's catalogue as a part of the merchant's page. */
+export class ContainersInlineWidget extends ElementWidget<'Containers'> {
+  merchant_id: string
+  container_id: string
+  query_params?: SearchParams
+  store_front_url?: string
+  host_url?: string
+  /** What the page does something with. */
+  private readonly heeded = new Set<string>()
+
+  constructor(element: string | Element, params: ContainersInlineParams, onReady?: () => void) {
+    const { existing_element, ...settings } = params
+    super('Containers', element, settings, onReady)
+    this.merchant_id = params.merchant_id
+    this.container_id = params.container_id
+    this.query_params = params.query_params
+    this.store_front_url = params.store_front_url
+    this.host_url = params.host_url
+    this.answerElements()
+    this.registerMessages(CONTAINERS_MESSAGES)
+    if (existing_element) this.show(existing_element)
+    else void this.load()
+  }
+
+  /** Where the products have their own pages: the store's page on the merchant's site. */
+  getStoreUrl(): string | undefined {
+    const { store_front_url, host_url } = this
+    try {
+      return store_front_url && host_url ? new URL(store_front_url, host_url).href : undefined
+    } catch {
+      return undefined
+    }
+  }
+
+  /** What another part of the page asks of a store's catalogue. */
+  performAction({ action, params }: { action: string; params?: unknown }) {
+    this.perform(action, Object(params))
+  }
+
+  override on(...[message, callback]: Parameters<ElementWidget<'Containers'>['on']>) {
+    this.heeded.add(message)
+    super.on(message, callback)
+  }
+
+  protected override perform(name: string, params: Record<string, unknown>) {
+    // Stores have written their banners in two spellings.
+    const action = name.replace(/_(.)/g, (_, letter) => letter.toUpperCase())
+    const { url, coupon_name } = params as Record<string, string | undefined>
+    if (action === 'openURL' && url) openURL(url)
+    else if (action === 'useCoupon' && coupon_name) {
+      cartStore().useCoupon(coupon_name)
+      alert(`The coupon ${coupon_name} was added to this order!`)
+    } else if (action === 'showMessage') super.perform(action, params)
+    else if (this.heeded.has(action)) {
+      const isProduct = action === 'openProduct'
+      const product = { merchant_id: this.merchant_id, product_id: params.id }
+      this.answer(action as Operation<'Containers'>, isProduct ? product : params)
+    } else console.error('Could not find action implementation for', name, params)
+  }
+
+  private async load() {
+    const { merchant_id, container_id, query_params } = this
+    const answer = await fetchAPI<ContainerRecord>(`merchants/${merchant_id}/web_categories.json`, {
+      with_open_category_id: true,
+      container_id,
+      ...(query_params && { search_params: query_params }),
+    })
+    const container = answer?.data
+    if (container) this.show(this.place('container', { container }))
+    else errorLog(`Nothing came of what the store has arranged as "${container_id}".`)
+  }
+
+  private show(element: HTMLElement) {
+    const storeUrl = this.getStoreUrl()
+    if (storeUrl) element.setAttribute('store-url', storeUrl)
+    this.customElement = element
+  }
+}

@@ -1,0 +1,74 @@
+import { color_scheme } from '../../bridge/colors/color-scheme'
+import type { InitializationParams } from '../../bridge/initialization-params'
+import { addScript } from '../../bridge/page/document-head'
+import { errorLog } from '../../bridge/page/log'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import type { WidgetName } from '../../bridge/widget-calls'
+import { BaseWidget } from '../base-widget'
+
+const ELEMENTS = 'scripts/widget_elements'
+
+/** Who answers for the elements of the page: the last one that was made for them. */
+let host: unknown
+
+/**
+ * One of our custom elements as a part of the merchant's page, without a frame. What elements want of
+ * their page, they ask their widget for.
+ */
+export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
+  customElement?: HTMLElement
+
+  constructor(
+    name: Name,
+    element: string | Element,
+    params: InitializationParams<Name>,
+    onReady?: () => void,
+  ) {
+    super({
+      name,
+      element,
+      // Without a page of its own it has no place there to keep in the address.
+      initialization_params: { ...params, disable_location_hash_sync: true },
+      inline_widget: true,
+      same_window: true,
+    })
+    color_scheme.update(BaseWidget.getColorScheme())
+    bringElements()
+    setTimeout(() => onReady?.())
+  }
+
+  /** Has the page's elements ask this widget from now on. */
+  protected answerElements() {
+    pellmoraWidget.__currentWidgetName = this.widgetName
+    host = this
+  }
+
+  protected place(name: string, inputs: object) {
+    const { element } = this
+    if (!element) errorLog(`There is no element for the widget ${this.widgetName}.`)
+    const placed = document.createElement(`pm-elements.${name}`)
+    element?.append(Object.assign(placed, inputs))
+    return placed
+  }
+
+  /** Two of a kind hear the same taps. */
+  protected override _performAction(action: string, params?: unknown) {
+    if (host === this) this.perform(action, Object(params))
+  }
+
+  protected perform(action: string, params: Record<string, unknown>) {
+    if (action === 'showMessage') alert(params.message)
+    else super._performAction(action, params)
+  }
+}
+
+/** What an element tells of itself, whatever else happens on the page. */
+export function listen<Detail>(to: Element, event: string, listener: (detail: Detail) => void) {
+  to.addEventListener(event, heard => listener((heard as CustomEvent<Detail>).detail))
+}
+
+/** The page may have brought them itself. */
+function bringElements() {
+  const isComing = [...document.scripts].some(({ src }) => src.includes(ELEMENTS))
+  if (!isComing) addScript(`${ELEMENTS}.js`)
+}

@@ -1,0 +1,120 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { call, register } from '../../bridge/remote-function'
+import { actions } from '../../elements/services/actions'
+import { unheard } from '../../tools/unheard'
+import { BaseWidget } from '../base-widget'
+import {
+  CheckoutInlineWidget,
+  ContainersInlineWidget,
+  EventsInlineWidget,
+  WineClubPlanInlineWidget,
+} from './inline-widgets'
+
+const STORE = '64b0c7d1e2f3a4b5c6d7e801'
+const backend = vi.fn((_url: string): unknown => null)
+register('retrieveSourceContent', async source => backend(Object(source).api.url) as never)
+register('SDK_doJSON', async ({ url }) => backend(url) as never)
+
+vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
+const say = vi.fn()
+vi.stubGlobal('alert', say)
+
+let place: HTMLElement
+const shown = () => place.lastElementChild as HTMLElement & Record<string, unknown>
+
+beforeEach(() => {
+  history.replaceState(null, '', '/')
+  document.body.innerHTML = '<main></main>'
+  place = document.querySelector('main')!
+  // A merchant's page, where our own widgets are answered by.
+  pellmoraWidget.hostName = location.origin
+  pellmoraWidget.initParams = {} as never
+  say.mockReset()
+})
+
+test.each([
+  ['?event-id=tasting&gift-card-id=fifty', 'gift-card', 'fifty'],
+  ['?gift-card-id=&event-id=tasting', 'event', 'tasting'],
+  ['?club-id=the%20cellar', 'wine-club', 'the cellar'],
+  ['', 'products', undefined],
+])('a checkout at %s sells the %s %s', (address, context, contextId) => {
+  history.replaceState(null, '', `/${address}`)
+  new CheckoutInlineWidget(place, { merchantId: STORE })
+  expect([shown().merchantId, shown().context, shown().contextId]).toEqual([
+    STORE,
+    context,
+    contextId,
+  ])
+})
+
+test('all steps of a banner are done, in order, by the last of several on a page', async () => {
+  const heard: unknown[] = []
+  const containers = () =>
+    new ContainersInlineWidget(place, {
+      merchant_id: STORE,
+      container_id: 'reds',
+      existing_element: place,
+      store_front_url: '/shop?x',
+      host_url: 'https://wine.example',
+    })
+  for (const name of ['first', 'last']) {
+    const widget = containers()
+    widget.on('openCategory', params => void heard.push([name, params]))
+    widget.on('openProduct', params => void heard.push([name, params]))
+  }
+  expect(place.getAttribute('store-url')).toBe('https://wine.example/shop?x')
+  const complaint = vi.spyOn(console, 'error').mockImplementation(() => {})
+  await actions.performActions([
+    { type: 'showMessage', params: { message: 'Cheers' } },
+    { type: 'open_category', params: { container_id: 'bubbles' } },
+    { type: 'openEvent', params: { event_id: 'tasting' } },
+    { type: 'openProduct', params: { id: 'barolo' } },
+  ])
+  expect(say.mock.calls).toEqual([['Cheers']])
+  expect(heard).toEqual([
+    ['last', { container_id: 'bubbles' }],
+    ['last', { merchant_id: STORE, product_id: 'barolo' }],
+  ])
+  expect(complaint.mock.calls[0]![0]).toBe('Could not find action implementation for')
+  complaint.mockRestore()
+})
+
+test('a club’s page follows the address, and asks again once somebody else is there', async () => {
+  const clubs = [{ id: 'reds' }, { id: 'whites', subscribed: false }]
+  backend.mockReturnValue({ result: 0, data: clubs })
+  history.replaceState(null, '', '/?club-id=whites')
+  const widget = new WineClubPlanInlineWidget(place, { merchantId: STORE })
+  const joined = vi.fn()
+  widget.on('goToCheckout', joined)
+  await vi.waitFor(() => expect(shown().club).toEqual(clubs[1]))
+  shown().dispatchEvent(new CustomEvent('subscribeClub', { detail: clubs[1] }))
+  expect(joined).toHaveBeenCalledWith({ club: clubs[1], merchantId: STORE })
+  history.replaceState(null, '', '/?club-id=gone')
+  dispatchEvent(new PopStateEvent('popstate'))
+  expect(shown().club).toEqual(clubs[0])
+
+  backend.mockReturnValue({ result: 0, data: [{ id: 'reds', subscribed: true }] })
+  unheard(call('Cart_subscriptionSuccess', {} as never))
+  await vi.waitFor(() => expect(shown().club).toHaveProperty('subscribed', true))
+})
+
+// Last, because its frame would take what other widgets ask of the site's.
+test('an event opens in place of the list, and going back follows the address', () => {
+  const events = new EventsInlineWidget(place, { merchant_id: STORE })
+  const open = vi.spyOn(events.singleEventWidget, 'showEvent')
+  const isListShown = () => events.customElement.style.display !== 'none'
+  events.innerElementWrapper.scrollIntoView = () => {}
+  shown().dispatchEvent(new CustomEvent('notifyEventClick', { detail: { id: 'tasting' } }))
+  expect([location.search, isListShown()]).toEqual(['?event-id=tasting', false])
+  const goTo = (state: unknown, address: string) => {
+    history.replaceState(state, '', address)
+    dispatchEvent(new PopStateEvent('popstate', { state }))
+  }
+  goTo(null, '/')
+  expect(isListShown()).toBe(true)
+  goTo({ pm_event_id: 'dinner', pm_merchant_id: 'other' }, '/?event-id=dinner')
+  expect([isListShown(), open.mock.lastCall]).toEqual([false, ['other', 'dinner']])
+})

@@ -1,0 +1,6 @@
+export { CheckoutInlineWidget } from './checkout-inline-widget'
+export { ContainersInlineWidget } from './containers-inline-widget'
+export { CorporateOrdersInlineWidget } from './corporate-orders-inline-widget'
+export { EventsInlineWidget } from './events-inline-widget'
+export { ProductOffersInlineWidget } from './product-offers-inline-widget'
+export { WineClubPlanInlineWidget } from './wine-club-plan-inline-widget'

@@ -1,0 +1,72 @@
+import type { InitializationParams } from '../../bridge/initialization-params'
+import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-address'
+import { call, register } from '../../bridge/remote-function'
+import { fetchAPI } from '../../bridge/resource-storage'
+import type { ApiResult } from '../../client/api-result'
+import type { ClubRecord } from '../../client/records/club'
+import { onOtherShopper } from '../../models/on-other-shopper'
+import { decoded } from '../../tools/decoded'
+import { latest } from '../../tools/latest'
+import { sameId } from '../../tools/same-id'
+import { ElementWidget, listen } from './element-widget'
+
+export interface WineClubPlanParams extends InitializationParams {
+  merchantId: string
+}
+
+/** The wine club that the page's address names. */
+export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'> {
+  readonly merchant_id: string
+  private clubs: ClubRecord[] = []
+  private readonly requests = latest()
+
+  constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {
+    super('WineClubPlanInline', element, params, onReady)
+    this.merchant_id = params.merchantId
+    this.answerElements()
+    this.registerMessages(['goToCheckout', 'showDetails'])
+    void this.load(fetchAPI<ClubRecord[]>(this.address, {}))
+    // The store tells only members which clubs are theirs.
+    onOtherShopper(this.loadAgain)
+    register('Cart_subscriptionSuccess', async () => this.loadAgain())
+    addEventListener('popstate', this.setClubByUrlParam)
+  }
+
+  getOrigin() {
+    return `app://wineclub.${this.merchant_id}`
+  }
+
+  private get address() {
+    return `wine_clubs/${this.merchant_id}.json`
+  }
+
+  /** What the page has kept of the first answer is out of date. */
+  private readonly loadAgain = () => {
+    const answer = call('SDK_doJSON', { method: 'GET', url: this.address, data: {} })
+    void this.load(answer.catch(() => null) as Promise<ApiResult<ClubRecord[]> | null>)
+  }
+
+  private async load(request: Promise<ApiResult<ClubRecord[]> | null>) {
+    const isLatest = this.requests()
+    const answer = await request
+    if (!answer || !isLatest()) return
+    this.clubs = answer.data ?? []
+    this.customElement ??= this.placeClub()
+    this.setClubByUrlParam()
+  }
+
+  private placeClub() {
+    const page = this.place('club-container', {})
+    const atStore = (club: ClubRecord) => ({ club, merchantId: this.merchant_id })
+    listen(page, 'subscribeClub', (club: ClubRecord) => this.answer('goToCheckout', atStore(club)))
+    listen(page, 'showDetails', (club: ClubRecord) => this.answer('showDetails', atStore(club)))
+    return page
+  }
+
+  private readonly setClubByUrlParam = () => {
+    const { clubs, customElement } = this
+    const id = getQueryStringParam('club-id', getCurrentURL())
+    const club = id ? (clubs.find(club => sameId(club.id, decoded(id))) ?? clubs[0]) : undefined
+    if (customElement) Object.assign(customElement, { club })
+  }
+}
