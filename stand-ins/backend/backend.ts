@@ -8,6 +8,7 @@ import { ChatServer } from './chat-server'
 import { atCounter, workAtCounter } from './counter'
 import { type Breakage, Faults } from './faults'
 import { decodeParameters, type Parameters } from './parameters'
+import { changePhoneCookies } from './phone-cookies'
 import { Refusal } from './refusal'
 import { resourceAt, withOrigin } from './resources'
 import { type Found, findOperation, type OperationName } from './router'
@@ -36,6 +37,8 @@ export interface SeenRequest {
 const API_PATH = '/api/v1/'
 /** Where the store's own people work, on a page of the merchant's site. */
 const COUNTER = '/counter'
+/** What a phone's shell asks in place of its own cookie store. */
+const PHONE_COOKIES = '/phone-cookies'
 
 /** The one page among the data: a visit to it makes the backend's cookies first-party ones. */
 const COOKIE_PAGE = {
@@ -104,6 +107,15 @@ export class Backend {
         workAtCounter(this.shop, this.chat, decodeParameters(await bodyOf(request)))
       response.setHeader('Content-Type', 'application/json')
       return void response.end(JSON.stringify(atCounter(this.shop, this.chat)))
+    }
+    if (url.pathname === PHONE_COOKIES) {
+      const cookies = readCookies(request.headers.cookie)
+      if (request.method === 'POST') {
+        const wish = decodeParameters(await bodyOf(request))
+        response.setHeader('Set-Cookie', changePhoneCookies(cookies, wish))
+      }
+      response.setHeader('Content-Type', 'application/json')
+      return void response.end(JSON.stringify(cookies))
     }
     const resource = resourceAt(url, this.shop)
     if (!resource) return void response.writeHead(404).end('There is nothing here.')

@@ -45,7 +45,6 @@ export function standInShell(platform: string): {
     (...given: unknown[]) =>
       void told.push([name, ...given.map(one => JSON.stringify(one))].join(' '))
   const preferences = keptFor('preferences')
-  const cookies = keptFor('cookies')
   const tapped = keptFor('tapped notification')
   let onPush = (_push: PushPayload) => {}
   let onBack = () => {}
@@ -66,11 +65,7 @@ export function standInShell(platform: string): {
       fetch: async key => preferences.get(key),
       remove: async key => preferences.set(key),
     },
-    cookies: {
-      read: async host => Object.fromEntries(cookies.startingWith(`${host} `)),
-      set: async (host, name, value) => cookies.set(`${host} ${name}`, value),
-      clear: async () => cookies.clear(),
-    },
+    cookies: browserCookies(),
     dialogs: {
       async alert(text, title, button) {
         await openSheet({ title, text, buttons: [button] })
@@ -220,6 +215,24 @@ export function standInShell(platform: string): {
     showKeyboard: height => onKeyboard(height),
   }
   return { shell: withGaps(shell), phone, told }
+}
+
+/** The backend reads and changes them: they are out of every script's reach. */
+function browserCookies(): Required<NativeShell>['cookies'] {
+  const hosts = new Set<string>()
+  const ask = async (host: string, wish?: Record<string, string>) => {
+    hosts.add(host)
+    const body = wish && new URLSearchParams(wish)
+    const options = { method: wish ? 'POST' : 'GET', body, credentials: 'include' } as const
+    return (await fetch(`${host}/phone-cookies`, options)).json()
+  }
+  return {
+    read: host => ask(host),
+    set: (host, name, value) => ask(host, { name, value }),
+    async clear() {
+      for (const host of hosts) await ask(host, {})
+    },
+  }
 }
 
 /** The app may replace the window's own way to open others. */

@@ -61,7 +61,7 @@ export function readCookies(header = ''): Record<string, string> {
  * In two forms. On a page of another site, which `localhost` is to `127.0.0.1`, some browsers need the
  * second one; others keep nothing secure without encryption.
  */
-function cookie(name: string, value: string, seconds?: number): string[] {
+export function cookie(name: string, value: string, seconds?: number): string[] {
   const age = seconds === undefined ? '' : `; Max-Age=${seconds}`
   const plain = `${name}=${value}; Path=/; HttpOnly${age}`
   return [plain, `${plain}; SameSite=None; Secure`]
