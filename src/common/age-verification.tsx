@@ -16,7 +16,10 @@ export function AgeVerification({ header, description, onVerification }: AgeVeri
   }
   return (
     <div class="age-verification">
-      <h1>{header}</h1>
+      {/* Over a page the question is read first, and no answer is ready to be pressed by chance. */}
+      <h1 tabIndex={-1} data-autofocus>
+        {header}
+      </h1>
       {!isBlank(description) && <p>{description}</p>}
       <div class="age-verification-answers">
         <button type="button" class="button-stable" onClick={() => answer(false)}>

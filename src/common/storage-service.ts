@@ -76,7 +76,8 @@ export class StorageService {
     try {
       const answer = await this.native[operation](key, value)
       console.debug(`${line}, mobile`)
-      return answer == null ? undefined : String(answer)
+      // Some phones have this text for what was never stored.
+      return answer == null || answer === 'null' ? undefined : String(answer)
     } catch (failure) {
       console.error(`${line}, mobile`, failure)
       throw failure

@@ -1,0 +1,20 @@
+import { DeadEnd, openDeadEnd } from './dead-end'
+
+/** For whoever is too young, as long as the app is open. */
+export function showUnder21() {
+  openDeadEnd(Under21)
+}
+
+function Under21() {
+  return (
+    <DeadEnd title="Oh Noes">
+      <h1 tabIndex={-1} data-autofocus>
+        Oh Noes
+      </h1>
+      <i class="icon fa fa-frown" />
+      <p class="under-21">
+        You Must Be Over <b>21</b> To Use This App
+      </p>
+    </DeadEnd>
+  )
+}

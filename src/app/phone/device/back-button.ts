@@ -1,0 +1,24 @@
+import { messages } from '../../../common/message-service'
+import { plugIn } from '../../../outside/native-shell'
+import { dismissTopLayer } from '../../../pieces/layer'
+import { singleFlight } from '../../../tools/single-flight'
+import { unheard } from '../../../tools/unheard'
+import { phoneStates } from '../states'
+
+const HOME: readonly string[] = ['core', 'core.views']
+
+/** The button with which Android goes back: closes, leads back, and at last out of the app. */
+export function answerBackButton() {
+  plugIn('backButton')?.onPress(() => {
+    // What covers the app and can't be closed keeps her there.
+    if (dismissTopLayer()) return
+    const { current } = phoneStates()
+    if (!current || HOME.includes(current.name)) unheard(leave())
+    else phoneStates().back()
+  })
+}
+
+const leave = singleFlight(async () => {
+  if (await messages().confirm('Are you sure you want to exit the app?'))
+    plugIn('backButton')?.exitApp()
+})

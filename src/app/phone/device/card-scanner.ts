@@ -1,0 +1,17 @@
+import { type CardScanResult, plugIn } from '../../../outside/native-shell'
+
+/** Reads a card with the phone's camera. Answers nothing when the shopper gave up. */
+export async function useCardScanner(): Promise<CardScanResult | undefined> {
+  const scanner = plugIn('cardScanner')
+  if (!scanner) throw new Error('Card Scanner does not work on your device')
+  return scanner.scan({
+    requireExpiry: true,
+    requireCVV: true,
+    requirePostalCode: true,
+    requireCardholderName: true,
+    suppressManualEntry: false,
+    suppressConfirmation: false,
+    hideLogo: true,
+    keepApplicationTheme: false,
+  })
+}

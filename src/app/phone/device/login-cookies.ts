@@ -1,0 +1,50 @@
+import { orvix } from '../../../client/orvix'
+import { PM_COOKIES, storage } from '../../../common/storage-service'
+import { plugIn } from '../../../outside/native-shell'
+import { within } from '../../../tools/within'
+
+/** The visitor, whoever she is: that outlives her sign-out. */
+const VISITOR = '_Orvix_uuid'
+
+/** A phone that takes longer has a fault, and the app begins without them. */
+const RESTORED_WITHIN = 3000
+
+/** Phones forget cookies. Those of the shopper's login come back before anybody asks who she is. */
+export async function loadCookies() {
+  const cookies = plugIn('cookies')
+  if (!cookies) return
+  const restore = async (name: string) => {
+    const value = await storage().fetch(name)
+    if (!value) return
+    await cookies.set(orvix().getAPIHost(), name, value)
+    console.debug(`Restored the cookie ${name}`)
+  }
+  await within(RESTORED_WITHIN, Promise.allSettled(PM_COOKIES.map(restore)))
+}
+
+/** Keeps the login of whoever has just signed in. */
+export async function saveCookies() {
+  try {
+    const found = await plugIn('cookies')?.read(orvix().getAPIHost())
+    if (!found) return
+    for (const name of PM_COOKIES) {
+      const value = found[name]
+      await (value ? storage().store(name, value) : storage().remove(name))
+      console.debug(`Stored the cookie ${name}`)
+    }
+  } catch (failure) {
+    console.error("Can't load cookies", failure)
+  }
+}
+
+/** Nobody is signed in by them again, here or after the next start. */
+export async function forgetCookies() {
+  const gone = PM_COOKIES.filter(name => name !== VISITOR)
+  await Promise.allSettled(gone.map(name => storage().remove(name)))
+  const cookies = plugIn('cookies')
+  if (!cookies) return
+  const host = orvix().getAPIHost()
+  const { [VISITOR]: visitor } = await cookies.read(host)
+  await cookies.clear()
+  if (visitor) await cookies.set(host, VISITOR, visitor)
+}
