@@ -86,7 +86,7 @@ export function standInShell(platform: string): {
         }
         onPush = listener
         const startedBy = tapped.get('push')
-        tapped.clear()
+        tapped.set('push')
         if (startedBy) setTimeout(() => tap(JSON.parse(startedBy)))
         return {
           registrationId: 'push-token-of-a-stand-in',

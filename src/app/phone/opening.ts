@@ -1,7 +1,7 @@
 import { customerService } from '../../shopper/customer-service'
-import { loginService } from '../../shopper/login-service'
 import { unheard } from '../../tools/unheard'
 import { offline } from './device/offline-service'
+import { mobileApp } from './start/mobile-app-service'
 import { phoneStates } from './states'
 import { currentStore } from './store-in-app'
 
@@ -9,9 +9,10 @@ import { currentStore } from './store-in-app'
 export async function openStore(id: string) {
   const record = currentStore().load(id)
   unheard(phoneStates().go('core.views', {}, { replace: phoneStates().current?.name === 'core' }))
-  unheard(loginService().cookieLogin(id))
+  unheard(mobileApp().initClient(id))
   try {
     customerService().setMerchant(await record)
+    offline().started()
   } catch (failure) {
     console.error('The store did not come:', failure)
     offline().systemIsDown()

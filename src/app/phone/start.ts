@@ -18,6 +18,7 @@ import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
 import type { PhoneStates } from './phone-states'
 import { appConfig } from './settings/app-config-service'
+import { mobileApp } from './start/mobile-app-service'
 import { phoneStates } from './states'
 
 /** The app from its first moment on. All of this happens once a page. */
@@ -40,9 +41,10 @@ export async function startPhoneApp(page: HTMLElement) {
 
   guard(phoneStates())
   show(page)
-  const shown = phoneStates().start()
-  await appConfig().initConfig()
-  await shown
+  // It reads the address as it was given, before the first screen writes its own.
+  const opened = mobileApp().initAppInfo()
+  await phoneStates().start()
+  await opened
   await openStore(appConfig().getParam('storeId'))
 }
 

@@ -9,7 +9,7 @@ import { forgetCookies, saveCookies } from '../device/login-cookies'
 const EMAIL = 'last_logged_in_email'
 
 /** The phone knows at the next start who has signed in, however she did, and forgets who signs out. */
-export function keepLogin() {
+export function keepLogin(onSignIn: () => void) {
   const changes = inTurn()
   let known: string | undefined
   customerService().onChange(customer => {
@@ -19,6 +19,7 @@ export function keepLogin() {
     if (id) {
       unheard(changes(saveCookies))
       if (customer.email) unheard(storage().store(EMAIL, customer.email))
+      onSignIn()
     } else {
       unheard(changes(forgetCookies))
       unheard(storage().remove(EMAIL))

@@ -1,34 +1,54 @@
+import { pings } from '../../../common/send-ping-service'
+import { merchants } from '../../../models/merchants-service'
 import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
+import { later } from '../../../view/later'
 import { tellOfStandstill } from '../dead-ends/standstill'
 import { loadCookies } from '../device/login-cookies'
 import { prepareDevice } from '../device/prepare-device'
+import { push } from '../messages/push'
+import { storeMessages } from '../messages/store-messages'
 import { appConfig } from '../settings/app-config-service'
+import { currentStore } from '../store-in-app'
 import { ageCheck } from './age-check'
+import { namePings, sendAppPing } from './app-pings'
 import { countStart } from './count-start'
 import { keepLogin } from './keep-login'
 
+/** In ms: she sees the store before it speaks to her. */
+const BEFORE_MESSAGE = 1500
+
 /** What happens when the app opens, and when its shopper comes to a store. */
 export class MobileAppService {
+  private hasBegun = false
+
   /** Once, before anything else. Afterwards the app knows what it is, and may ask who she is. */
   async initAppInfo() {
     tellOfStandstill()
     prepareDevice()
     await Promise.all([loadCookies(), appConfig().initConfig()])
-    keepLogin()
+    keepLogin(() => this.hasBegun && sendAppPing())
+    customerService().onChange(customer => pings().addCustomerData(customer))
+    push().onPushNotificationReceived(message => storeMessages().show(message, 'Push'))
     countStart()
   }
 
   /** At every store, the first one included. Answers as soon as it is known who she is. */
-  async initClient() {
-    await signIn(appConfig().getParam('storeId'))
-    unheard(this.greet())
+  async initClient(storeId: string) {
+    await signIn(storeId)
+    unheard(this.welcome(storeId))
   }
 
-  private async greet() {
-    if (!customerService().loggedIn()) await ageCheck().isOfAge()
+  private async welcome(storeId: string) {
+    if (!customerService().loggedIn() && !(await ageCheck().isOfAge())) return
+    namePings()
+    await push().init().catch(console.error)
+    sendAppPing()
+    this.hasBegun = true
+    await merchants().getMerchant(storeId)
+    later(BEFORE_MESSAGE, () => storeMessages().welcome(currentStore().merchant))
   }
 }
 
@@ -41,6 +61,5 @@ async function signIn(storeId: string) {
     await loginService()
       .cookieLogin(storeId)
       .catch(() => console.debug('No user, checking age.'))
-  const customer = shopper.getCustomer()
-  if (shopper.loggedIn() && customer) unheard(customer.associateToMerchant(storeId))
+  if (shopper.loggedIn()) unheard(shopper.getCustomer()!.associateToMerchant(storeId))
 }

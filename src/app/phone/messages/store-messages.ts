@@ -1,0 +1,44 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import { orvix } from '../../../client/orvix'
+import type { AppNotificationRecord, MerchantRecord } from '../../../client/records/merchant'
+import { appNotification } from '../../../common/store-notification'
+import { service } from '../../../tools/service'
+import { unheard } from '../../../tools/unheard'
+import { currentStore } from '../store-in-app'
+import { pushActions } from './notification-buttons'
+import { trackNotification } from './track-notification'
+
+/** In ms: what comes sooner after another one is left out. */
+const BETWEEN = 10_000
+
+/** What a store tells its shoppers in the app: when they come in, and by pushes while they are there. */
+export class StoreMessages {
+  private lastShown = -Infinity
+
+  /** Whoever has come by a notification has read enough for once. */
+  welcome({ id, app_notification }: MerchantRecord) {
+    if (!app_notification) return
+    const message = { ...app_notification, merchant_id: id, notification_id: app_notification.id }
+    const buttons = pushActions()
+    if (!buttons.stopAppNotification) this.show(message, 'AppMessage')
+    buttons.stopAppNotification = false
+    trackNotification('received_in_app_message', message)
+  }
+
+  show(message: AppNotificationRecord, source: 'AppMessage' | 'Push') {
+    const now = Date.now()
+    if (now - this.lastShown < BETWEEN) return
+    this.lastShown = now
+    const closed = appNotification(message, button =>
+      pushActions().actionToFunction(button, message, 'appNotification'),
+    )
+    unheard(
+      closed.then(() => {
+        tracker().trackEvent(source, 'displayed', message)
+        return orvix().merchants.appNotificationViewed(currentStore().merchant.id)
+      }),
+    )
+  }
+}
+
+export const storeMessages = service(() => new StoreMessages())
