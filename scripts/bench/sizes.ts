@@ -17,7 +17,7 @@ const WANTED_KB: Record<string, number> = {
   'scripts/pellmora-widget-header.js': 30,
   'pellmora-widget.js': 15,
 }
-/** Most kB that a frame may load before it can show something. */
+/** Most kB that a page may load before it can show something. */
 const FIRST_LOADS = [
   { name: 'age_verification', title: 'the age check’s', wanted: 60 },
   { name: 'customer_profile', title: 'the account’s', wanted: 95 },
@@ -32,6 +32,7 @@ const FIRST_LOADS = [
   { name: 'store_front', title: 'the store front’s', wanted: 125 },
   { name: 'events', title: 'the events’', wanted: 110 },
   { name: 'widget_mobile', title: 'the cart’s', wanted: 120 },
+  { name: 'store_mobile', title: 'the phone app’s', wanted: 150 },
 ]
 /** What stands in a merchant's own page for the whole shop, outside our frames. */
 const BESIDE = [
@@ -83,7 +84,7 @@ async function firstLoad({ name, title, wanted }: (typeof FIRST_LOADS)[number]):
   const sheets = (page.sheets ?? []).map(name => `${name}.css`)
   const size = await weighAll([`${page.name}/index.html`, ...scripts, ...sheets])
   const files = scripts.length + sheets.length
-  return row(`what ${title} frame loads first, in ${files} scripts and styles`, size, wanted)
+  return row(`what ${title} page loads first, in ${files} scripts and styles`, size, wanted)
 }
 
 async function weighAll(names: string[]) {

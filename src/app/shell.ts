@@ -9,15 +9,13 @@ import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
 import { Cart } from '../models/cart'
 import { merchants } from '../models/merchants-service'
-import { openScheduler } from '../shopper/checkout/order-scheduler'
-import { openPaymentWarning } from '../shopper/checkout/payment-warning'
 import type { Payments } from '../shopper/checkout/shopper-lists'
 import type { Customers } from '../shopper/customer-holder'
 import { unheard } from '../tools/unheard'
 import type { States } from '../view/states'
 import { CartOwner } from './cart/cart-owner'
 import { keepWishes } from './cart/keep-wishes'
-import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout/checkout-shell'
+import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
 import { tellOfLostOrder } from './checkout/lost-order'
 import { OtherTabs } from './checkout/other-tabs'
 import { saleOf } from './checkout/sale-of'
@@ -212,12 +210,6 @@ export class Shell implements CheckoutShell {
 
   reloadShopper() {
     this.around.reloadShopper(this.sdkCart.merchantId || this.owner.storeId)
-  }
-
-  openScheduler = openScheduler
-
-  warn({ ways, title, subtitle, message, viewId }: CheckoutWarning) {
-    return openPaymentWarning(ways, title, subtitle, message, viewId)
   }
 
   confirm(order: ConfirmedOrder) {

@@ -43,17 +43,6 @@ export function provideLocation() {
   for (const name of NAMES) register(name, async () => outerLocation[name]())
 }
 
-/** For its frames: they ask the window that owns the page. */
-export function forwardLocation() {
-  pellmoraWidget.location ??= {
-    getLocation: () => call('getLocation'),
-    getFakeLocation: () => call('getFakeLocation'),
-    getOfficeLocation: () => call('getOfficeLocation'),
-    getGeoLocation: () => call('getGeoLocation'),
-    getIpLocation: () => call('getIpLocation'),
-  }
-}
-
 const outerLocation = {
   async getLocation() {
     return this.getFakeLocation() ?? this.getGeoLocation()

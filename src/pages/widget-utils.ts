@@ -1,7 +1,7 @@
 import '../bridge/analytics/widget-analytics'
 import { mayEmbed } from '../bridge/embedding'
+import { forwardLocation } from '../bridge/forward-location'
 import { Iframe } from '../bridge/frame-element'
-import { forwardLocation } from '../bridge/location-provider'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 

@@ -66,7 +66,7 @@ async function shop(seed: number): Promise<Wrong[]> {
       void tellOfLostOrder(page, 'store')
     }
     if (page.sdkCart.isCartEmpty()) page.put('barbera', 1)
-    checkout = new Checkout(page)
+    checkout = new Checkout(page, page)
     void checkout.enter()
   }
   placements = new Placement()

@@ -32,11 +32,15 @@ export interface CheckoutShell {
   goToCheckout(): void
   /** Has her data asked for again, when the backend no longer knows her. */
   reloadShopper(): void
+  confirm(order: ConfirmedOrder): void
+}
+
+/** What opens over a checkout. */
+export interface CheckoutPopups {
   /** Asks when the order is wanted. */
   openScheduler(schedule: () => Schedule): void
   /** Returns how to take it back while it does not show yet. */
   warn(warning: CheckoutWarning): () => void
-  confirm(order: ConfirmedOrder): void
 }
 
 /** Why an order can't go out as it stands, and what can be done about it. All texts are markup. */

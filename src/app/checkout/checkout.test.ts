@@ -21,11 +21,16 @@ import { CustomerWidgetService } from '../../shopper/customer-widget-service'
 import { onChange } from '../../tools/changes'
 import { money } from '../../tools/money'
 import { Checkout } from './checkout'
-import type { CheckoutShell, CheckoutWarning, ConfirmedOrder } from './checkout-shell'
+import type {
+  CheckoutPopups,
+  CheckoutShell,
+  CheckoutWarning,
+  ConfirmedOrder,
+} from './checkout-shell'
 import { OtherTabs } from './other-tabs'
 import { deliveryWarning } from './warnings'
 
-class Shell implements CheckoutShell {
+class Shell implements CheckoutShell, CheckoutPopups {
   sdkCart = new Cart('pick_up')
   storedCart?: Promise<void>
   customers = new CustomerService()
@@ -84,7 +89,7 @@ beforeEach(async () => {
   await ada.addCreditCard('visa-4242-12-2031')
   payWithDefault(ada)
   await shell.add('vellorotta-barbera', 6)
-  checkout = new Checkout(shell)
+  checkout = new Checkout(shell, shell)
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -188,7 +193,7 @@ test('whoever leaves while her order is on its way hears what became of it', asy
   await order
   await said().toContain('The card was declined.')
 
-  checkout = new Checkout(shell)
+  checkout = new Checkout(shell, shell)
   await checkout.enter()
   const early = checkout.placing.place()
   checkout.leave()
@@ -340,7 +345,7 @@ test('a note stays with its order while she looks for one more bottle, and goes 
   await checkout.enter()
   shell.sdkCart.setOrderNote('Ring at the yard', false)
   checkout.leave()
-  checkout = new Checkout(shell)
+  checkout = new Checkout(shell, shell)
   const ada = shell.customers.getCustomer()!
   ada.default_address = { ...ada.default_address, default_billing_address: false }
   await checkout.enter()
@@ -356,7 +361,7 @@ test('a tip of her own and what she has ticked stay with the cart, and go with t
   checkout.form.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
   checkout.form.setOrderOptions([extra])
   checkout.leave()
-  checkout = new Checkout(shell)
+  checkout = new Checkout(shell, shell)
   await checkout.enter()
   checkout.form.extras.tOptions = [extra]
   expect([checkout.form.tip?.isChosen('custom'), shell.sdkCart.getTip()]).toEqual([true, 7.5])
@@ -364,7 +369,7 @@ test('a tip of her own and what she has ticked stay with the cart, and go with t
   await checkout.placing.place()
   await checkout.placing.place()
   expect(placed()).toHaveLength(1)
-  checkout = new Checkout(shell)
+  checkout = new Checkout(shell, shell)
   await shell.add('vellorotta-barbera', 6)
   await checkout.enter()
   expect([checkout.form.tip?.isChosen('custom'), checkout.form.options]).toEqual([false, []])

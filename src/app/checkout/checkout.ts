@@ -6,7 +6,7 @@ import { changed } from '../../tools/changes'
 import { latest } from '../../tools/latest'
 import { within } from '../../tools/within'
 import { Bill } from './bill'
-import type { CheckoutShell, CheckoutWarning } from './checkout-shell'
+import type { CheckoutPopups, CheckoutShell, CheckoutWarning } from './checkout-shell'
 import { OrderForm } from './order-form'
 import { chosenTime, setTime } from './order-times'
 import { Placing } from './placing'
@@ -46,7 +46,10 @@ export class Checkout {
   private clock?: ReturnType<typeof setTimeout>
   private readonly plans = latest()
 
-  constructor(private readonly shell: CheckoutShell) {
+  constructor(
+    private readonly shell: CheckoutShell,
+    private readonly popups: CheckoutPopups,
+  ) {
     this.form = new OrderForm(shell, () => this.follow())
     this.bill = new Bill(this.form)
     this.placing = new Placing(this)
@@ -193,7 +196,7 @@ export class Checkout {
     this.checkoutError = message
     this.isOutOfReach = apiCodeMatch(answer?.result, API_ERROR.noDelivery)
     const isTooEarly = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
-    const warning = isTooEarly ? scheduleWarning(form) : undefined
+    const warning = isTooEarly ? scheduleWarning(form, this.popups) : undefined
     if (warning) this.warn(warning)
     else report(message)
   }
@@ -204,7 +207,7 @@ export class Checkout {
   }
 
   private warn(warning: CheckoutWarning) {
-    this.takeBack = this.shell.warn(warning)
+    this.takeBack = this.popups.warn(warning)
   }
 
   takeBackWarning() {

@@ -7,21 +7,28 @@ import { SmallPrint } from '../../pieces/small-print'
 import { Bill, BillToCome } from '../../shopper/checkout/bill'
 import { OfferTypeSelector } from '../../shopper/checkout/offer-type-selector'
 import { OrderOptions } from '../../shopper/checkout/order-options'
+import { openScheduler } from '../../shopper/checkout/order-scheduler'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
 import { leadTo } from '../../shopper/checkout/payment-row'
-import type { PaymentWay } from '../../shopper/checkout/payment-warning'
+import { openPaymentWarning, type PaymentWay } from '../../shopper/checkout/payment-warning'
 import { type Payments, showAddresses, showCreditCards } from '../../shopper/checkout/shopper-lists'
 import { TipSelector } from '../../shopper/checkout/tip-selector'
 import { isSure } from '../../shopper/is-sure'
 import { unheard } from '../../tools/unheard'
 import { Checkout } from './checkout'
-import type { CheckoutShell } from './checkout-shell'
+import type { CheckoutPopups, CheckoutShell } from './checkout-shell'
 import { GiftRows } from './gift-rows'
 import { PromoCode } from './promo-code'
 import { toPickUp } from './warnings'
 
 const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
+
+const POPUPS: CheckoutPopups = {
+  openScheduler,
+  warn: ({ ways, title, subtitle, message, viewId }) =>
+    openPaymentWarning(ways, title, subtitle, message, viewId),
+}
 
 interface PaymentShell extends CheckoutShell {
   readonly payments: Payments
@@ -31,7 +38,7 @@ interface PaymentShell extends CheckoutShell {
 
 /** Everything that an order needs to know, what it costs, and the button that sends it. */
 export class PaymentScreen extends Component<{ shell: PaymentShell }> {
-  private readonly checkout = new Checkout(this.props.shell)
+  private readonly checkout = new Checkout(this.props.shell, POPUPS)
   private readonly content = createRef<HTMLDivElement>()
   private lastProblem = ''
 
@@ -193,7 +200,7 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
               default: true,
             })
           }
-          onSchedulerClick={() => shell.openScheduler(form.times.open())}
+          onSchedulerClick={() => POPUPS.openScheduler(form.times.open())}
         />
         {/* Before its offer has come, it would take back what was ticked on an earlier visit. */}
         {tOptions.length > 0 && (

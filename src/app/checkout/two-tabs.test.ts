@@ -66,7 +66,7 @@ class CartTab extends Tab {
     this.run(() => {
       if (this.page.sdkCart.isCartEmpty()) this.checkout = undefined
       else if (!this.checkout) {
-        this.checkout = new Checkout(this.page)
+        this.checkout = new Checkout(this.page, this.page)
         void this.checkout.enter()
       }
       this.checkout?.follow()

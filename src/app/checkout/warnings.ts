@@ -4,7 +4,7 @@ import type { PaymentWay } from '../../shopper/checkout/payment-warning'
 import { isSameWindow } from '../../shopper/checkout/schedule'
 import { hoursOf, type StoreHours } from '../../stores/store-hours'
 import { readLocalTime } from '../../tools/local-time'
-import type { CheckoutWarning } from './checkout-shell'
+import type { CheckoutPopups, CheckoutWarning } from './checkout-shell'
 import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
 
@@ -12,8 +12,11 @@ import { chosenTime, offeredTimes } from './order-times'
  * The store can't deliver when the order is wanted. Nothing, when it says so of a time that it offers:
  * then there is no other one to choose.
  */
-export function scheduleWarning(form: OrderForm): CheckoutWarning | undefined {
-  const { cart, merchant = { id: '' }, shell } = form
+export function scheduleWarning(
+  form: OrderForm,
+  popups: Pick<CheckoutPopups, 'openScheduler'>,
+): CheckoutWarning | undefined {
+  const { cart, merchant = { id: '' } } = form
   const times = offeredTimes(cart) ?? []
   if (!cart.isDelivery() || times[0] === 'Now') return undefined
   if (times.some(time => time !== 'Now' && isSameWindow(time, chosenTime(cart)))) return undefined
@@ -29,7 +32,7 @@ export function scheduleWarning(form: OrderForm): CheckoutWarning | undefined {
     {
       text: 'Schedule a time',
       icon: 'pm-icon-round-clock',
-      action: () => shell.openScheduler(form.times.open()),
+      action: () => popups.openScheduler(form.times.open()),
     },
     hours.isOpenNow('pick_up') && toPickUp(form),
   ]
