@@ -139,3 +139,25 @@ test('an answer for a page that has been left stays here', () => {
   channel.reply(page as never, 'Cart_isEmpty_response')
   expect(page.postMessage).not.toHaveBeenCalled()
 })
+
+test('the phone app speaks to itself also in a frame, and hears only what may be tried on it', () => {
+  const parent = fakeWindow(SHOP)
+  const app = fakeWindow(WIDGETS, parent)
+  const channel = new Channel(app as never, {
+    iframes: [],
+    frameElements: [],
+    hostName: '',
+    trustsParent: origin => origin === SHOP,
+    heardFromOutside: ['try'],
+  })
+  const heard = vi.fn()
+  channel.addListener('try', heard)
+  channel.addListener('order', heard)
+  channel.post('order', 1)
+  expect(app.postMessage).toHaveBeenCalledOnce()
+  expect(parent.postMessage).not.toHaveBeenCalled()
+  app.hear(parent, SHOP, 'pellmora:order', 'from outside')
+  app.hear(parent, SHOP, 'pellmora:try', 'from outside')
+  app.hear(app, WIDGETS, 'pellmora:order', 'from within')
+  expect(heard.mock.calls.map(([data]) => data)).toEqual(['from outside', 'from within'])
+})

@@ -33,6 +33,7 @@ export class Channel {
       | 'cartMail'
       | 'trustsParent'
       | 'parentOrigin'
+      | 'heardFromOutside'
     >,
   ) {
     home.addEventListener('message', event => this.receive(event))
@@ -64,7 +65,7 @@ export class Channel {
       else for (const place of iframes.keys()) this.postToFrame(place, message)
     } else {
       this.debug('Sent message to parent:', name)
-      if (home.parent === home) send(home, message, '*')
+      if (home.parent === home || shared.heardFromOutside) send(home, message, '*')
       else if (shared.parentOrigin) send(home.parent, message, shared.parentOrigin)
       else if (KNOCKS.includes(name)) send(home.parent, message, '*')
       else this.held.push(message)
@@ -119,6 +120,8 @@ export class Channel {
     if (!type || typeof type !== 'string' || !this.isHeard(event)) return
     const name = /pellmora:(.*)/i.exec(type)?.[1]
     if (name === undefined) return this.debug('Received suspicious message, ignoring:')
+    const { heardFromOutside = [name] } = this.shared
+    if (event.source !== this.home && !heardFromOutside.includes(name)) return
     this.debug('Received message:', name)
     const callbacks = this.callbacks.get(name)
     if (!callbacks) {

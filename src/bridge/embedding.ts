@@ -25,8 +25,13 @@ export async function isWellEmbedded(): Promise<boolean> {
  * message comes. Only a message tells for certain whose page it is.
  */
 export function lookUpParent() {
-  const origin = originOf(location.ancestorOrigins?.[0] ?? document.referrer)
+  const origin = seemingParent()
   if (!isMainWindow() && origin) mayEmbed(origin)
+}
+
+/** Whose page the browser says to be around this one. */
+export function seemingParent(): string | undefined {
+  return originOf(location.ancestorOrigins?.[0] ?? document.referrer)
 }
 
 /**

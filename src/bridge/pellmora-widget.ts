@@ -24,6 +24,11 @@ export interface PellmoraWidget {
   frameElements: HTMLIFrameElement[]
   /** In a frame: which pages around it are heard. None, until the frame's own page says so. */
   trustsParent?: (origin: string) => boolean | Promise<boolean>
+  /**
+   * In the phone app, which is all windows in one and answers itself also in a frame: the only
+   * messages that the page around it can send there.
+   */
+  heardFromOutside?: readonly string[]
   /** Known from the first message that was heard; a parent cannot change while its frame lives. */
   parentOrigin?: string
   /** How the site signed on. Custom elements take its presence as readiness. */

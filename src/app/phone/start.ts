@@ -1,3 +1,5 @@
+import { GoogleMobileAnalytics } from '../../bridge/analytics/analytics-google-mobile'
+import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
 import { ownAnalytics } from '../../bridge/analytics/analytics-owner'
 import { COLOR_SHEET, color_scheme } from '../../bridge/colors/color-scheme'
 import { provideLocation } from '../../bridge/location-provider'
@@ -6,6 +8,7 @@ import { storage } from '../../common/storage-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { plugIn } from '../../outside/native-shell'
 import { customerService } from '../../shopper/customer-service'
+import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
 import { States } from '../../view/states'
@@ -17,12 +20,14 @@ import { ownCart } from './own-cart'
 import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
 import type { PhoneStates } from './phone-states'
+import { answerPreview, isWelcome } from './preview'
 import { appConfig } from './settings/app-config-service'
 import { mobileApp } from './start/mobile-app-service'
 import { phoneStates } from './states'
 
 /** The app from its first moment on. All of this happens once a page. */
 export async function startPhoneApp(page: HTMLElement) {
+  if (!(await isWelcome())) return
   phoneStates.provide(() => new States<PhoneStates>(phoneScreens, { fallback: '/', remembers: 3 }))
   cartStore.provide(() => new CartStore('Cart'))
   const client = orvix()
@@ -31,10 +36,11 @@ export async function startPhoneApp(page: HTMLElement) {
   client.setClientOrigin(`app://${settings.bundleId}`)
 
   // This one window is all that are several on a merchant's site.
+  answerPreview()
   answerForSdkFrame()
   keepValues()
   provideLocation()
-  ownAnalytics()
+  tellTrackers()
   customerService().answerOthers()
   orderShell().start()
   ownCart()
@@ -46,6 +52,12 @@ export async function startPhoneApp(page: HTMLElement) {
   await phoneStates().start()
   await opened
   await openStore(appConfig().getParam('storeId'))
+}
+
+/** A phone has its own way to Google. */
+function tellTrackers() {
+  ownAnalytics()
+  if (hasNativeShell()) AnalyticsManager.getInstance().switchToMobile(GoogleMobileAnalytics)
 }
 
 function keepValues() {

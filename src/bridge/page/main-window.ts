@@ -10,8 +10,10 @@ export function isMainWindow(): boolean {
 
 /**
  * Whether no page of ours is around this one. A merchant's page, which alone can sign on, is the
- * outermost also where somebody shows it in a frame, as the preview of a site builder does.
+ * outermost also where somebody shows it in a frame, as the preview of a site builder does. So is the
+ * phone app.
  */
 export function isOutermost(): boolean {
-  return isMainWindow() || pellmoraWidget.init !== undefined
+  const { init, heardFromOutside } = pellmoraWidget
+  return isMainWindow() || Boolean(init ?? heardFromOutside)
 }

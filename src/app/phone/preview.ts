@@ -1,0 +1,33 @@
+import { color_scheme } from '../../bridge/colors/color-scheme'
+import { mayEmbed, seemingParent } from '../../bridge/embedding'
+import { errorLog } from '../../bridge/page/log'
+import { isMainWindow } from '../../bridge/page/main-window'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { register } from '../../bridge/remote-function'
+import { settings } from '../../tools/settings'
+import { appConfig } from './settings/app-config-service'
+
+/**
+ * Whether the app may show itself here. In a frame it does so for pages that may embed ours: any other
+ * could have its shopper tap what she does not see.
+ */
+export async function isWelcome(): Promise<boolean> {
+  if (isMainWindow()) return true
+  const parent = seemingParent()
+  if (parent && (await mayEmbed(parent))) return true
+  errorLog(
+    `${parent ?? 'The page around this one'} is not on the list of sites that may show the app. Ask ${settings.maker.email} to add it.`,
+  )
+  return false
+}
+
+/** A page that shows the app can try other colours and another logo on it, and nothing else. */
+export function answerPreview() {
+  pellmoraWidget.heardFromOutside = ['changeClassData_request', 'changeLogoData_request']
+  register('changeClassData', async ({ name, color }) => color_scheme.update({ [name]: color }))
+  register('changeLogoData', async ({ url, name = '' }) => {
+    appConfig().setParam('useMerchantLogo', Boolean(url))
+    if (url) appConfig().setParam('merchantLogo', url)
+    else appConfig().setParam('merchantName', name)
+  })
+}
