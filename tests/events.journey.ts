@@ -114,24 +114,17 @@ journey(
 
 journey(
   'a link opens its event, whose tickets a site that we host sells on its own page',
-  async ({ context, page, world }) => {
+  async ({ page, world }) => {
     const { origin } = world.site
-    await page.addInitScript(() =>
-      addEventListener('DOMContentLoaded', () => {
-        document.head.insertAdjacentHTML('beforeend', '<meta property="PellmoraHosting">')
-      }),
-    )
-    await context.route(/web_data\/tarrow-finch/, async route => {
-      const response = await route.fetch()
-      const answer = await response.json()
-      answer.data.behavior_config.enable_event_checkout_redirection = true
-      await route.fulfill({ response, json: answer })
-    })
     await page.goto(`${origin}/shop/journal.html`)
-    await page.goto(`${origin}/shop/events.html?event-id=loire-tasting`)
+    await page.goto(`${origin}/events/?event-id=loire-tasting`)
     const events = page.frameLocator('#pellmora-events-iframe')
     await events.getByRole('button', { name: 'Get Tickets' }).click()
     await page.waitForURL('**/checkout/?event-id=loire-tasting')
+    await page.getByText('Loire by the glass').waitFor()
+    await page.getByRole('button', { name: 'Login / Sign Up' }).click()
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    await account.getByText('Continue with Email').click({ trial: true })
     await page.goBack()
     await page.waitForURL('**/shop/journal.html')
   },

@@ -1,5 +1,7 @@
 import { errorLog } from '../bridge/page/log'
+import { stats } from '../bridge/usage-stats'
 import { dashed } from '../tools/dashed'
+import { lacks } from './page-advice'
 import { PageDeployer } from './page-deployer'
 import type { PanelName } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
@@ -11,7 +13,10 @@ const PANELS = ['cart', 'customerProfile'] as const satisfies PanelName[]
 
 /** A page of the site for one thing that the store has, with the cart and the account beside it. */
 export abstract class FeaturePage extends PageDeployer {
-  protected override readonly startsTrackers = false
+  protected override readonly startsTrackers: boolean = false
+  protected readonly title: string = this.provider.widgetName
+  /** Drawn in the page itself: that keeps the name of its element, and hears when it is there. */
+  protected readonly isPart: boolean = false
 
   constructor(
     readonly element: HTMLElement,
@@ -26,16 +31,21 @@ export abstract class FeaturePage extends PageDeployer {
   }
 
   _deploy() {
-    const { element } = this
-    const { widgetName } = this.provider
-    const name = dashed(widgetName)
-    this.beginPage(widgetName, name.replace('-', '_'))
-    element.id = `pellmora-${name}-container`
-    addSlots(`${element.id}s`, PANELS)
+    const { element, title } = this
+    if (lacks(title, { element, merchantId: this.merchantId })) return
+    const name = dashed(this.provider.widgetName)
+    const id = `pellmora-${name}-container`
+    this.beginPage(title, name.replace('-', '_'))
+    if (!this.isPart) element.id = id
+    addSlots(`${id}s`, PANELS)
     // Whoever taps on a button, or wants to sign in, need not wait for the page.
     sidePanels().join(this)
     this._deployMenu()
     this.show(() => {
+      if (this.isPart) {
+        this.tellReady(title)
+        stats.trackLoadEvent(`${title}Widget`)
+      }
       for (const panel of PANELS)
         void sidePanels()
           .place(panel, this)

@@ -7,6 +7,7 @@ import { getTimePassed } from '../bridge/page/time-passed'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
 import { Deployer } from './deployer'
+import { tellMisspelt } from './page-advice'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -82,6 +83,8 @@ export abstract class PageDeployer extends Deployer {
   }
 
   private async start() {
+    const { widgetName, origConfig } = this.provider
+    tellMisspelt(widgetName, origConfig)
     if (this.warnsOfCookies) void this.checkCookies()
     try {
       await this.configure()

@@ -3,6 +3,8 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerification } from '../deployers/age-verification'
 import { CartAndProfile } from '../deployers/cart-and-profile'
+import { Checkout } from '../deployers/checkout'
+import { CorporateOrders } from '../deployers/corporate-orders'
 import { CustomerProfileIcon } from '../deployers/customer-profile-icon'
 import { Events } from '../deployers/events'
 import { GiftCards } from '../deployers/gift-cards'
@@ -88,6 +90,8 @@ export const PROVIDERS = { ...providers, WebProvider }
 export const DEPLOYERS = {
   AgeVerification,
   CartAndProfile,
+  Checkout,
+  CorporateOrders,
   CustomerProfileIcon,
   Events,
   GiftCards,

@@ -1,0 +1,32 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { CheckoutInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { FeaturePage } from './feature-page'
+import type { DeployerConfig } from './provider-config'
+import { CheckoutProvider } from './providers'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    CheckoutWidget?: InstanceType<typeof CheckoutInlineWidget>
+  }
+}
+
+/** Where a club's subscription, a ticket or a gift card is paid. The page's address says which. */
+export class Checkout extends FeaturePage {
+  protected override readonly title = 'Checkout'
+  protected override readonly startsTrackers = true
+  protected override readonly isPart = true
+
+  constructor(element: HTMLElement, config: DeployerConfig) {
+    super(element, config, CheckoutProvider)
+  }
+
+  override getOrigin() {
+    return `app://checkout.${this.getMerchantId()}`
+  }
+
+  protected show(onShown: () => void) {
+    this.sendOrigin()
+    const { element, merchantId } = this
+    pellmoraWidget.CheckoutWidget = new CheckoutInlineWidget(element, { merchantId }, onShown)
+  }
+}

@@ -1,0 +1,49 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { CorporateOrdersInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { FeaturePage } from './feature-page'
+import { lacks } from './page-advice'
+import type { DeployerConfig } from './provider-config'
+import { CorporateOrdersProvider } from './providers'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    CorporateOrdersWidget?: InstanceType<typeof CorporateOrdersInlineWidget>
+  }
+}
+
+interface CorporateOrdersConfig extends DeployerConfig {
+  /** What the store has arranged of its gifts. */
+  containerId?: string
+}
+
+/** Where a company chooses a gift for many people, and pays for all. */
+export class CorporateOrders extends FeaturePage {
+  protected override readonly startsTrackers = true
+  protected override readonly warnsOfCookies = true
+  protected override readonly isPart = true
+  readonly containerId?: string
+
+  constructor(
+    element: HTMLElement,
+    readonly initConfig: CorporateOrdersConfig,
+  ) {
+    super(element, initConfig, CorporateOrdersProvider)
+    this.containerId = initConfig.containerId
+  }
+
+  override getOrigin() {
+    return `app://corporateOrders.${this.getMerchantId()}`
+  }
+
+  protected show(onShown: () => void) {
+    this.sendOrigin()
+    const { element, merchantId, containerId } = this
+    lacks(this.title, { containerId })
+    const settings = { merchantId, containerId }
+    pellmoraWidget.CorporateOrdersWidget = new CorporateOrdersInlineWidget(
+      element,
+      settings,
+      onShown,
+    )
+  }
+}

@@ -1,0 +1,20 @@
+import { expect, test, vi } from 'vitest'
+import { lacks, tellMisspelt } from './page-advice'
+
+const said = vi.spyOn(console, 'error').mockImplementation(() => {})
+
+test('whoever writes a page is told what is missing, and what a misspelt key means', () => {
+  expect(lacks('Containers', { element: {}, merchantId: '12', containerId: undefined })).toBe(true)
+  expect(said.mock.lastCall![0]).toContain('Containers needs "containerId": the id of what')
+
+  said.mockClear()
+  const own = { token: 'x', city: 'Bristol', ids: [] }
+  const right = { webId: 'tarrow-finch', colorScheme: {}, storeFrontUrl: '/' }
+  const wrong = { merchant_id: '12', contanierId: 'reds', openProductPopUp: true }
+  tellMisspelt('Containers', { ...own, ...right, ...wrong })
+  expect(said.mock.calls.map(([text]) => text.match(/"\w+"/g))).toEqual([
+    ['"merchant_id"', '"merchantId"'],
+    ['"contanierId"', '"containerId"'],
+    ['"openProductPopUp"', '"openProductPopup"'],
+  ])
+})
