@@ -85,6 +85,13 @@ test('the basic category alone is searched, its category stays a step', () => {
   ])
 })
 
+test('a link may name several categories, and a text as other pages of the site do', () => {
+  const { query_params } = opened('?category=Red+Wine,beer&text-search=rum+%26%20cola')
+  expect(query_params).toEqual({ views: ['Red Wine', 'beer'], text: 'rum & cola' })
+  // An escaped comma belongs to the name.
+  expect(opened('?category=Beer%2C%20cider').query_params.views).toEqual(['Beer, cider'])
+})
+
 test('a list opens sorted, and at its page, as it was passed on', () => {
   const found = opened('?category=wine&products-order=price+desc&products-skip=18')
   expect(found.query_params).toEqual({ views: ['wine'], order: 'price desc', skip: '18' })

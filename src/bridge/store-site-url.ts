@@ -99,6 +99,7 @@ class UrlTranslation {
     this.pushValue('basic-category', 'basic_category')
     this.pushValue('tags', 'tags')
     this.pushValue('pm-query', 'text')
+    this.pushValue('text-search', 'text')
     this.pushAdditionalProperties(this.url)
     if (!this.path.length) return undefined
     return this.searchRoute(encodeJson({ ...this.query, ...this.placeInList() }), this.path)
@@ -108,7 +109,7 @@ class UrlTranslation {
     const text = this.param(param)
     if (!text) return
     const id = getValue(text)
-    const value = member === 'text' ? id : [id]
+    const value = member === 'text' ? id : member === 'views' ? id.split(',') : [id]
     this.query[member] = value
     this.path.push({ title: this.title(id), query: { [member]: value }, id })
   }

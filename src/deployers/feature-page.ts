@@ -7,6 +7,7 @@ import type { PanelName } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import type { DeployerConfig } from './provider-config'
+import { shopLink } from './shop-link'
 import type { WebProvider } from './web-provider'
 
 const PANELS = ['cart', 'customerProfile'] as const satisfies PanelName[]
@@ -65,7 +66,6 @@ export abstract class FeaturePage extends PageDeployer {
     const { storeFrontUrl: shop } = this.config
     if (!shop)
       return errorLog('Bottles on this page lead nowhere: its configuration has no storeFrontUrl.')
-    const mark = shop.includes('?') ? '&' : '?'
-    location.replace(`${shop}${mark}product-id=${encodeURIComponent(productId)}`)
+    location.replace(shopLink(shop, { 'product-id': productId }))
   }
 }

@@ -24,6 +24,7 @@ const OWN_PARAMS = [
   'option-id',
   'title',
   'pm-query',
+  'text-search',
   'basic-category',
   'category',
   'tags',
