@@ -64,8 +64,8 @@ export abstract class PageDeployer extends Deployer {
     if (sheet) addStyle(`styles/manifests/${sheet}/${sheet}.css`)
   }
 
-  protected tellReady(name: string) {
-    this.trackEvent(`${name} Ready`)
+  tellReady(name: string, event = `${name} Ready`) {
+    this.trackEvent(event)
     this.trackTiming(name)
   }
 

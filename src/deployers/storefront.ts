@@ -1,5 +1,4 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
-import type { TransactionSuccessData } from '../bridge/cart-calls'
 import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addMetaTag } from '../bridge/page/document-head'
@@ -14,21 +13,25 @@ import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
 import { afterwards } from '../tools/afterwards'
+import { decoded } from '../tools/decoded'
 import { unheard } from '../tools/unheard'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
-import type { CartWidget } from '../widgets/cart-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
-import type { CustomerProfileWidget } from '../widgets/customer-profile-widget'
+import type { EventsWidget } from '../widgets/events-widget'
+import type { GiftCardsWidget } from '../widgets/gift-cards-widget'
+import type { OrderHistoryWidget } from '../widgets/order-history-widget'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { StoreFrontWidget } from '../widgets/store-front-widget'
+import type { WineClubWidget } from '../widgets/wine-club-widget'
 import { type Hook, runHook } from './hooks'
-import { PageDeployer } from './page-deployer'
-import type { PanelName } from './panels/panel-plan'
+import { openEvent } from './panels/open-event'
+import type { PanelName, PanelWidgets } from './panels/panel-plan'
+import { type PopUpName, placePopUps } from './panels/place-pop-ups'
 import { sidePanels } from './panels/side-panels'
-import { addSlots } from './panels/slots'
 import type { DeployerConfig } from './provider-config'
 import { StoreFrontProvider } from './providers'
+import { ShopDeployer } from './shop-deployer'
 import { bringInSight, landOn, leadsIntoShop } from './shop-in-sight'
 import { takeLinkedAction } from './take-linked-action'
 
@@ -47,33 +50,33 @@ declare module '../bridge/pellmora-widget' {
 const PANEL_DELAY = 150
 /** So long the account waits for products that do not come, in ms: the shopper may want to pay. */
 const PATIENCE = 5000
+/** The panels that few shoppers open come last, so long after the products, in ms. */
+const POP_UP_DELAY = 2000
 
 /** A store's main page: its products, with the cart and the account beside them. */
-export class Storefront extends PageDeployer {
+export class Storefront extends ShopDeployer {
   readonly opensAlone = true
   protected override readonly warnsOfCookies = true
-  readonly loadedWidgets: { storeFrontWidget?: true; ageVerificationWidget?: true } = {}
+  readonly loadedWidgets: {
+    storeFrontWidget?: true
+    ageVerificationWidget?: true
+    eventsWidget?: true
+  } = {}
   /** Resolves once the visitor may see the shop. */
   private letIn = Promise.resolve()
 
   // What the merchant's code has left with the setters below, read when its moment comes.
-  goToCheckout?: Hook
-  goToPayment?: Hook
-  addToCart?: Hook<ProductRecord>
-  removeFromCart?: Hook<ProductRecord>
-  transactionSuccessCallback?: Hook<TransactionSuccessData>
   storeFrontReadyCallback?: Hook<AnyStoreFront>
-  cartReadyCallback?: Hook<CartWidget>
-  customerProfileReadyCallback?: Hook<CustomerProfileWidget>
+  orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
+  onGiftCardsReadyCallback?: Hook<GiftCardsWidget>
+  wineClubReadyCallback?: Hook<WineClubWidget>
+  eventsReadyCallback?: Hook<EventsWidget>
 
-  readonly onGoToCheckout = this.setterOf('goToCheckout')
-  readonly onGoToPayment = this.setterOf('goToPayment')
-  readonly onAddToCart = this.setterOf('addToCart')
-  readonly onRemoveFromCart = this.setterOf('removeFromCart')
-  readonly onTransactionSuccess = this.setterOf('transactionSuccessCallback')
   readonly onStoreFrontReady = this.setterOf('storeFrontReadyCallback')
-  readonly onCartReady = this.setterOf('cartReadyCallback')
-  readonly onCustomerProfileReady = this.setterOf('customerProfileReadyCallback')
+  readonly onOrderHistoryReady = this.setterOf('orderHistoryReadyCallback')
+  readonly onGiftCardsReady = this.setterOf('onGiftCardsReadyCallback')
+  readonly onWineClubReady = this.setterOf('wineClubReadyCallback')
+  readonly onEventsReady = this.setterOf('eventsReadyCallback')
 
   /** A store's id may stand in place of the configuration. */
   constructor(
@@ -106,7 +109,7 @@ export class Storefront extends PageDeployer {
   /** Each frame comes in a turn of its own: the merchant's page has others to answer meanwhile. */
   async _deployBase() {
     this.beginPage('StoreFront', 'store_front')
-    addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
+    this.addSlots('pellmora-store-front-containers')
     await afterwards(0)
     this._deployAgeVerification()
     await afterwards(0)
@@ -134,9 +137,8 @@ export class Storefront extends PageDeployer {
   }
 
   _deployStore() {
-    const eventId = getQueryStringParam('event-id', getCurrentURL())
-    if (eventId && isUnderPellmoraHosting()) location.assign(`/events?event-id=${eventId}`)
     sidePanels().join(this)
+    this.showLinkedEvent()
     // Before the store front keeps its own place in the address.
     const action = takeLinkedAction()
     const isLinked = leadsIntoShop(this.getMerchantId())
@@ -146,28 +148,48 @@ export class Storefront extends PageDeployer {
     this.loadedWidgets.storeFrontWidget = true
     register('StroeFront_scrollToTop', async () => void bringInSight())
     setTimeout(async () => {
-      const cart = await sidePanels().place('cart', this)
-      this.tellReady('cart')
-      void runHook(this.cartReadyCallback, cart)
+      await this.placeCart()
       await shown
-      const storeFront = pellmoraWidget.storeFrontWidget
-      if (!action || !storeFront) return
-      unheard(storeFront.performAction({ ...action, isLinked: true }))
+      if (!action) return
+      this.performAction({ ...action, isLinked: true })
       landOn(this.element)
     }, PANEL_DELAY)
     void Promise.race([shown, afterwards(PATIENCE)])
       .then(() => afterwards(PANEL_DELAY))
-      .then(() => sidePanels().place('customerProfile', this))
-      .then(account => {
-        this.tellReady('customerProfile')
-        void runHook(this.customerProfileReadyCallback, account)
-      })
+      .then(() => this.placeAccount())
+    void shown.then(() => afterwards(POP_UP_DELAY)).then(() => placePopUps(this))
   }
 
-  panelSays(panel: PanelName, news: string, data: unknown) {
-    if (panel !== 'cart') return
-    const hook = news === 'transactionSuccess' ? 'transactionSuccessCallback' : news
-    void runHook(this[hook as 'goToPayment'] as Hook<unknown> | undefined, data)
+  openProduct({ id }: ProductRecord) {
+    const { storeFrontWidget } = pellmoraWidget
+    if (storeFrontWidget) unheard(storeFrontWidget.openProduct(id))
+  }
+
+  performAction(request: { action: string; params?: unknown; isLinked?: boolean }) {
+    const { storeFrontWidget } = pellmoraWidget
+    if (storeFrontWidget) unheard(storeFrontWidget.performAction(request))
+  }
+
+  popUpReady(name: PopUpName, widget: PanelWidgets[PopUpName]) {
+    const hooks = {
+      wineClub: this.wineClubReadyCallback,
+      orderHistory: this.orderHistoryReadyCallback,
+      giftCards: this.onGiftCardsReadyCallback,
+      notifications: undefined,
+      events: this.eventsReadyCallback,
+    }
+    void runHook(hooks[name] as Hook<unknown> | undefined, widget)
+  }
+
+  /** A link to the page may name an event. It opens once the visitor may see it. */
+  private showLinkedEvent() {
+    const eventId = getQueryStringParam('event-id', getCurrentURL())
+    if (!eventId) return
+    const open = () => openEvent(this.getMerchantId(), decoded(eventId))
+    if (isUnderPellmoraHosting()) return void open()
+    this.loadedWidgets.eventsWidget = true
+    void sidePanels().widget('events')
+    void this.letIn.then(open)
   }
 
   panelOpened(panel: PanelName) {
@@ -213,6 +235,7 @@ export class Storefront extends PageDeployer {
         this.element = place.parentElement ?? element
         if (config.enableDynamicHeight) this.element.style.height = `${height}px`
       })
+      storeFront.on('openEvent', event => void openEvent(event.merchant_id, event.event_id))
       storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
     })
   }

@@ -22,7 +22,14 @@ export const cartPanel: PanelPlan<CartWidget> = {
   isAtEdge: true,
   isMovedByOthers: true,
   view: ['cart', 'cart'],
-  news: ['goToCheckout', 'goToPayment', 'addToCart', 'removeFromCart', 'transactionSuccess'],
+  news: [
+    'goToCheckout',
+    'goToPayment',
+    'addToCart',
+    'removeFromCart',
+    'transactionSuccess',
+    'subscriptionSuccess',
+  ],
 
   place(element, onReady, page) {
     // Like the account's, its route is none of the page's address.

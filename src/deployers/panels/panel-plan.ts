@@ -1,6 +1,8 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { SidePanel } from '../../bridge/side-panel'
 import type { MerchantRecord } from '../../client/records/merchant'
+import type { ProductRecord } from '../../client/records/product'
+import type { ProviderConfig } from '../provider-config'
 import type { SidePanels } from './side-panels'
 import type { PANELS } from './table'
 
@@ -24,11 +26,12 @@ export interface PanelPlan<Widget> {
   readonly isAtEdge?: boolean
   /** Code of the page's own may move it, and then sets the buttons right with `notifyOpen`. */
   readonly isMovedByOthers?: boolean
-  /** As what an opening is counted. */
-  readonly view: readonly [title: string, path: string]
+  /** As what an opening is counted, if it is. */
+  readonly view?: readonly [title: string, path: string]
   /** What it says that a merchant's own code may want to hear. */
   readonly news?: readonly string[]
-  place(element: string, onReady: () => void, page: SidePanels): Widget
+  /** `user` is who wants it there. */
+  place(element: string, onReady: () => void, page: SidePanels, user: PanelsUser): Widget
   /** It is on the page, as one of ours or of that page's own. */
   found?(page: SidePanels): void
   /** One of ours, whose page listens: here it is answered what it asks of the others. */
@@ -41,6 +44,7 @@ export interface PanelPlan<Widget> {
 export interface PanelsUser {
   /** Where it stands on the page, if it does. */
   readonly element?: Element
+  readonly config?: ProviderConfig
   getMerchantId(): string
   /** For whom orders are counted. */
   getOrigin(): string
@@ -54,6 +58,10 @@ export interface PanelsUser {
   /** One of a panel's `news`. */
   panelSays?(panel: PanelName, news: string, data: unknown): void
   panelOpened?(panel: PanelName): void
+  /** Who shows the store's products also shows those that a panel speaks of. */
+  openProduct?(product: ProductRecord): void
+  /** The same for whatever else a panel's page offers to do, like a notification. */
+  performAction?(request: { action: string; params?: unknown }): void
 }
 
 /** What the page has there now: code of its own may have put another in its place. */

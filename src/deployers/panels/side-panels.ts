@@ -1,8 +1,11 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import type { ProductRecord } from '../../client/records/product'
 import { service } from '../../tools/service'
+import { within } from '../../tools/within'
 import type { BaseWidget } from '../../widgets/base-widget'
 import { BuyButton } from '../../widgets/buy-button'
+import type { CartWidget } from '../../widgets/cart-widget'
 import { Panel } from '../../widgets/panel'
 import {
   type PanelName,
@@ -11,8 +14,11 @@ import {
   type PanelWidgets,
   panelOf,
 } from './panel-plan'
-import { slotOf } from './slots'
+import { roomFor } from './slots'
 import { PANEL_NAMES, PANELS } from './table'
+
+/** How long the cart's page may take to turn to what is wanted before its panel opens, in ms. */
+export const TURNING = 300
 
 /**
  * The panels beside a merchant's page. There is one of each, however many parts of the page ask for
@@ -34,6 +40,11 @@ export class SidePanels {
     return [...this.users][0]!
   }
 
+  /** What else is on the page shows no products. */
+  get shop() {
+    return [...this.users].find(user => user.performAction) ?? this.host
+  }
+
   get storeOfCart() {
     return this.host.storeOfCart?.() ?? this.host.getMerchantId()
   }
@@ -51,13 +62,13 @@ export class SidePanels {
   /** Places it, unless the page has one. Resolves once its page listens. */
   place<Name extends PanelName>(name: Name, user: PanelsUser): Promise<PanelWidgets[Name]> {
     this.join(user)
-    return this.widget(name)
+    return this.widget(name, user)
   }
 
   /** The same for one panel that needs another. */
-  async widget<Name extends PanelName>(name: Name): Promise<PanelWidgets[Name]> {
+  async widget<Name extends PanelName>(name: Name, user = this.shop): Promise<PanelWidgets[Name]> {
     if (!this.ready[name]) {
-      this.ready[name] = panelOf(name) ? Promise.resolve() : this.make(name)
+      this.ready[name] = panelOf(name) ? Promise.resolve() : this.make(name, user)
       planOf(name).found?.(this)
     }
     await this.ready[name]
@@ -72,7 +83,24 @@ export class SidePanels {
   }
 
   open(name: PanelName) {
-    panelOf(name)?.open(this.host.opensAlone)
+    panelOf(name)?.open(this.host.opensAlone || !planOf(name).isAtEdge)
+  }
+
+  close(name: PanelName) {
+    panelOf(name)?.close()
+  }
+
+  /** A bottle of which a panel speaks. */
+  showInShop(from: PanelName, product: ProductRecord) {
+    this.close(from)
+    this.shop.openProduct?.(product)
+  }
+
+  /** Opens the cart alone, at what `turn` has its page show. */
+  async showInCart(turn: (cart: CartWidget) => Promise<unknown>) {
+    await within(TURNING, this.widget('cart').then(turn))
+    const panel = await this.wanted('cart')
+    panel?.open(true)
   }
 
   /** Resolves once the shopper has signed in, who was asked to for the sake of something else. */
@@ -84,14 +112,19 @@ export class SidePanels {
     await account.initiateLogin(from)
   }
 
+  async signInAndReturn(name: PanelName) {
+    await this.signIn(name)
+    this.open(name)
+  }
+
   /** Begins closed. */
-  private async make(name: PanelName) {
+  private async make(name: PanelName, user: PanelsUser) {
     const plan = planOf(name)
     let panel!: Panel
     const ready = new Promise<BaseWidget>(resolve => {
       this.standing[name] = new Promise(stands => {
-        panel = new Panel(slotOf(name)!, () => {
-          const widget = plan.place(plan.id, () => resolve(widget), this)
+        panel = new Panel(roomFor(name), () => {
+          const widget = plan.place(plan.id, () => resolve(widget), this, user)
           Object.assign(pellmoraWidget, { [name]: widget })
           stands()
         })
@@ -107,7 +140,11 @@ export class SidePanels {
         for (const user of this.users) user.panelSays?.(name, news, data)
       })
     widget.on('openUs', () => this.open(name))
-    widget.on('closeUs', () => panelOf(name)?.close())
+    widget.on('closeUs', () => this.close(name))
+    widget.onPerformAction((action, params) => {
+      this.close(name)
+      this.shop.performAction?.({ action, params })
+    })
     widget.onRestart = () => this.tellStore(name)
     plan.connect?.(widget, this)
     this.tellStore(name)
@@ -127,7 +164,7 @@ export class SidePanels {
     panel.onOpen(() => {
       const { notifyOpen = () => moved(true) } = panelOf(name) ?? {}
       notifyOpen()
-      widgetAnalytics.trackView(...view)
+      if (view) widgetAnalytics.trackView(...view)
       pellmoraWidget[name]?.opened()
     })
     panel.onClose(() => {

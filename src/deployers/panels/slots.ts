@@ -34,6 +34,13 @@ export function slotOf(name: PanelName) {
   return document.getElementById(id)?.closest<HTMLElement>(`#${id}-container`)
 }
 
+/** The same for a panel that comes now, also where nobody has thought of it. */
+export function roomFor(name: PanelName): HTMLElement {
+  if (!slotOf(name)) bringBack()
+  if (!slotOf(name)) addSlots(`${PANELS[name].id}-containers`, [name])
+  return slotOf(name)!
+}
+
 /** Every page has the cart and the account, or room for them; others only where it says so. */
 export function hasPanel(name: string): name is PanelName {
   if (!(name in PANELS)) return false

@@ -1,10 +1,7 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { within } from '../../tools/within'
 import { type PanelName, panelOf } from './panel-plan'
-import { sidePanels } from './side-panels'
-
-/** How long the cart's page may take to turn to the checkout before its panel opens, in ms. */
-const TURNING = 300
+import { sidePanels, TURNING } from './side-panels'
 
 /** What a tap on a panel's button does, wherever on the page that button stands. */
 export async function togglePanel(name: PanelName, closeOthers?: boolean) {

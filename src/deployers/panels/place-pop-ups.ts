@@ -1,0 +1,38 @@
+import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
+import { within } from '../../tools/within'
+import type { PanelWidgets } from './panel-plan'
+import { POP_UPS } from './pop-ups'
+import { sidePanels } from './side-panels'
+
+export type PopUpName = keyof typeof POP_UPS
+
+interface PopUpsUser {
+  tellReady(name: string, event?: string): void
+  popUpReady?(name: PopUpName, widget: PanelWidgets[PopUpName]): void
+}
+
+/** So long the next one waits for the page of the one before, in ms. */
+const PATIENCE = 3000
+
+/** Those that the page has: sites that we host have a page of their own for each. */
+export function popUpNames() {
+  return isUnderPellmoraHosting() ? [] : (Object.keys(POP_UPS) as PopUpName[])
+}
+
+/**
+ * Has them ready before the shopper wants one. They come one after the other, so that they don't take her
+ * phone from what she is doing.
+ */
+export async function placePopUps(user: PopUpsUser) {
+  for (const name of popUpNames()) {
+    const ready = sidePanels()
+      .widget(name)
+      .then(widget => {
+        // Statistics know one by an odd name, and one not at all.
+        const event = name === 'notifications' ? 'onNotificationsReady' : undefined
+        if (name !== 'giftCards') user.tellReady(name, event)
+        user.popUpReady?.(name, widget)
+      })
+    await within(PATIENCE, ready)
+  }
+}

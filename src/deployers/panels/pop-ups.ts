@@ -1,0 +1,63 @@
+import { EventsWidget } from '../../widgets/events-widget'
+import { GiftCardsWidget } from '../../widgets/gift-cards-widget'
+import { NotificationsWidget } from '../../widgets/notifications-widget'
+import { OrderHistoryWidget } from '../../widgets/order-history-widget'
+import { WineClubWidget } from '../../widgets/wine-club-widget'
+import type { PanelPlan } from './panel-plan'
+import { popUp } from './pop-up'
+
+const wineClub: PanelPlan<WineClubWidget> = {
+  ...popUp(WineClubWidget),
+  id: 'pellmora-wine-club',
+  view: ['wineClub', 'wineClub'],
+
+  connect(clubs, page) {
+    clubs.on('goToLogin', () => void page.signInAndReturn('wineClub'))
+    clubs.on('goToCheckout', club => void page.showInCart(cart => cart.wineClubCheckout(club)))
+    clubs.on(
+      'showDetails',
+      club => void page.showInCart(cart => cart.wineClubSubscriptionInfo(club)),
+    )
+  },
+}
+
+const orderHistory: PanelPlan<OrderHistoryWidget> = {
+  ...popUp(OrderHistoryWidget),
+  id: 'pellmora-order-history',
+  view: ['orderHistory', 'orderHistory'],
+
+  connect(orders, page) {
+    orders.on('goToLogin', () => void page.signInAndReturn('orderHistory'))
+    orders.on('openViews', () => page.close('orderHistory'))
+    orders.on('openProduct', product => page.showInShop('orderHistory', product))
+  },
+}
+
+const giftCards: PanelPlan<GiftCardsWidget> = {
+  ...popUp(GiftCardsWidget),
+  id: 'pellmora-gift-cards',
+
+  connect(cards, page) {
+    cards.on('goToCheckout', () => void page.showInCart(cart => cart.goToCheckout()))
+  },
+}
+
+const notifications: PanelPlan<NotificationsWidget> = {
+  ...popUp(NotificationsWidget),
+  id: 'pellmora-notifications',
+}
+
+const events: PanelPlan<EventsWidget> = {
+  ...popUp(EventsWidget, ({ config }) => ({
+    associated_merchants: config?.merchantConfigs,
+    store_front_url: location.origin + location.pathname,
+  })),
+  id: 'pellmora-events',
+
+  connect(list, page) {
+    list.on('openProduct', product => page.showInShop('events', product))
+  },
+}
+
+/** The panels that a whole shop has beside its cart and account, in the order in which they come. */
+export const POP_UPS = { wineClub, orderHistory, giftCards, notifications, events }

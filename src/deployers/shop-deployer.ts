@@ -1,0 +1,55 @@
+import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
+import type { ProductRecord } from '../client/records/product'
+import type { CartWidget } from '../widgets/cart-widget'
+import type { CustomerProfileWidget } from '../widgets/customer-profile-widget'
+import { type Hook, runHook } from './hooks'
+import { PageDeployer } from './page-deployer'
+import type { PanelName } from './panels/panel-plan'
+import { popUpNames } from './panels/place-pop-ups'
+import { sidePanels } from './panels/side-panels'
+import { addSlots } from './panels/slots'
+
+/** A page of the store with all its panels, of which a merchant's own code may hear. */
+export abstract class ShopDeployer extends PageDeployer {
+  // What the merchant's code has left with the setters below, read when its moment comes.
+  goToCheckout?: Hook
+  goToPayment?: Hook
+  addToCart?: Hook<ProductRecord>
+  removeFromCart?: Hook<ProductRecord>
+  transactionSuccessCallback?: Hook<TransactionSuccessData>
+  subscriptionSuccess?: Hook<SubscriptionSuccessData>
+  cartReadyCallback?: Hook<CartWidget>
+  customerProfileReadyCallback?: Hook<CustomerProfileWidget>
+
+  readonly onGoToCheckout = this.setterOf('goToCheckout')
+  readonly onGoToPayment = this.setterOf('goToPayment')
+  readonly onAddToCart = this.setterOf('addToCart')
+  readonly onRemoveFromCart = this.setterOf('removeFromCart')
+  readonly onTransactionSuccess = this.setterOf('transactionSuccessCallback')
+  readonly onSubscriptionSuccess = this.setterOf('subscriptionSuccess')
+  readonly onCartReady = this.setterOf('cartReadyCallback')
+  readonly onCustomerProfileReady = this.setterOf('customerProfileReadyCallback')
+
+  panelSays(panel: PanelName, news: string, data: unknown) {
+    if (panel !== 'cart') return
+    const hook = news === 'transactionSuccess' ? 'transactionSuccessCallback' : news
+    void runHook(this[hook as 'goToPayment'] as Hook<unknown> | undefined, data)
+  }
+
+  protected addSlots(blockId: string) {
+    addSlots(blockId, ['cart', 'customerProfile', ...popUpNames()])
+  }
+
+  /** Resolves once its page listens, and the merchant's code has heard of it. */
+  protected async placeCart() {
+    const cart = await sidePanels().place('cart', this)
+    this.tellReady('cart')
+    void runHook(this.cartReadyCallback, cart)
+  }
+
+  protected async placeAccount() {
+    const account = await sidePanels().place('customerProfile', this)
+    this.tellReady('customerProfile')
+    void runHook(this.customerProfileReadyCallback, account)
+  }
+}
