@@ -49,5 +49,5 @@ journey(
 journey('on a site that we host the menu leads to its pages', async ({ world, page }) => {
   await open(page, world, '<meta property="PellmoraHosting" content="true">')
   await page.getByRole('button', { name: 'Gift Cards' }).click()
-  await page.waitForURL('**/buy-gift-cards')
+  await page.waitForURL('**/buy-gift-cards/')
 })
