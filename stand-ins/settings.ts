@@ -14,5 +14,6 @@ export const standInSettings: Partial<HostSettings> = {
     storeName: 'Tarrow & Finch',
     logo: `${originAt(PORTS.backend)}/pictures/logo/providence.svg`,
     appleId: '1234567890',
+    applePay: { allowed: true, merchantId: 'merchant.example.tarrowfinch' },
   },
 }

@@ -5,6 +5,7 @@ import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import type { Schedule } from '../../shopper/checkout/order-scheduler'
 import type { PaymentWay } from '../../shopper/checkout/payment-warning'
+import type { Payments } from '../../shopper/checkout/shopper-lists'
 import type { Customers, HeldCustomer } from '../../shopper/customer-holder'
 
 /**
@@ -17,6 +18,7 @@ export interface CheckoutShell {
   /** While a stored cart is on its way: it may still hold what has been ordered. */
   readonly storedCart?: Promise<unknown>
   readonly customers: Customers
+  readonly payments?: Payments
   /** Where the shopper came from: totals and orders name it. */
   readonly sourceURL: string
   /** A promo code that is typed, and not applied yet. */

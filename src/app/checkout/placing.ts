@@ -83,7 +83,7 @@ export class Placing {
     if (this.isIncomplete()) return
     this.isPlacing = true
     try {
-      if (!(await this.isAsShown())) {
+      if (!(await this.isAsShown()) || !(await this.isPaidOnPhone())) {
         if (visit.isOver && !form.cart.isCartEmpty()) unheard(messages().alert(LEFT_TOO_EARLY))
         return
       }
@@ -143,6 +143,14 @@ export class Placing {
     if (form.subject === subject) await within(NEWS_WITHIN, this.refreshPrices())
     form.notice ||= HAS_CHANGED
     return false
+  }
+
+  /** The phone's wallet asks her by itself. While she looked at it, her order may have changed. */
+  private async isPaidOnPhone(): Promise<boolean> {
+    const { form, bill } = this.visit
+    if (form.customer.cardChoice?.val !== 'applePay') return true
+    await form.shell.payments?.payWithApple?.(form.customer, bill.total!)
+    return this.isAsShown()
   }
 
   private async refreshPrices() {

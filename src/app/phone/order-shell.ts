@@ -1,16 +1,16 @@
 import { WidgetEnd } from '../../bridge/widget-end'
 import { customerService } from '../../shopper/customer-service'
-import { paymentService } from '../../shopper/payment-service'
 import { service } from '../../tools/service'
 import { settings } from '../../tools/settings'
 import { unheard } from '../../tools/unheard'
 import { Shell, type Surroundings } from '../shell'
+import { phonePayments } from './device/phone-payments'
 import { phoneStates } from './states'
 
 /** The way to an order is the same as on merchants' sites, but for this. */
 const inTheApp = (): Surroundings => ({
   customers: customerService(),
-  payments: paymentService(),
+  payments: phonePayments(),
   states: phoneStates(),
   sourceURL: `app://${settings.bundleId}`,
   // Whoever is nobody yet signs in on the way there.

@@ -1,6 +1,8 @@
+import type { PriceDescriptor } from '../../client/records/order'
 import { modals } from '../../common/modal-service'
 import type { AddressUse } from '../addresses/address-form'
 import { CustomerAddress } from '../addresses/customer-address'
+import type { ScannedCard } from '../cards/card-form'
 import { CustomerCreditCards } from '../cards/customer-credit-cards'
 import type { Customers } from '../customer-holder'
 import type { NewCard } from '../payment-service'
@@ -33,6 +35,10 @@ export function showAddresses(customers: Customers, use: AddressUse) {
 /** Cards where the window that shows them keeps them, or has them kept by another one. */
 export interface Payments {
   createCreditCardToken(customer: object, card: NewCard): Promise<unknown>
+  /** Where there is a camera that reads cards. Answers nothing when she gave up. */
+  scanCard?(): Promise<ScannedCard | undefined>
+  /** Where a phone's own wallet may pay: what that has paid with is a card of hers from then on. */
+  payWithApple?(customer: object, total: PriceDescriptor): Promise<unknown>
 }
 
 export function showCreditCards(customers: Customers, payments: Payments) {
@@ -43,6 +49,8 @@ export function showCreditCards(customers: Customers, payments: Payments) {
         customer={customer}
         shouldShowSelect
         onCreateCard={card => payments.createCreditCardToken(customer, card)}
+        onShowScan={payments.scanCard}
+        allowApplePay={payments.payWithApple !== undefined}
         onDone={hide}
       />
     )
