@@ -57,15 +57,21 @@ export const phoneScreens: StateTable<PhoneStates> = {
   },
   confirmation: {
     url: '/confirmation',
-    params: { canGoBack: true },
+    params: { order: undefined, canGoBack: true },
     view: ({ order }) => order && <ConfirmationScreen shell={orderShell()} order={order} />,
   },
 
   wineClub: { url: '/wine_club', params: { title: 'Wine Club', canGoBack: true } },
-  club: { url: '/club', params: { title: 'Wine Club', canGoBack: true } },
-  wineClubCheckout: { url: '/wineClubCheckout', params: { canGoBack: true } },
-  wineClubConfirmation: { url: '/wineClubConfirmation' },
-  wineClubSubscriptionInfo: { url: '/wineClubSubscriptionInfo', params: { canGoBack: true } },
+  club: { url: '/club', params: { title: 'Wine Club', club: undefined, canGoBack: true } },
+  wineClubCheckout: {
+    url: '/wineClubCheckout',
+    params: { club: undefined, merchantId: undefined, canGoBack: true },
+  },
+  wineClubConfirmation: { url: '/wineClubConfirmation', params: { data: undefined } },
+  wineClubSubscriptionInfo: {
+    url: '/wineClubSubscriptionInfo',
+    params: { club: undefined, merchantId: undefined, canGoBack: true },
+  },
 
   store: { parent: 'core', url: '/store', params: { title: 'Store Info', canGoBack: true } },
   orderHistory: {
@@ -102,7 +108,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
   singleRecipe: {
     parent: 'core',
     url: '/recipe',
-    params: { title: 'Recipe', canGoBack: true },
+    params: { title: 'Recipe', recipe: undefined, toggleCartItem: undefined, canGoBack: true },
     remembered: false,
   },
   chat: { url: '/chat/conversation', params: { title: 'Chat', canGoBack: true } },
