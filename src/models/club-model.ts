@@ -45,9 +45,12 @@ export class ClubModel {
     return this.checkoutObject
   }
 
-  /** What everybody gets who is in the club, and pays: its total has them in it. */
+  /** What everybody gets who is in the club, and pays. How it comes to her has a line of its own. */
   get getActiveAddons(): ClubAddonRecord[] {
-    return this.addons.filter(({ active, is_delivery_fee }) => active && !is_delivery_fee)
+    const { shippingAddon } = this
+    return this.addons.filter(
+      addon => addon.active && !addon.is_delivery_fee && addon !== shippingAddon,
+    )
   }
 
   get getPriceCycle(): string {

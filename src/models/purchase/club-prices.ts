@@ -6,25 +6,36 @@ import type { ClubModel } from '../club-model'
 import type { ClubWish } from './club-counter'
 
 /** What a cycle costs, for a subscriber with this wish. */
-export function clubPrices(club: ClubModel, { order, addons }: ClubWish): PriceDescriptor[] {
-  const { offer_type: offerType } = order
-  const bringing = feeAddon(club, offerType)
-  const plans = club.selectableAddons.filter(({ id }) => addons?.some(chosen => chosen.id === id))
-  const sum = (field: 'tax_amount' | 'total_amount') =>
-    [club, bringing, ...plans].reduce((cents, part) => cents + centsOf(part?.[field]), 0) / 100
+export function clubPrices(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
+  const { offer_type: offerType } = wish.order
+  const { bringing, plans, tax, total } = clubSums(club, wish)
   const rows = [
     ['Subtotal', club.amount],
     ...club.getActiveAddons.map(({ description, total_amount }) => [description, total_amount]),
     ...plans.map(({ description, subtotal_amount }) => [description, subtotal_amount]),
-    ['Tax Amount', sum('tax_amount')],
+    ['Tax Amount', tax],
     ...(offerType === 'pick_up'
       ? []
       : [[`${titleCase(offerType)} Fee`, bringing?.subtotal_amount]]),
   ] as [title: string, amount: number | string | undefined][]
   return [
-    ...rows.map(([title, amount]) => ({ title, value: money(centsOf(amount) / 100) })),
-    { key: 'total_amount', title: 'Total', value: money(sum('total_amount')) },
+    ...rows.map(([title, amount]) => ({ title, value: price(amount) })),
+    { key: 'total_amount', title: 'Total', value: money(total) },
   ]
+}
+
+/** Of what a wish consists, and what that comes to. */
+export function clubSums(club: ClubModel, { order, addons }: ClubWish) {
+  const bringing = feeAddon(club, order.offer_type)
+  const plans = club.selectableAddons.filter(({ id }) => addons?.some(chosen => chosen.id === id))
+  const sum = (field: 'tax_amount' | 'total_amount') =>
+    [club, bringing, ...plans].reduce((cents, part) => cents + centsOf(part?.[field]), 0) / 100
+  return { bringing, plans, tax: sum('tax_amount'), total: sum('total_amount') }
+}
+
+/** What can't be read as an amount costs nothing. */
+export function price(amount: number | string | undefined): string {
+  return money(centsOf(amount) / 100)
 }
 
 function feeAddon(club: ClubModel, offerType: string): ClubAddonRecord | undefined {
@@ -32,7 +43,7 @@ function feeAddon(club: ClubModel, offerType: string): ClubAddonRecord | undefin
   return offerType === 'shipping' ? club.shippingAddon : undefined
 }
 
-/** Amounts may come as texts; what is none costs nothing. */
+/** Amounts may come as texts. */
 function centsOf(amount: number | string | undefined): number {
   return toCents(amount) || 0
 }
