@@ -1,7 +1,8 @@
 import { Component } from 'preact'
+import { accepted } from '../client/accepted'
 import type { ClubRecord } from '../client/records/club'
 import { wordsFor } from '../client/words-for'
-import { onOtherShopper } from '../models/on-other-shopper'
+import { memberships } from '../models/purchase/memberships'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
@@ -29,7 +30,7 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
 
   override componentDidMount() {
     // Only to those who are signed in the store tells which clubs are theirs.
-    this.stopFollowing = onOtherShopper(this.load)
+    this.stopFollowing = memberships().onChange(this.load)
     void this.load()
   }
 
@@ -42,9 +43,9 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
     const { merchantId, clubId } = this.props
     this.failure = undefined
     try {
-      const clubs = await wineClubService().getWineClubs(merchantId)
+      const clubs = await accepted(wineClubService().getWineClubs(merchantId))
       if (!isLatest()) return
-      this.club = clubs.find(({ id }) => sameId(id, clubId))
+      this.club = clubs?.find(({ id }) => sameId(id, clubId))
       this.isMissing = !this.club
     } catch (failure) {
       if (isLatest()) this.failure = wordsFor(failure)

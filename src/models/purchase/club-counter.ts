@@ -8,6 +8,7 @@ import { singleFlight } from '../../tools/single-flight'
 import { ClubModel } from '../club-model'
 import { clubPrices } from './club-prices'
 import type { Buyer, Counter } from './counter'
+import { memberships } from './memberships'
 
 /** All that a subscriber says but for her card. */
 export type ClubWish = Omit<WineClubSubscriptionRequest, 'customer'> & { address_id?: string }
@@ -30,6 +31,8 @@ export class ClubCounter implements Counter<ClubWish, ClubOrder> {
     private readonly calls: Pick<CallsOf<typeof wineClubs>, 'getWineClubs' | 'subscribe'>,
     private readonly merchantId: string,
     public club: ClubModel,
+    /** What a checkout writes on its bill. */
+    private readonly bill: typeof clubPrices = clubPrices,
   ) {
     this.thing = `${merchantId} wine_club ${club.id}`
   }
@@ -38,7 +41,9 @@ export class ClubCounter implements Counter<ClubWish, ClubOrder> {
   readonly reload = singleFlight(async (): Promise<ApiResult<ClubRecord[]>> => {
     const answer = await this.calls.getWineClubs(this.merchantId)
     const club = answer?.data?.find(({ id }) => sameId(id, this.club.id))
+    const wasIn = this.club.isSubscribed
     if (club) this.club = new ClubModel(club)
+    if (this.club.isSubscribed && !wasIn) memberships().changed()
     return answer
   })
 
@@ -47,7 +52,7 @@ export class ClubCounter implements Counter<ClubWish, ClubOrder> {
     if (answer && !succeeded(answer)) return { ...answer, data: undefined }
     return {
       result: 0,
-      data: { payment_details: { price_descriptors: clubPrices(this.club, wish) } },
+      data: { payment_details: { price_descriptors: this.bill(this.club, wish) } },
     }
   }
 

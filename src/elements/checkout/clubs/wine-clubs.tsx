@@ -4,7 +4,7 @@ import { wineClubs } from '../../../client/operations/without-cart'
 import type { MerchantRecord } from '../../../client/records/merchant'
 import { wordsFor } from '../../../client/words-for'
 import { type ClubCheckoutObject, ClubModel } from '../../../models/club-model'
-import { onOtherShopper } from '../../../models/on-other-shopper'
+import { memberships } from '../../../models/purchase/memberships'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { Tabs } from '../../../pieces/tabs'
 import { latest } from '../../../tools/latest'
@@ -39,7 +39,7 @@ export class WineClubs extends Component<WineClubsProps> {
 
   override componentDidMount() {
     // Only to those who are signed in the store tells which clubs are theirs.
-    this.stopFollowing = onOtherShopper(this.load)
+    this.stopFollowing = memberships().onChange(this.load)
     void this.load()
   }
 

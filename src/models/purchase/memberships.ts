@@ -1,0 +1,36 @@
+import { register } from '../../bridge/remote-function'
+import { betweenTabs } from '../../tools/between-tabs'
+import { service } from '../../tools/service'
+import { onOtherShopper } from '../on-other-shopper'
+
+/**
+ * Who is in which club, as far as lists of clubs have to know: a store marks a shopper's own ones, and
+ * nobody is offered those again.
+ */
+class Memberships {
+  private readonly listeners = new Set<() => void>()
+  private readonly hear = () => {
+    for (const listener of this.listeners) listener()
+  }
+  /** Clubs may be listed in one frame of a page and joined in another. */
+  private readonly tellOthers = betweenTabs('pellmora-clubs', this.hear)
+
+  constructor() {
+    onOtherShopper(this.hear)
+    // A merchant's own page is no frame of ours.
+    register('Cart_subscriptionSuccess', async () => this.hear())
+  }
+
+  /** Returns its end. */
+  onChange(listener: () => void): () => void {
+    this.listeners.add(listener)
+    return () => this.listeners.delete(listener)
+  }
+
+  changed() {
+    this.hear()
+    this.tellOthers(undefined)
+  }
+}
+
+export const memberships = service(() => new Memberships())
