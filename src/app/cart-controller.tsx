@@ -1,9 +1,10 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import type { TransactionSuccessData } from '../bridge/cart-calls'
+import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
 import { isOutermost } from '../bridge/page/main-window'
 import { getCurrentURL } from '../bridge/page/page-address'
 import { call } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
+import { clubStates } from '../clubs/club-states'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { leaveByEscape } from '../common/leave-by-escape'
 import { lateView } from '../pieces/late-view'
@@ -23,10 +24,9 @@ const orderScreens = () => import('./checkout/order-screens')
 const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
 const ConfirmationScreen = lateView(async () => (await orderScreens()).ConfirmationScreen)
 
-const TITLES: Record<keyof OrderStates, string> = {
+const TITLES: { [Name in keyof OrderStates]?: string } = {
   checkout: 'Cart',
   paymentForm: 'Payment',
-  confirmation: '',
 }
 
 /** The cart of a merchant's site and all that leads from there to an order, in a panel of its page. */
@@ -40,6 +40,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
         params: { order: undefined },
         view: ({ order }) => order && <ConfirmationScreen shell={this.shell} order={order} />,
       },
+      ...clubStates(() => this.shell),
     },
     { fallback: '/checkout' },
   )
@@ -53,9 +54,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
     super.start()
     // What a page needs that lies behind it is gone after a reload: it begins with the cart.
     this.states.before((to, from) => {
-      const { order } = to.params as OrderStates['confirmation']
       const isReady = to.name === 'checkout' || (from && this.customers.loggedIn())
-      const isOrdered = to.name !== 'confirmation' || this.shell.isHers(order)
+      const params = to.params as OrderStates['confirmation'] & OrderStates['wineClubConfirmation']
+      const isOrdered =
+        !/confirmation/i.test(to.name) || this.shell.isHers(params.order ?? params.data)
       return isReady && isOrdered ? undefined : { name: 'checkout' }
     })
     this.states.after((to, from) => {
@@ -71,6 +73,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
     // An order that goes out from another tab shows here, too.
     addEventListener('storage', changed)
     this.shell.start()
+    for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
+      this.registerCall(screen, async club => this.shell.openClub(screen, club))
     this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
     this.registerCall('customerChanged', async customer => this.know(customer))
     this.registerCall('customerLoggedOut', async () => this.know(null))
@@ -93,6 +97,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
   }
 
   signIn() {
+    // Guests have the cart, and nothing that lies behind it.
+    unheard(this.states.go('checkout'))
     return this.makeCall('customerLogin', false)
   }
 
@@ -102,8 +108,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
 
   leave() {
     this.tell('closeUs')
-    // The next time it opens for the next order.
-    if (this.states.current?.name === 'confirmation') unheard(this.states.go('checkout'))
+    // The next time it opens for the next order. Whoever goes back from here means the page around it.
+    const { name } = this.states.current ?? {}
+    if (name !== 'checkout' && name !== 'paymentForm')
+      unheard(this.states.go('checkout', {}, { replace: true }))
   }
 
   /** Opened by itself this page has nothing around it, and would hear its own words. */
@@ -113,6 +121,10 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
 
   tellOfSale(sale: TransactionSuccessData) {
     if (!isOutermost()) unheard(this.makeCall('transactionSuccess', sale))
+  }
+
+  tellOfSubscription(sale: SubscriptionSuccessData) {
+    if (!isOutermost()) unheard(this.makeCall('subscriptionSuccess', sale))
   }
 
   /** The account's page finds out by itself when it is refused something. */
@@ -126,7 +138,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
     return (
       <div class="pm-screen">
         <CartHeader
-          title={TITLES[current?.name ?? 'checkout']}
+          title={TITLES[current?.name ?? 'checkout'] ?? ''}
           customers={this.customers}
           onLogin={() => this.logInUser(true)}
           onLogout={() => unheard(this.customers.logout())}

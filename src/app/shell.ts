@@ -1,9 +1,11 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import type { TransactionSuccessData } from '../bridge/cart-calls'
+import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
+import type { ClubAtStore } from '../bridge/widget-calls'
 import type { WidgetEnd } from '../bridge/widget-end'
 import type { ShippingOption } from '../client/records/order'
 import type { OfferType } from '../client/records/search'
 import { wordsFor } from '../client/words-for'
+import type { ClubHost, ClubStates, NewSubscription } from '../clubs/club-host'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
@@ -21,11 +23,13 @@ import { OtherTabs } from './checkout/other-tabs'
 import { saleOf } from './checkout/sale-of'
 
 /** From the cart to an order, under the same names on every page that leads there. */
-export interface OrderStates {
+export interface OrderStates extends ClubStates {
   checkout: object
   paymentForm: object
   confirmation: { order?: ConfirmedOrder }
 }
+
+type Goal = () => Promise<unknown>
 
 /** What differs between the cart on a merchant's page and the phone app. */
 export interface Surroundings {
@@ -35,8 +39,11 @@ export interface Surroundings {
   readonly states: Pick<States<OrderStates>, 'go'> & { readonly current?: { name: string } }
   /** Where orders come from, for the store's books. */
   readonly sourceURL: string
-  /** Resolves once she has signed in, or at once where she is only shown the way. */
-  signIn(): Promise<unknown>
+  /**
+   * Resolves once she has signed in, or at once where she is only shown the way. `goal` leads to what
+   * she needs that for: where a guest on that way is asked by itself, that will do.
+   */
+  signIn(goal: Goal): Promise<unknown>
   /** Has her data asked for again: what she has at a store, and whether she still is signed in. */
   reloadShopper(merchantId: string): void
   /** Back to the shop. */
@@ -44,19 +51,26 @@ export interface Surroundings {
   /** For whoever has placed the cart on a page of theirs. */
   tell(way: 'goToCheckout' | 'goToPayment'): void
   tellOfSale(sale: TransactionSuccessData): void
+  tellOfSubscription(sale: SubscriptionSuccessData): void
 }
 
 const OFFER_TYPE = 'lastPurchaseOfferType'
+/** What shows something that one shopper has done, and nobody after her. */
+const HERS: readonly (keyof OrderStates)[] = [
+  'confirmation',
+  'wineClubConfirmation',
+  'wineClubSubscriptionInfo',
+]
 const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'delivery', 'shipping']
 
 /** What stays while the screens between a full cart and a placed order come and go. */
-export class Shell implements CheckoutShell {
+export class Shell implements CheckoutShell, ClubHost {
   readonly owner: CartOwner
   private readonly otherTabs = new OtherTabs(this)
   temp_promo_code = ''
   shippingOption?: ShippingOption
-  /** She was on her way to pay when she was asked to sign in, and has not turned away since. */
-  private wantsToPay = false
+  /** Where she was going when she was asked to sign in, if she has not turned away since. */
+  private goal?: Goal
   private shopperId?: string
   private lastShopperId = ''
 
@@ -100,27 +114,28 @@ export class Shell implements CheckoutShell {
       this.shopperId = id
       // What lies over the screen was the other one's, and so is an order that it shows.
       modals().hide()
-      if (this.shows('confirmation')) unheard(this.around.states.go('checkout'))
+      if (HERS.some(name => this.shows(name))) this.goBack()
       this.lookForLostOrder()
     }
-    this.goOnToPay()
+    this.goOn()
   }
 
   private shows(state: keyof OrderStates): boolean {
     return this.around.states.current?.name === state
   }
 
-  private async signInToPay() {
-    await this.around.signIn()
+  private async signInFor(goal: Goal) {
+    await this.around.signIn(goal)
     // Where she has been led away from the cart, she is led on from there.
-    this.wantsToPay = this.shows('checkout')
-    this.goOnToPay()
+    this.goal = this.shows('checkout') ? goal : undefined
+    this.goOn()
   }
 
-  private goOnToPay() {
-    if (!this.wantsToPay || !this.customers.loggedIn() || !this.shows('checkout')) return
-    this.wantsToPay = false
-    unheard(this.around.states.go('paymentForm'))
+  private goOn() {
+    const { goal } = this
+    if (!goal || !this.customers.loggedIn() || !this.shows('checkout')) return
+    this.goal = undefined
+    unheard(goal())
   }
 
   /**
@@ -194,7 +209,7 @@ export class Shell implements CheckoutShell {
     }
     const { states } = this.around
     if (this.customers.loggedIn()) unheard(states.go('paymentForm', {}, { reload: true }))
-    else unheard(this.signInToPay())
+    else unheard(this.signInFor(() => states.go('paymentForm')))
     this.around.tell('goToPayment')
   }
 
@@ -204,8 +219,21 @@ export class Shell implements CheckoutShell {
   }
 
   readonly continueShopping = () => {
-    this.wantsToPay = false
+    this.goal = undefined
     this.around.leave()
+  }
+
+  openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubAtStore) {
+    const { states } = this.around
+    const open: Goal = () =>
+      states.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })
+    unheard(this.customers.loggedIn() ? open() : this.signInFor(open))
+  }
+
+  clubJoined(data: NewSubscription, sale: SubscriptionSuccessData) {
+    const replace = this.shows('wineClubCheckout')
+    unheard(this.around.states.go('wineClubConfirmation', { data }, { replace }))
+    this.around.tellOfSubscription(sale)
   }
 
   reloadShopper() {
@@ -224,7 +252,7 @@ export class Shell implements CheckoutShell {
   }
 
   /** Whoever has signed out since sees no order, nor does the next one, also by the way back. */
-  isHers(order?: ConfirmedOrder): boolean {
+  isHers(order?: { customer: { id?: string } }): boolean {
     return order !== undefined && order.customer.id === this.customers.getCustomer()?.id
   }
 }

@@ -270,7 +270,7 @@ interface ChatCalls extends AnyWidgetCalls {
   conversationChange(conversation: object): void
 }
 
-interface ClubAtStore {
+export interface ClubAtStore {
   club: ClubRecord
   merchantId: string
 }

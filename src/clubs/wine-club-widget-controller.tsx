@@ -74,15 +74,16 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     else unheard(this.states.go('widget.club', { club_id: String(club.id), club }))
   }
 
-  private readonly goToCheckout = (club: ClubRecord) => this.ask('goToCheckout', club)
+  private readonly goToCheckout = (club: ClubRecord) => unheard(this.ask('goToCheckout', club))
 
-  private readonly showDetails = (club: ClubRecord) => this.ask('showDetails', club)
+  private readonly showDetails = (club: ClubRecord) => unheard(this.ask('showDetails', club))
 
-  /** Both are for somebody: a guest signs in first. */
-  private ask(what: 'goToCheckout' | 'showDetails', club: ClubRecord) {
+  /** Both are for somebody. A guest signs in first, and goes on where the merchant's page waits for that. */
+  private async ask(what: 'goToCheckout' | 'showDetails', club: ClubRecord) {
     const { merchantId } = this
-    const isGuest = isBlank(customerStore().getCustomer())
-    unheard(isGuest ? this.makeCall('goToLogin') : this.makeCall(what, { club, merchantId }))
+    const isGuest = () => isBlank(customerStore().getCustomer())
+    if (isGuest()) await this.makeCall('goToLogin')
+    if (!isGuest()) await this.makeCall(what, { club, merchantId })
   }
 
   close() {

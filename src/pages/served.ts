@@ -151,6 +151,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/events', entry: 'events.css', ownViews: true },
   { name: 'styles/gift_cards', entry: 'gift-cards.css', ownViews: true },
   { name: 'styles/wine_club', entry: 'wine-club.css', ownViews: true },
+  { name: 'styles/club_screens', entry: 'club-screens.css', ownViews: true },
   { name: 'styles/chat', entry: 'chat.css', ownViews: true },
   { name: 'styles/order_history', entry: 'order-history.css', ownViews: true },
   { name: 'styles/notifications', entry: 'notifications.css', ownViews: true },

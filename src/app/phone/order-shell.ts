@@ -14,12 +14,13 @@ const inTheApp = (): Surroundings => ({
   states: phoneStates(),
   sourceURL: `app://${settings.bundleId}`,
   // Whoever is nobody yet signs in on the way there.
-  signIn: () => phoneStates().go('paymentForm'),
+  signIn: goal => goal(),
   reloadShopper: id => unheard(customerService().getMerchantRelatedInfo({ id })),
   leave: () => unheard(phoneStates().go('core.views')),
   // There is no page around the app that would hear it.
   tell() {},
   tellOfSale() {},
+  tellOfSubscription() {},
 })
 
 /** The app's cart, and what leads from there to an order. */

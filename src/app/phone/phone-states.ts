@@ -37,7 +37,7 @@ export interface PhoneStates extends OrderStates {
   wineClub: InHeader
   club: InHeader & { club?: ClubRecord }
   wineClubCheckout: InHeader & { club?: ClubRecord; merchantId?: string }
-  wineClubConfirmation: InHeader & { data?: object }
+  wineClubConfirmation: InHeader & OrderStates['wineClubConfirmation']
   wineClubSubscriptionInfo: InHeader & { club?: ClubRecord; merchantId?: string }
 
   store: InHeader

@@ -1,0 +1,131 @@
+import { Component } from 'preact'
+import type { ClubAtStore } from '../bridge/widget-calls'
+import { Alert } from '../pieces/alert'
+import { NotLoaded } from '../pieces/not-loaded'
+import { ScreenFooter } from '../pieces/screen-footer'
+import { Skeleton } from '../pieces/skeleton'
+import { SmallPrint } from '../pieces/small-print'
+import { Bill } from '../shopper/checkout/bill'
+import { OfferTypeSelector } from '../shopper/checkout/offer-type-selector'
+import { missingAnswers } from '../shopper/checkout/payment-answers'
+import { PaymentForm } from '../shopper/checkout/payment-form'
+import { leadTo } from '../shopper/checkout/payment-row'
+import { showAddresses, showCreditCards } from '../shopper/checkout/shopper-lists'
+import { isSure } from '../shopper/is-sure'
+import { unheard } from '../tools/unheard'
+import { ClubCheckout } from './club-checkout'
+import type { ClubHost } from './club-host'
+
+interface ClubCheckoutProps extends ClubAtStore {
+  host: ClubHost
+}
+
+/** How a member gets her bottles, who pays them, and the button that makes her one. To be keyed by both. */
+export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
+  private readonly checkout = new ClubCheckout(this.props.host, this.props)
+
+  override componentDidMount() {
+    void this.checkout.enter()
+  }
+
+  override componentDidUpdate() {
+    const { host, club, merchantId } = this.props
+    if (host.customers.whoIsIt() === 'nobody')
+      host.openClub('wineClubCheckout', { club, merchantId })
+  }
+
+  private readonly join = async () => {
+    const { checkout } = this
+    const isLost = checkout.isUnanswered
+    if (isLost && !(await isSure('Join again?', checkout.problem, 'order-again'))) return
+    await checkout.subscribe(isLost)
+    const [first] = missingAnswers(checkout.answers)
+    if (first && !checkout.problem) requestAnimationFrame(() => leadTo(first))
+  }
+
+  render() {
+    const { checkout } = this
+    const { failure, currentOfferType, isBusy, isUnanswered, problem } = checkout
+    if (failure)
+      return (
+        <div class="pm-content">
+          <NotLoaded
+            title="This club can’t be joined now"
+            reason={failure}
+            onRetry={() => checkout.enter()}
+          />
+        </div>
+      )
+    return (
+      <>
+        <div class="pm-content">
+          <form
+            class="pm-stack"
+            noValidate
+            autocomplete="off"
+            inert={isBusy}
+            onSubmit={event => event.preventDefault()}
+          >
+            {currentOfferType ? this.questions() : <Skeleton lines={['60%', '100%', '100%']} />}
+          </form>
+        </div>
+        <ScreenFooter
+          mainIcon="fa-credit-card"
+          mainText={isUnanswered ? 'Join Again' : 'Join Now'}
+          mainAction={() => unheard(this.join())}
+          mainDisabled={!currentOfferType}
+          isBusy={isBusy}
+        >
+          {problem && <Alert>{problem}</Alert>}
+          {this.summary()}
+        </ScreenFooter>
+      </>
+    )
+  }
+
+  /** What she agrees to with the button below. */
+  private summary() {
+    const { club, prices } = this.checkout
+    const total = prices.find(({ key }) => key === 'total_amount')
+    if (!total) return null
+    return (
+      <p class="club-agreed">
+        <b>{club.name}</b>
+        <span>
+          {total.value} {club.cycle && `every ${club.cycle.toLowerCase()}`}
+        </span>
+      </p>
+    )
+  }
+
+  private questions() {
+    const { checkout } = this
+    const { host, merchantId } = this.props
+    const { customers, payments } = host
+    const { answers, customer } = checkout
+    return (
+      <>
+        <OfferTypeSelector
+          title="Subscription Type"
+          type="subscription"
+          options={checkout.offerTypes}
+          currentSelection={checkout.currentOfferType}
+          onSelection={type => checkout.changeOfferType(type)}
+        />
+        <PaymentForm
+          {...answers}
+          isFormSubmitted={checkout.formSubmitted && !checkout.isBusy}
+          onPhoneChange={number => customers.changePhoneNumber(customer, number)}
+          onAddressClick={() => showAddresses(customers, 'Payment')}
+          onCreditCardClick={() => showCreditCards(customers, payments)}
+          onBillingAddressClick={() => showAddresses(customers, 'Billing')}
+          onBillingAddressUse={address =>
+            customers.changeBillingAddress(customer, address, { default: true })
+          }
+        />
+        <Bill lines={checkout.prices} />
+        <SmallPrint merchantId={merchantId} />
+      </>
+    )
+  }
+}

@@ -1,0 +1,44 @@
+import { lateView } from '../pieces/late-view'
+import { bringSheet } from '../tools/later-parts'
+import type { StateTable } from '../view/state-params'
+import type { ClubHost, ClubStates } from './club-host'
+
+async function screens() {
+  const [arrived] = await Promise.all([import('./club-screens'), bringSheet('styles/club_screens')])
+  return arrived
+}
+
+const Checkout = lateView(async () => (await screens()).ClubCheckoutScreen)
+const Confirmation = lateView(async () => (await screens()).SubscriptionConfirmation)
+const Info = lateView(async () => (await screens()).SubscriptionInfo)
+
+/**
+ * The way into a club, for every page that leads there. What a screen is about stands in no address: it
+ * is asked for anew by whoever comes again.
+ */
+export function clubStates(host: () => ClubHost): StateTable<ClubStates> {
+  const keyOf = (club: { id: string }) => `${club.id} ${host().customers.getCustomer()?.id}`
+  return {
+    wineClubCheckout: {
+      url: '/wineClubCheckout',
+      params: { club: undefined, merchantId: undefined },
+      view: ({ club, merchantId }) =>
+        club &&
+        merchantId && (
+          <Checkout key={keyOf(club)} host={host()} club={club} merchantId={merchantId} />
+        ),
+    },
+    wineClubConfirmation: {
+      url: '/wineClubConfirmation',
+      params: { data: undefined },
+      view: ({ data }) => data && <Confirmation host={host()} data={data} />,
+    },
+    wineClubSubscriptionInfo: {
+      url: '/wineClubSubscriptionInfo',
+      params: { club: undefined, merchantId: undefined },
+      view: ({ club, merchantId }) =>
+        club &&
+        merchantId && <Info key={keyOf(club)} host={host()} club={club} merchantId={merchantId} />,
+    },
+  }
+}

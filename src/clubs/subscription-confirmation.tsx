@@ -1,0 +1,43 @@
+import { ScreenFooter } from '../pieces/screen-footer'
+import type { ClubHost, NewSubscription } from './club-host'
+import {
+  cardText,
+  offerTypeText,
+  SubscriptionAmounts,
+  SubscriptionFacts,
+} from './subscription-facts'
+
+interface ConfirmationProps {
+  host: Pick<ClubHost, 'continueShopping'>
+  data: NewSubscription
+}
+
+/** Welcomes a new member. All else was done when she joined. */
+export function SubscriptionConfirmation({ host, data }: ConfirmationProps) {
+  const { club, subscription_name = '' } = data
+  return (
+    <>
+      <div class="pm-content">
+        <div class="confirmation-thanks pm-primary-background">
+          <i class="fa fa-glass" />
+          <h1>THANK YOU!</h1>
+          <p>
+            <b>For joining our {subscription_name}!</b>
+          </p>
+          <p>We've sent you an email with all the details.</p>
+        </div>
+        <div class="pm-stack">
+          <SubscriptionFacts
+            facts={[
+              ['Plan Name:', club.name],
+              ['Subscription Type:', offerTypeText(data.offer_type)],
+              ['Payment Method:', cardText(data.payment_method)],
+            ]}
+          />
+          <SubscriptionAmounts {...data} amount={club.amount} tax_amount={club.tax_amount} />
+        </div>
+      </div>
+      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => host.continueShopping()} />
+    </>
+  )
+}

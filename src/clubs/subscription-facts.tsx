@@ -1,0 +1,59 @@
+import { BillLines } from '../pieces/bill-lines'
+import { titleCase } from '../tools/capitalize'
+import { money } from '../tools/money'
+import { offerType } from '../tools/offer-type'
+
+type Fact = [title: string, value: string | undefined, isFirst?: boolean]
+
+/** What there is to know of a membership, on its confirmation and later. What is blank has no row. */
+export function SubscriptionFacts({ facts }: { facts: readonly Fact[] }) {
+  return (
+    <dl class="club-facts">
+      {facts.map(
+        ([title, value, isFirst]) =>
+          value && (
+            <div key={title}>
+              <dt>{title}</dt>
+              <dd>{isFirst ? <b>{value}</b> : value}</dd>
+            </div>
+          ),
+      )}
+    </dl>
+  )
+}
+
+/** "Pickup" */
+export function offerTypeText(type?: string): string {
+  return titleCase(offerType(type))
+}
+
+/** "**** 4242" */
+export function cardText(last4?: string): string {
+  return last4 ? `**** ${last4}` : ''
+}
+
+type Amount = number | string | undefined
+
+interface SubscriptionAmounts {
+  amount: Amount
+  delivery_fee?: Amount
+  shipping_fee?: Amount
+  tax_amount: Amount
+  total_amount: Amount
+}
+
+/** What a cycle costs. Ways that cost nothing have no row. */
+export function SubscriptionAmounts(amounts: SubscriptionAmounts) {
+  const { amount, delivery_fee, shipping_fee, tax_amount, total_amount } = amounts
+  const fees = [
+    { title: 'Delivery Fee:', value: delivery_fee },
+    { title: 'Shipping Fee:', value: shipping_fee },
+  ]
+  const lines = [
+    { title: 'Subtotal Amount:', value: amount },
+    ...fees.filter(({ value }) => Number(value) > 0),
+    { title: 'Tax Amount:', value: tax_amount },
+    { key: 'total_amount', title: 'Total Amount:', value: total_amount },
+  ]
+  return <BillLines lines={lines.map(line => ({ ...line, value: money(line.value) }))} />
+}

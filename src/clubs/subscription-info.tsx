@@ -1,0 +1,117 @@
+import { format, isValid, parseISO } from 'date-fns'
+import { Component } from 'preact'
+import type { ClubAtStore } from '../bridge/widget-calls'
+import type { ClubRecord, SubscriptionDetailsRecord } from '../client/records/club'
+import { messages } from '../common/message-service'
+import { PlaceholderPage } from '../pieces/placeholder-page'
+import { ScreenFooter } from '../pieces/screen-footer'
+import { Skeleton } from '../pieces/skeleton'
+import { money } from '../tools/money'
+import { safeUrl } from '../tools/safe-url'
+import { Markup } from '../view/markup'
+import type { ClubHost } from './club-host'
+import {
+  cardText,
+  offerTypeText,
+  SubscriptionAmounts,
+  SubscriptionFacts,
+} from './subscription-facts'
+import { wineClubService } from './wine-club-service'
+
+interface SubscriptionInfoProps extends ClubAtStore {
+  host: Pick<ClubHost, 'continueShopping'>
+}
+
+/** What a member has of a club, and when the next bottles come. To be keyed by both. */
+export class SubscriptionInfo extends Component<SubscriptionInfoProps> {
+  private ready = false
+  private club?: ClubRecord
+  private subscription?: SubscriptionDetailsRecord
+
+  override async componentDidMount() {
+    const { merchantId, club } = this.props
+    try {
+      const answer = await wineClubService().getSubscriptionInfo(merchantId, club)
+      Object.assign(this, answer)
+    } catch (failure) {
+      messages().error(failure)
+    }
+    this.ready = true
+  }
+
+  render({ host }: SubscriptionInfoProps) {
+    const { ready, club, subscription } = this
+    return (
+      <>
+        <div class="pm-content">
+          {!ready && <Skeleton picture lines={['60%', '100%', '40%']} />}
+          {ready && !subscription && (
+            <PlaceholderPage
+              icon="fa-frown"
+              title="Sorry!"
+              subTitle="Please check again in a few hours"
+            />
+          )}
+          {subscription && (
+            <div class="pm-stack">
+              {club && <Subscribed {...club} />}
+              <Details {...subscription} />
+            </div>
+          )}
+        </div>
+        {ready && (
+          <ScreenFooter mainIcon="" mainText="Done" mainAction={() => host.continueShopping()} />
+        )}
+      </>
+    )
+  }
+}
+
+function Subscribed({ image, name, description, display_amount }: ClubRecord) {
+  return (
+    <article class="subscription-club">
+      {image && <img src={safeUrl(image)} alt="" />}
+      <h2>{name}</h2>
+      <Markup text={description} />
+      <p class="subscription-price">
+        <span>
+          <b translate={false}>{money(display_amount)}</b>/month
+        </span>
+        <span class="subscription-mark">
+          <i class="fa fa-check fa-small" /> Subscribed
+        </span>
+      </p>
+    </article>
+  )
+}
+
+function Details(subscription: SubscriptionDetailsRecord) {
+  const { billing_day, created_at, offer_type, address, last_4 } = subscription
+  const type = offerTypeText(offer_type)
+  return (
+    <section>
+      <h2 class="pm-primary-color">Subscription Details</h2>
+      <SubscriptionFacts
+        facts={[
+          [`Next ${type} Date:`, dateText(billing_day), true],
+          ['Start Date:', dateText(created_at)],
+          ['Subscription Type:', type],
+          ['Address:', address],
+          ['Payment Method:', cardText(last_4)],
+        ]}
+      />
+      <SubscriptionAmounts
+        amount={subscription.amount}
+        delivery_fee={subscription.delivery_fee}
+        tax_amount={subscription.tax_amount}
+        total_amount={subscription.total_amount}
+      />
+    </section>
+  )
+}
+
+/** "Feb 4, 2027", on the store's calendar where the date has no zone. */
+function dateText(date = ''): string {
+  const day = parseISO(date)
+  return isValid(day) ? format(day, 'MMM d, yyyy') : ''
+}
