@@ -29,6 +29,8 @@ const world = await openWorld(ports, true)
 rememberOrders(world.backend, knowJune(world.backend))
 console.log(`
   A merchant’s site             ${world.site.origin}/
+  The phone app                 ${world.widgets.origin}/store_mobile/
+    in a phone’s shell          ${world.widgets.origin}/store_mobile/?native-shell=iOS
   What screens are made of      ${world.widgets.origin}/gallery/
   A shopper with old orders     ${JUNES_EMAIL}, password “${JUNE.password}”
 

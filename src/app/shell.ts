@@ -3,6 +3,7 @@ import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/
 import type { ClubAtStore } from '../bridge/widget-calls'
 import type { WidgetEnd } from '../bridge/widget-end'
 import type { ShippingOption } from '../client/records/order'
+import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import { wordsFor } from '../client/words-for'
 import type { ClubHost, ClubStates, NewSubscription } from '../clubs/club-host'
@@ -44,6 +45,12 @@ export interface Surroundings {
    * she needs that for: where a guest on that way is asked by itself, that will do.
    */
   signIn(goal: Goal): Promise<unknown>
+  /** The page's own header leads back from every screen: no footer has to. */
+  readonly headerLeadsBack?: boolean
+  /** Where products have a page. */
+  openProduct?(product: ProductRecord): void
+  /** Where she can tell her friends of an order. */
+  readonly shareOrder?: () => void
   /** Has her data asked for again: what she has at a store, and whether she still is signed in. */
   reloadShopper(merchantId: string): void
   /** Back to the shop. */
@@ -76,7 +83,7 @@ export class Shell implements CheckoutShell, ClubHost {
 
   constructor(
     wire: WidgetEnd<'Cart'>,
-    private readonly around: Surroundings,
+    readonly around: Surroundings,
   ) {
     this.owner = new CartOwner(wire, this)
   }

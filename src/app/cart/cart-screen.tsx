@@ -6,6 +6,7 @@ import { openPopup } from '../../pieces/popup'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { money } from '../../tools/money'
 import { unheard } from '../../tools/unheard'
+import type { Surroundings } from '../shell'
 import { CartLine } from './cart-line'
 import type { CartOwner } from './cart-owner'
 
@@ -16,6 +17,7 @@ interface CartShell {
   /** Replaced by another one when the offer type changes. */
   readonly sdkCart: Cart
   readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove'>
+  readonly around: Pick<Surroundings, 'headerLeadsBack' | 'openProduct'>
   continueShopping(): void
   toPaymentForm(): void
 }
@@ -46,13 +48,20 @@ export class CartScreen extends Component<{ shell: CartShell }> {
   }
 
   render({ shell }: { shell: CartShell }) {
-    const { sdkCart: cart } = shell
+    const { sdkCart: cart, around } = shell
     const isEmpty = cart.isCartEmpty()
+    const leave = around.headerLeadsBack ? undefined : shell.continueShopping
     return (
       <>
         <div class="pm-content">
           {isEmpty ? (
-            <PlaceholderPage icon="fa-shopping-cart" title="The Cart Is Empty" />
+            <PlaceholderPage
+              icon="fa-shopping-cart"
+              title="The Cart Is Empty"
+              buttonText="Shop!"
+              // Where a footer has the way out, it needs no second one.
+              onButtonClick={leave ? undefined : shell.continueShopping}
+            />
           ) : (
             <ul class="cart-lines" ref={this.lines}>
               {cart.getProductsList().map(line => (
@@ -61,19 +70,22 @@ export class CartScreen extends Component<{ shell: CartShell }> {
                   product={line}
                   onQuantityChanged={this.change}
                   onProductRemoved={this.remove}
+                  onProductClick={around.openProduct}
                 />
               ))}
             </ul>
           )}
         </div>
         {!isEmpty && <CartSums shell={shell} />}
-        <ScreenFooter
-          goBack={shell.continueShopping}
-          mainIcon="fa-credit-card"
-          mainText="Proceed to Checkout"
-          mainAction={() => shell.toPaymentForm()}
-          mainDisabled={isEmpty}
-        />
+        {(leave || !isEmpty) && (
+          <ScreenFooter
+            goBack={leave}
+            mainIcon="fa-credit-card"
+            mainText="Proceed to Checkout"
+            mainAction={() => shell.toPaymentForm()}
+            mainDisabled={isEmpty}
+          />
+        )}
       </>
     )
   }

@@ -13,6 +13,7 @@ test('whoever comes back to an order is not congratulated again', () => {
   const shell = {
     customers: new CustomerWidgetService(),
     getMerchant: async () => ({ id: 'store' }),
+    around: {},
   }
   const visit = () => {
     const page = document.body.appendChild(document.createElement('div'))

@@ -13,10 +13,13 @@ import { shortId } from '../../tools/short-id'
 import { unheard } from '../../tools/unheard'
 import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
+import type { Surroundings } from '../shell'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 
 interface ConfirmationProps {
-  shell: Pick<CheckoutShell, 'customers' | 'getMerchant'>
+  shell: Pick<CheckoutShell, 'customers' | 'getMerchant'> & {
+    readonly around: Pick<Surroundings, 'shareOrder'>
+  }
   order: ConfirmedOrder
 }
 
@@ -82,7 +85,8 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
     )
   }
 
-  render({ order: { answer, lines, offerType } }: ConfirmationProps) {
+  render({ shell, order: { answer, lines, offerType } }: ConfirmationProps) {
+    const { shareOrder } = shell.around
     const { order, user } = answer
     const items = lines.reduce((sum, { quantity }) => sum + quantity, 0)
     return (
@@ -109,6 +113,12 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
             </p>
             {this.bill()}
           </section>
+          {shareOrder && (
+            <button type="button" class="button-pellmora-outline" onClick={() => shareOrder()}>
+              <i class="fa fa-share fa-small" /> Share
+              {shell.customers.getInviteMessage() && ' and get rewarded'}
+            </button>
+          )}
           <ul class="pm-list">
             {lines.map(line => (
               <li key={line.option.option_id} class="order-line">

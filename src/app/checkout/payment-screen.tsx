@@ -16,6 +16,7 @@ import { type Payments, showAddresses, showCreditCards } from '../../shopper/che
 import { TipSelector } from '../../shopper/checkout/tip-selector'
 import { isSure } from '../../shopper/is-sure'
 import { unheard } from '../../tools/unheard'
+import type { Surroundings } from '../shell'
 import { Checkout } from './checkout'
 import type { CheckoutPopups, CheckoutShell } from './checkout-shell'
 import { GiftRows } from './gift-rows'
@@ -32,6 +33,7 @@ const POPUPS: CheckoutPopups = {
 
 interface PaymentShell extends CheckoutShell {
   readonly payments: Payments
+  readonly around: Pick<Surroundings, 'headerLeadsBack'>
   /** To the cart, without a word to anybody. */
   goBack(): void
 }
@@ -99,7 +101,7 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
           </form>
         </div>
         <ScreenFooter
-          goBack={() => shell.goBack()}
+          goBack={shell.around.headerLeadsBack ? undefined : () => shell.goBack()}
           mainIcon="fa-credit-card"
           mainText={placing.state === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
           mainAction={() => unheard(this.place())}

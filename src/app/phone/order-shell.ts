@@ -5,6 +5,7 @@ import { settings } from '../../tools/settings'
 import { unheard } from '../../tools/unheard'
 import { Shell, type Surroundings } from '../shell'
 import { phonePayments } from './device/phone-payments'
+import { share } from './share/share'
 import { phoneStates } from './states'
 
 /** The way to an order is the same as on merchants' sites, but for this. */
@@ -13,6 +14,11 @@ const inTheApp = (): Surroundings => ({
   payments: phonePayments(),
   states: phoneStates(),
   sourceURL: `app://${settings.bundleId}`,
+  headerLeadsBack: true,
+  openProduct: product => unheard(phoneStates().go('core.product', { product })),
+  get shareOrder() {
+    return share().isPluginAvaliable() ? () => unheard(share().social()) : undefined
+  },
   // Whoever is nobody yet signs in on the way there.
   signIn: goal => goal(),
   reloadShopper: id => unheard(customerService().getMerchantRelatedInfo({ id })),
