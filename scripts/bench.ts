@@ -1,5 +1,6 @@
 import path from 'node:path'
 import { type Browser, chromium } from 'playwright-core'
+import { toFirstShelf } from '../src/app/phone/start.bench'
 import { proceeding } from '../src/app/proceeding.bench'
 import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
@@ -75,6 +76,7 @@ async function measureWindows(browser: Browser) {
   const account = await placing(browser, world, PLACED.account)
   const proceeded = await proceeding(browser, world)
   const tickets = await toTicketPrices(browser, world)
+  const shelf = await toFirstShelf(browser, world)
   const relayed = await relayRatio(browser, world)
   const previews = await previewsOfTenLetters(browser, world)
   const shop = await firstMinute(browser, world)
@@ -112,6 +114,11 @@ async function measureWindows(browser: Browser) {
       what: 'requests that these prices have to wait for',
       measured: String(tickets.before),
       wanted: 'none',
+    },
+    {
+      what: 'requests in a row from opening the phone app to its first products',
+      measured: String(shelf),
+      wanted: 'at most 2',
     },
     {
       what: 'scripts that a second frame on the same page asks the network for',

@@ -1,5 +1,6 @@
 import { customerService } from '../../shopper/customer-service'
 import { service } from '../../tools/service'
+import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import type { States } from '../../view/states'
 import { orderShell } from './order-shell'
@@ -55,6 +56,12 @@ export function guard(states: States<PhoneStates>) {
       return { name: 'login' }
     }
     return SIGN_IN.includes(to.name) && shopper.loggedIn() ? { name: 'profile' } : undefined
+  })
+  // A login may run out. The payment and an order's page know by themselves where to go then.
+  customerService().onChange(customer => {
+    const { name } = states.current ?? {}
+    if (!customer && (name === 'profile' || name === 'wineClubCheckout'))
+      unheard(states.go(HOME.name))
   })
   states.after((to, from) => signInWay().follow(to, from))
 }

@@ -2,7 +2,7 @@ import { customerService } from '../../shopper/customer-service'
 import { orderShell } from './order-shell'
 import { currentStore } from './store-in-app'
 
-/** The cart holds what its shopper has left at the app's store, whoever signs in or out there. */
+/** Brings what its shopper has left at the app's store into the cart, whoever signs in and wherever. */
 export function ownCart() {
   const shopper = customerService()
   const store = currentStore()
@@ -13,15 +13,19 @@ export function ownCart() {
 
   const follow = () => {
     const { id } = store.merchant
-    const isKnown = shopper.whoIsIt() !== 'not known yet'
-    const now = isKnown ? (shopper.getCustomer()?.id ?? 'nobody') : undefined
-    if (!id || (id === storeId && now === whose)) return
-    const isOthers = id !== storeId || (whose !== undefined && whose !== 'nobody')
+    if (!id) return
+    const isOtherStore = id !== storeId
     storeId = id
-    whose = now
-    if (isOthers) owner.setMerchant(id)
-    // Asked for before that, it would be nobody's.
-    if (isKnown) owner.load(id)
+    // A cart holds one store's bottles.
+    if (isOtherStore) owner.setMerchant(id)
+
+    const before = whose
+    const isKnown = shopper.whoIsIt() !== 'not known yet'
+    whose = isKnown ? (shopper.getCustomer()?.id ?? 'nobody') : undefined
+    // A login that has run out takes nothing out of the cart, and brings nothing.
+    const isOthers = whose !== before && (whose !== 'nobody' || !before)
+    // Asked for before it is known who she is, it would be nobody's.
+    if (isKnown && (isOtherStore || isOthers)) owner.load(id)
   }
   store.onChange(follow)
   shopper.onChange(follow)

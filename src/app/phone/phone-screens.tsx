@@ -10,6 +10,7 @@ import { currentStore } from './store-in-app'
 const orderScreens = () => import('../checkout/order-screens')
 const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
 const ConfirmationScreen = lateView(async () => (await orderScreens()).ConfirmationScreen)
+const ProfileScreen = lateView(async () => (await import('./profile-screen')).ProfileScreen)
 const LoginScreen = lateView(async () => (await import('./login-screen')).LoginScreen)
 const RegisterScreen = lateView(async () => (await import('./login-screen')).RegisterScreen)
 
@@ -79,7 +80,14 @@ export const phoneScreens: StateTable<PhoneStates> = {
     url: '/orderHistory',
     params: { title: 'Order History', canGoBack: true },
   },
-  profile: { parent: 'core', url: '/profile', params: { title: 'Profile', canGoBack: true } },
+  profile: {
+    parent: 'core',
+    url: '/profile',
+    params: { title: 'Profile', canGoBack: true },
+    // Whoever signs in later finds nothing of the last one.
+    remembered: false,
+    view: () => <ProfileScreen />,
+  },
   giftCard: { parent: 'core', url: '/gift_card', params: { title: 'Gift Cards', canGoBack: true } },
   share: { parent: 'core', url: '/share', params: { title: 'Share', canGoBack: true } },
   messages: {

@@ -1,0 +1,18 @@
+import { customerService } from '../../shopper/customer-service'
+import { offline } from './device/offline-service'
+import { orderShell } from './order-shell'
+import { phoneStates } from './states'
+import { currentStore } from './store-in-app'
+
+/** Signs the shopper out. Whoever uses the phone next finds the shop as it opens, with an empty cart. */
+export async function logOut() {
+  try {
+    await customerService().logout()
+  } catch (failure) {
+    console.error('Tried to logout. Got no or invalid response.', failure)
+    offline().systemIsDown()
+    throw failure
+  }
+  orderShell().owner.setMerchant(currentStore().merchant.id)
+  await phoneStates().go('core.views')
+}
