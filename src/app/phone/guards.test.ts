@@ -1,0 +1,81 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import type { Customer } from '../../models/customer'
+import { customerService } from '../../shopper/customer-service'
+import { memoryAddress } from '../../view/address'
+import { States } from '../../view/states'
+import type { ConfirmedOrder } from '../checkout/checkout-shell'
+import { guard } from './guards'
+import { phoneScreens } from './phone-screens'
+import type { PhoneStates } from './phone-states'
+import { signInWay } from './sign-in-way'
+import { phoneStates } from './states'
+
+const june = { id: 'june', email: 'june@example.com' } as Customer
+const states = new States<PhoneStates>(phoneScreens, { fallback: '/' })
+const here = () => states.current?.name
+const isAt = (name: keyof PhoneStates) => vi.waitFor(() => expect(here()).toBe(name))
+
+beforeAll(async () => {
+  for (const kind of ['debug', 'error'] as const)
+    vi.spyOn(console, kind).mockImplementation(() => {})
+  phoneStates.provide(() => states)
+  guard(states)
+  const address = memoryAddress()
+  address.write({ route: '/orderHistory' }, false)
+  await states.start(address)
+  // What lay behind a screen is gone after a reload.
+  expect(here()).toBe('core')
+  customerService().nobodyFound()
+})
+beforeEach(async () => {
+  customerService().updateCustomer(null)
+  await states.go('core.views')
+})
+
+async function signIn() {
+  customerService().initCustomer(june)
+  await signInWay().signedIn()
+}
+
+test('whoever is asked to sign in goes on to where she was going', async () => {
+  await states.go('checkout')
+  await states.go('paymentForm')
+  expect(here()).toBe('login')
+  await states.go('register', {}, { replace: true })
+  await signIn()
+  expect(here()).toBe('paymentForm')
+  states.back()
+  await isAt('checkout')
+})
+
+test('whoever signs in by herself comes back to where she was, and finds no form on her way back', async () => {
+  await states.go('favorites')
+  await states.go('login')
+  await signIn()
+  await isAt('favorites')
+  states.back()
+  await isAt('core.views')
+})
+
+test('who has turned away from a sign-in is not led there by the next one', async () => {
+  await states.go('paymentForm')
+  await states.go('core.views')
+  await states.go('profile')
+  await signIn()
+  expect(here()).toBe('profile')
+})
+
+test('from a placed order every tap leads where it points, and only the way back leads home', async () => {
+  const order = { customer: june, lines: [], answer: { order: {} } } as unknown as ConfirmedOrder
+  customerService().initCustomer(june)
+  await states.go('checkout')
+  await states.go('confirmation', { order })
+  await states.go('core.products', { title: 'Red wine' })
+  expect(here()).toBe('core.products')
+  await states.go('checkout')
+  await states.go('confirmation', { order })
+  states.back()
+  await isAt('core.views')
+})
