@@ -1,3 +1,4 @@
+import { clubStates } from '../../clubs/club-states'
 import { lateView } from '../../pieces/late-view'
 import { ContainerView } from '../../products/containers/container-view'
 import { ProductView } from '../../products/product-view'
@@ -13,6 +14,9 @@ const ConfirmationScreen = lateView(async () => (await orderScreens()).Confirmat
 const ProfileScreen = lateView(async () => (await import('./profile-screen')).ProfileScreen)
 const LoginScreen = lateView(async () => (await import('./login-screen')).LoginScreen)
 const RegisterScreen = lateView(async () => (await import('./login-screen')).RegisterScreen)
+
+const clubs = clubStates(orderShell)
+const ONE_CLUB = { club: undefined, merchantId: undefined, canGoBack: true }
 
 /**
  * A row for each screen: its address, its title, and what it shows. What is not on the way from the
@@ -64,15 +68,9 @@ export const phoneScreens: StateTable<PhoneStates> = {
 
   wineClub: { url: '/wine_club', params: { title: 'Wine Club', canGoBack: true } },
   club: { url: '/club', params: { title: 'Wine Club', club: undefined, canGoBack: true } },
-  wineClubCheckout: {
-    url: '/wineClubCheckout',
-    params: { club: undefined, merchantId: undefined, canGoBack: true },
-  },
-  wineClubConfirmation: { url: '/wineClubConfirmation', params: { data: undefined } },
-  wineClubSubscriptionInfo: {
-    url: '/wineClubSubscriptionInfo',
-    params: { club: undefined, merchantId: undefined, canGoBack: true },
-  },
+  wineClubCheckout: { ...clubs.wineClubCheckout, params: ONE_CLUB },
+  wineClubConfirmation: clubs.wineClubConfirmation,
+  wineClubSubscriptionInfo: { ...clubs.wineClubSubscriptionInfo, params: ONE_CLUB },
 
   store: { parent: 'core', url: '/store', params: { title: 'Store Info', canGoBack: true } },
   orderHistory: {
