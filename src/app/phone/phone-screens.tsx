@@ -4,6 +4,17 @@ import { ContainerView } from '../../products/containers/container-view'
 import { ProductView } from '../../products/product-view'
 import type { StateTable } from '../../view/state-params'
 import { CartScreen } from '../cart/cart-screen'
+import {
+  AboutScreen,
+  MessagesScreen,
+  PrivacyScreen,
+  RecipesScreen,
+  SettingsScreen,
+  ShareScreen,
+  SingleRecipeScreen,
+  StoreScreen,
+  TermsScreen,
+} from './late-screens'
 import { orderShell } from './order-shell'
 import type { PhoneStates } from './phone-states'
 import { currentStore } from './store-in-app'
@@ -72,7 +83,12 @@ export const phoneScreens: StateTable<PhoneStates> = {
   wineClubConfirmation: clubs.wineClubConfirmation,
   wineClubSubscriptionInfo: { ...clubs.wineClubSubscriptionInfo, params: ONE_CLUB },
 
-  store: { parent: 'core', url: '/store', params: { title: 'Store Info', canGoBack: true } },
+  store: {
+    parent: 'core',
+    url: '/store',
+    params: { title: 'Store Info', canGoBack: true },
+    view: () => <StoreScreen />,
+  },
   orderHistory: {
     parent: 'core',
     url: '/orderHistory',
@@ -87,11 +103,17 @@ export const phoneScreens: StateTable<PhoneStates> = {
     view: () => <ProfileScreen />,
   },
   giftCard: { parent: 'core', url: '/gift_card', params: { title: 'Gift Cards', canGoBack: true } },
-  share: { parent: 'core', url: '/share', params: { title: 'Share', canGoBack: true } },
+  share: {
+    parent: 'core',
+    url: '/share',
+    params: { title: 'Share', canGoBack: true },
+    view: () => <ShareScreen />,
+  },
   messages: {
     parent: 'core',
     url: '/messages',
     params: { title: 'Notifications', canGoBack: true },
+    view: () => <MessagesScreen />,
   },
   events: {
     parent: 'core',
@@ -108,18 +130,42 @@ export const phoneScreens: StateTable<PhoneStates> = {
     url: '/favorites',
     params: { title: 'My Favorites', canGoBack: true },
   },
-  settings: { parent: 'core', url: '/settings', params: { title: 'Settings', canGoBack: true } },
-  about: { parent: 'core', url: '/about', params: { title: 'About', canGoBack: true } },
-  recipes: { parent: 'core', url: '/recipes', params: { title: 'Recipes', canGoBack: true } },
+  settings: {
+    parent: 'core',
+    url: '/settings',
+    params: { title: 'Settings', canGoBack: true },
+    view: () => <SettingsScreen />,
+  },
+  about: {
+    parent: 'core',
+    url: '/about',
+    params: { title: 'About', canGoBack: true },
+    view: () => <AboutScreen />,
+  },
+  recipes: {
+    parent: 'core',
+    url: '/recipes',
+    params: { title: 'Recipes', canGoBack: true },
+    view: () => <RecipesScreen />,
+  },
   singleRecipe: {
     parent: 'core',
     url: '/recipe',
-    params: { title: 'Recipe', recipe: undefined, toggleCartItem: undefined, canGoBack: true },
+    params: { title: 'Recipe', canGoBack: true, recipe: undefined },
     remembered: false,
+    view: params => <SingleRecipeScreen {...params} />,
   },
   chat: { url: '/chat/conversation', params: { title: 'Chat', canGoBack: true } },
-  termsAndConditions: { url: '/terms-and-conditions', params: { canGoBack: true } },
-  privacyPolicy: { url: '/privacy-policy', params: { canGoBack: true } },
+  termsAndConditions: {
+    url: '/terms-and-conditions',
+    params: { title: 'Terms and Conditions', canGoBack: true },
+    view: () => <TermsScreen />,
+  },
+  privacyPolicy: {
+    url: '/privacy-policy',
+    params: { title: 'Privacy Policy', canGoBack: true },
+    view: () => <PrivacyScreen />,
+  },
 
   multistore: { url: '/multistore' },
   'multistore.main': { url: '/main' },

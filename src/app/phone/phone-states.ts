@@ -54,7 +54,6 @@ export interface PhoneStates extends OrderStates {
   recipes: InHeader
   singleRecipe: InHeader & {
     recipe?: RecipeRecord
-    toggleCartItem?: (product: ProductRecord) => void
   }
   chat: InHeader
   termsAndConditions: InHeader

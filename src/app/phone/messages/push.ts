@@ -40,9 +40,15 @@ export class PushManagerService {
 
   /** She wants none, also after the next start. */
   async unregister(): Promise<void> {
-    await this.registration?.unregister()
+    const { registration } = this
     this.registration = undefined
     await keep(DENIED, true)
+    await registration?.unregister().catch(failure => console.error('Still registered:', failure))
+  }
+
+  /** Whether notifications reach her here, as far as she and the phone are asked. */
+  async takesPush(): Promise<boolean> {
+    return (await this.gotPermission()) && !(await this.deniedPermission())
   }
 
   async deniedPermission(): Promise<boolean> {

@@ -1,0 +1,60 @@
+import type { MerchantRecord } from '../../../client/records/merchant'
+import { KeptList } from '../../../store-front/kept-list'
+import { phoneFormat } from '../../../tools/phone-format'
+import { settings } from '../../../tools/settings'
+import { nativeShell } from '../device/native-shell-service'
+import { mailFrom } from './feedback-mail'
+
+interface AboutProps {
+  merchant: MerchantRecord
+  version: string
+  onShowTerms(): void
+  onShowPrivacy(): void
+}
+
+/** Whom to ask about the store and about the app, and what they promise. */
+export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutProps) {
+  const { name: storeName, phone_number: phone } = merchant
+  const email = merchant.display_email || merchant.email
+  const sender = { storeName, version, device: nativeShell().deviceInfo() }
+  return (
+    <KeptList class="pm-stack about">
+      <div class="pm-card">
+        <div class="pm-item">
+          <span class="pm-item-text">Contact Us</span>
+          {email && (
+            <a class="pm-icon-button" href={mailFrom(sender, email)} aria-label="Email">
+              <i class="fa fa-envelope" />
+            </a>
+          )}
+          {phone && (
+            <a class="pm-icon-button" href={`tel:${phoneFormat(phone, true)}`} aria-label="Phone">
+              <i class="fa fa-phone" />
+            </a>
+          )}
+        </div>
+        <Row text="Terms and Conditions" onClick={onShowTerms} />
+        <Row text="Privacy Policy" onClick={onShowPrivacy} />
+      </div>
+      <div class="pm-card">
+        <a class="pm-item" href={mailFrom(sender, settings.maker.email)}>
+          Send Technical Feedback <i class="fa fa-envelope fa-small pm-item-end" />
+        </a>
+        <p class="pm-item">
+          Version{' '}
+          <span class="pm-note pm-item-end" translate={false}>
+            {version}
+          </span>
+        </p>
+      </div>
+    </KeptList>
+  )
+}
+
+function Row({ text, onClick }: { text: string; onClick(): void }) {
+  return (
+    <button type="button" class="pm-item" onClick={onClick}>
+      {text} <i class="fa fa-chevron-right fa-small pm-item-end" />
+    </button>
+  )
+}

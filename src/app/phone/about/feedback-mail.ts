@@ -1,0 +1,23 @@
+import type { DeviceInfo } from '../../../outside/native-shell'
+
+interface Sender {
+  storeName?: string
+  version: string
+  /** None in a browser. */
+  device?: DeviceInfo | null
+}
+
+/** The address of a mail in which the shopper need not say which app she has, and on which phone. */
+export function mailFrom({ storeName = '', version, device }: Sender, receiver: string): string {
+  const { model = '', platform = '', version: system = '', manufacturer = '' } = device ?? {}
+  const lines = [
+    '',
+    '',
+    '---> Do Not Delete:',
+    `${storeName} v.${version},`,
+    `Model: ${model}, Platform: ${platform}, Version: ${system}, Manufacturer: ${manufacturer}`,
+    '<---',
+  ]
+  const body = encodeURIComponent(lines.join('\r\n'))
+  return `mailto:${receiver}?subject=${encodeURIComponent(storeName)}&body=${body}`
+}

@@ -1,0 +1,148 @@
+import { Component } from 'preact'
+import { orvix } from '../../client/orvix'
+import { actions } from '../../common/actions'
+import type { OnActionsClick } from '../../notifications/notification'
+import { Notifications } from '../../notifications/notifications'
+import { customerService } from '../../shopper/customer-service'
+import { StoreInfo } from '../../stores/info/store-info'
+import { openURL } from '../../tools/open-url'
+import { settings } from '../../tools/settings'
+import { unheard } from '../../tools/unheard'
+import { refresh } from '../../view/refresh'
+import { About } from './about/about'
+import { LegalDocument } from './about/legal-document'
+import { nativeShell } from './device/native-shell-service'
+import { NotificationSettings } from './messages/notification-settings'
+import type { PhoneStates } from './phone-states'
+import { RecipePage } from './recipes/recipe-page'
+import { Recipes } from './recipes/recipes'
+import { appConfig } from './settings/app-config-service'
+import { ReferralProgram } from './share/referral-program'
+import { phoneStates } from './states'
+import { currentStore } from './store-in-app'
+
+/** Screens beside the way to a bottle, each with the store that the app is about. */
+
+const storeId = () => currentStore().merchant.id
+
+export function RecipesScreen() {
+  return (
+    <div class="pm-content">
+      <Recipes
+        key={storeId()}
+        merchantId={storeId()}
+        onOpenRecipe={recipe => unheard(phoneStates().go('singleRecipe', { recipe }))}
+      />
+    </div>
+  )
+}
+
+export function SingleRecipeScreen({ recipe }: PhoneStates['singleRecipe']) {
+  return (
+    <div class="pm-content">
+      {recipe && (
+        <RecipePage
+          recipe={recipe}
+          onOpenProduct={product => unheard(actions().performAction('openProduct', product))}
+        />
+      )}
+    </div>
+  )
+}
+
+export function AboutScreen() {
+  return (
+    <div class="pm-content">
+      <About
+        merchant={currentStore().merchant}
+        version={appConfig().getParam('appVersion')}
+        onShowTerms={() => unheard(phoneStates().go('termsAndConditions'))}
+        onShowPrivacy={() => unheard(phoneStates().go('privacyPolicy'))}
+      />
+    </div>
+  )
+}
+
+export function TermsScreen() {
+  return (
+    <div class="pm-content">
+      <LegalDocument key={storeId()} load={() => orvix().getTermsAndConditions(storeId(), true)} />
+    </div>
+  )
+}
+
+export function PrivacyScreen() {
+  return (
+    <div class="pm-content">
+      <LegalDocument key={storeId()} load={() => orvix().getPrivacyPolicy(storeId(), true)} />
+    </div>
+  )
+}
+
+export function SettingsScreen() {
+  const shopper = customerService().getCustomer()?.id
+  return (
+    <div class="pm-content">
+      <NotificationSettings
+        key={`${storeId()} ${shopper}`}
+        merchantId={storeId()}
+        isSignedIn={Boolean(shopper)}
+      />
+    </div>
+  )
+}
+
+export function ShareScreen() {
+  return <ReferralProgram onLogin={() => unheard(phoneStates().go('login'))} />
+}
+
+export function MessagesScreen() {
+  return (
+    <div class="pm-content">
+      <Notifications key={storeId()} merchantId={storeId()} onActionsClick={follow} />
+    </div>
+  )
+}
+
+/** All that a notification has in mind, though its button tells only of the first. */
+const follow: OnActionsClick = buttons => {
+  const steps = buttons.map(({ callback = '', params }) => ({
+    type: callback.split('.').at(-1)!,
+    params,
+  }))
+  unheard(actions().performActions(steps))
+}
+
+/** Below this its map lies under the store's words. */
+const WIDE = 480
+
+export class StoreScreen extends Component {
+  override componentDidMount() {
+    addEventListener('resize', refresh)
+  }
+
+  override componentWillUnmount() {
+    removeEventListener('resize', refresh)
+  }
+
+  private readonly showWay = (address: string) => {
+    const destinationName = currentStore().merchant.name ?? ''
+    const way = { destinationName, startName: 'Your location' }
+    if (nativeShell().isPhone()) nativeShell().openMap(address, way)
+    else openURL(settings.mapSearch + encodeURIComponent(address))
+  }
+
+  render() {
+    return (
+      <div class="pm-content">
+        <StoreInfo
+          merchant={currentStore().merchant}
+          isMobile={innerWidth < WIDE}
+          onMapClick={this.showWay}
+          onPhoneClick={phone => location.assign(`tel:${phone}`)}
+          onEmailClick={email => location.assign(`mailto:${email}`)}
+        />
+      </div>
+    )
+  }
+}

@@ -1,0 +1,65 @@
+import { Component } from 'preact'
+import { wordsFor } from '../../../client/words-for'
+import { Switch } from '../../../pieces/check'
+import { NotLoaded } from '../../../pieces/not-loaded'
+import { type Channel, PromotionalChannels } from './promotional-channels'
+
+interface NotificationSettingsProps {
+  merchantId: string
+  isSignedIn: boolean
+}
+
+const CAPTIONS: Record<Channel, string> = {
+  push_notification: 'Enable push notifications',
+  sms: 'Enable SMS messages',
+  email: 'Enable email messages',
+}
+
+/** Where the shopper says how a store may reach her. To be keyed by the store and by who she is. */
+export class NotificationSettings extends Component<NotificationSettingsProps> {
+  private readonly channels = new PromotionalChannels(this.props.merchantId, this.props.isSignedIn)
+  private isThere = false
+  private failure?: string
+
+  override componentWillMount() {
+    void this.load()
+  }
+
+  private readonly load = async () => {
+    this.failure = undefined
+    try {
+      await this.channels.load()
+      this.isThere = true
+    } catch (failure) {
+      this.failure = wordsFor(failure)
+    }
+  }
+
+  render() {
+    const { channels, isThere, failure } = this
+    if (failure !== undefined)
+      return <NotLoaded title="Your settings didn’t load" reason={failure} onRetry={this.load} />
+    return (
+      <section class="pm-stack notification-settings" aria-busy={!isThere}>
+        <h2 class="pm-primary-color">Notifications</h2>
+        <div class="pm-card">
+          {channels.offered.map(channel =>
+            isThere ? (
+              <Switch
+                key={channel}
+                checked={channels.isOn(channel)}
+                onCheck={isOn => channels.change(channel, isOn)}
+              >
+                {CAPTIONS[channel]}
+              </Switch>
+            ) : (
+              <p class="pm-item">
+                {CAPTIONS[channel]} <span class="pm-item-end pm-skeleton" />
+              </p>
+            ),
+          )}
+        </div>
+      </section>
+    )
+  }
+}
