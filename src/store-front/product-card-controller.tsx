@@ -1,6 +1,7 @@
 import type { ProductRecord } from '../client/records/product'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
+import { leaveByEscape } from '../common/leave-by-escape'
 import { showMessage } from '../common/show-message'
 import { WidgetHeader } from '../pieces/widget-header'
 import { unheard } from '../tools/unheard'
@@ -37,6 +38,7 @@ export class ProductCardController extends BaseWidgetController<'ProductCard'> {
 
   override start() {
     super.start()
+    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
     this.registerCall('enableGoBack', async () => {
       this.canGoBack = true
     })
@@ -55,6 +57,10 @@ export class ProductCardController extends BaseWidgetController<'ProductCard'> {
     this.notifyReady()
   }
 
+  private readonly close = () => {
+    unheard(this.makeCall('closeUs'))
+  }
+
   private card() {
     const hasHeader = this.getWidgetParam('show_header')
     return (
@@ -63,7 +69,7 @@ export class ProductCardController extends BaseWidgetController<'ProductCard'> {
           <WidgetHeader
             merchantName={this.merchantName}
             onGoBack={this.canGoBack ? () => unheard(this.makeCall('goBack')) : undefined}
-            onClose={() => unheard(this.makeCall('closeUs'))}
+            onClose={this.close}
           />
         )}
         <div class="pm-page">

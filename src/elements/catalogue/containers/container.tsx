@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact'
 import { type ContainerRecord, hasContent } from '../../../client/records/container'
+import { OneByOne } from '../../../pieces/one-by-one'
 import { Slides } from '../../../pieces/slides'
 import { SwipeRow } from '../../../pieces/swipe-row'
 import { unheard } from '../../../tools/unheard'
@@ -68,17 +69,19 @@ function containersOf({ container, storeUrl }: KindProps): ComponentChildren[] {
 }
 
 const KINDS: Record<string, (props: KindProps) => ComponentChildren> = {
-  vertical_list: props => [...nodesOf(props), ...containersOf(props)],
+  vertical_list: props => <OneByOne>{[...nodesOf(props), ...containersOf(props)]}</OneByOne>,
   tiles: props => (
     <div class="pm-tiles-row">
-      {[...nodesOf(props), ...containersOf(props)].map(tile => (
-        <div class="pm-tile">{tile}</div>
-      ))}
+      <OneByOne>
+        {[...nodesOf(props), ...containersOf(props)].map(tile => (
+          <div class="pm-tile">{tile}</div>
+        ))}
+      </OneByOne>
     </div>
   ),
   horizontal_list: props => (
     <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" keeps={ARROW}>
-      {[...nodesOf(props), ...containersOf(props)]}
+      <OneByOne>{[...nodesOf(props), ...containersOf(props)]}</OneByOne>
     </SwipeRow>
   ),
   slider({ container }) {

@@ -1,0 +1,11 @@
+import { expect, test, vi } from 'vitest'
+import { onChange } from './changes'
+import { packed, unpacked } from './packed'
+
+test('a long answer is drawn once it is there, though it arrived before', async () => {
+  const draw = vi.fn()
+  onChange(draw)
+  const answer = await unpacked(packed({ bottles: 3 }))
+  await Promise.resolve()
+  expect([answer, draw.mock.calls.length]).toEqual([{ bottles: 3 }, 1])
+})
