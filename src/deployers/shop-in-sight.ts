@@ -10,6 +10,7 @@ const STARTS = [
   'pellmora-multi-store-picker-current-store-iframe',
   'pellmora-store-front-iframe-container',
   'pellmora-store-front-container',
+  'pellmora-portfolio-inner-container',
 ]
 
 /** Whether the page's address leads to bottles, and not only to the page. */

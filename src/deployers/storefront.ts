@@ -3,67 +3,51 @@ import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addMetaTag } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
-import { outlastCopies } from '../bridge/page/outlast-copies'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
-import { createElement } from '../bridge/page/page-element'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { call, register } from '../bridge/remote-function'
+import { call } from '../bridge/remote-function'
 import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
 import { afterwards } from '../tools/afterwards'
 import { decoded } from '../tools/decoded'
 import { unheard } from '../tools/unheard'
-import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import type { EventsWidget } from '../widgets/events-widget'
 import type { GiftCardsWidget } from '../widgets/gift-cards-widget'
 import type { OrderHistoryWidget } from '../widgets/order-history-widget'
-import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
-import { StoreFrontWidget } from '../widgets/store-front-widget'
 import type { WineClubWidget } from '../widgets/wine-club-widget'
 import { type Hook, runHook } from './hooks'
 import { openEvent } from './panels/open-event'
 import type { PanelName, PanelWidgets } from './panels/panel-plan'
 import { type PopUpName, placePopUps } from './panels/place-pop-ups'
 import { sidePanels } from './panels/side-panels'
+import { type AnyStoreFront, ProductsPage } from './products-page'
 import type { DeployerConfig } from './provider-config'
 import { StoreFrontProvider } from './providers'
-import { ShopDeployer } from './shop-deployer'
-import { bringInSight, landOn, leadsIntoShop } from './shop-in-sight'
-import { takeLinkedAction } from './take-linked-action'
-
-type AnyStoreFront = StoreFrontWidget | StoreFrontInlineWidget
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
     storeFrontWidget?: AnyStoreFront
-    ageVerification?: AgeVerificationWidget
     /** A site's own way to change between its stores. */
     storeSelector?: { setCurrentStore(merchant: MerchantRecord, merchants: MerchantRecord[]): void }
   }
 }
 
-/** The products come first: each panel beside them waits so long, in ms. */
-const PANEL_DELAY = 150
-/** So long the account waits for products that do not come, in ms: the shopper may want to pay. */
-const PATIENCE = 5000
 /** The panels that few shoppers open come last, so long after the products, in ms. */
 const POP_UP_DELAY = 2000
 
 /** A store's main page: its products, with the cart and the account beside them. */
-export class Storefront extends ShopDeployer {
-  readonly opensAlone = true
+export class Storefront extends ProductsPage {
+  protected readonly panelsId = 'pellmora-store-front-containers'
   protected override readonly warnsOfCookies = true
   readonly loadedWidgets: {
     storeFrontWidget?: true
     ageVerificationWidget?: true
     eventsWidget?: true
   } = {}
-  /** Resolves once the visitor may see the shop. */
-  private letIn = Promise.resolve()
 
   // What the merchant's code has left with the setters below, read when its moment comes.
   storeFrontReadyCallback?: Hook<AnyStoreFront>
@@ -109,7 +93,7 @@ export class Storefront extends ShopDeployer {
   /** Each frame comes in a turn of its own: the merchant's page has others to answer meanwhile. */
   async _deployBase() {
     this.beginPage('StoreFront', 'store_front')
-    this.addSlots('pellmora-store-front-containers')
+    this.addSlots(this.panelsId)
     await afterwards(0)
     this._deployAgeVerification()
     await afterwards(0)
@@ -119,44 +103,17 @@ export class Storefront extends ShopDeployer {
     this._deployMenu()
   }
 
-  _deployAgeVerification() {
-    const { enable, header, description, redirect_link } = this.config.ageVerification ?? {}
-    if (!enable) return
-    const place = createElement('div', 'pellmora-age-verification-container')
-    document.getElementById('pellmora-store-front-containers')?.append(place)
-    this.letIn = new Promise(onLegalAge => {
-      pellmoraWidget.ageVerification = new AgeVerificationWidget(place, {
-        header,
-        description,
-        webId: this.config.webId,
-        underAgeUrl: redirect_link,
-        onLegalAge,
-      })
-    })
-    this.loadedWidgets.ageVerificationWidget = true
+  override _deployAgeVerification() {
+    const isAsked = super._deployAgeVerification()
+    if (isAsked) this.loadedWidgets.ageVerificationWidget = true
+    return isAsked
   }
 
   _deployStore() {
     sidePanels().join(this)
     this.showLinkedEvent()
-    // Before the store front keeps its own place in the address.
-    const action = takeLinkedAction()
-    const isLinked = leadsIntoShop(this.getMerchantId())
-
-    const shown = this.showProducts()
-    if (isLinked) void shown.then(() => landOn(this.element))
+    const shown = this.openShop(() => this.showProducts())
     this.loadedWidgets.storeFrontWidget = true
-    register('StroeFront_scrollToTop', async () => void bringInSight())
-    setTimeout(async () => {
-      await this.placeCart()
-      await shown
-      if (!action) return
-      this.performAction({ ...action, isLinked: true })
-      landOn(this.element)
-    }, PANEL_DELAY)
-    void Promise.race([shown, afterwards(PATIENCE)])
-      .then(() => afterwards(PANEL_DELAY))
-      .then(() => this.placeAccount())
     void shown.then(() => afterwards(POP_UP_DELAY)).then(() => placePopUps(this))
   }
 
@@ -198,43 +155,22 @@ export class Storefront extends ShopDeployer {
 
   /** Resolves once they can be seen. */
   private showProducts() {
-    const { config, element } = this
-    const place = createElement('div', 'pellmora-store-front-container')
-    place.style.height = '100%'
-    outlastCopies(place)
-    element.replaceChildren(place)
-    const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
+    const { showCheckAvailabilityButton, showSubscribeToBackToStock } = this.config
+    const settings = {
+      show_check_availability_button: showCheckAvailabilityButton,
+      show_subscribe_to_back_to_stock: showSubscribeToBackToStock,
+    }
     return new Promise<void>(resolve => {
-      const storeFront: AnyStoreFront = new StoreFront(
-        place,
-        {
-          merchant_id: config.merchantId,
-          enable_dynamic_height: config.enableDynamicHeight,
-          show_top_menu: config.showTopMenu,
-          show_search_box: config.showSearchBox,
-          show_policies: config.showPolicies,
-          show_check_availability_button: config.showCheckAvailabilityButton,
-          show_subscribe_to_back_to_stock: config.showSubscribeToBackToStock,
-          store_front_url: config.storeFrontUrl ?? location.origin + location.pathname,
-        },
-        () => {
-          resolve()
-          // It would open behind the question, or where the shop stands before the page's pictures come.
-          const calm = Promise.all([this.letIn, wholePage()])
-          unheard(calm.then(() => storeFront.checkNotifications()))
-          this.tellReady('standAloneStoreFront')
-          stats.trackLoadEvent('StoreFrontWidget')
-          void runHook(this.storeFrontReadyCallback, storeFront)
-        },
-      )
-      pellmoraWidget.storeFrontWidget = storeFront
-      if (storeFront instanceof StoreFrontWidget)
-        storeFront.onLinkFollowed = () => landOn(this.element)
-      storeFront.on('innerHeightChanged', height => {
-        // The page's own element may have become another one.
-        this.element = place.parentElement ?? element
-        if (config.enableDynamicHeight) this.element.style.height = `${height}px`
+      const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
+        resolve()
+        // It would open behind the question, or where the shop stands before the page's pictures come.
+        const calm = Promise.all([this.letIn, wholePage()])
+        unheard(calm.then(() => storeFront.checkNotifications()))
+        this.tellReady('standAloneStoreFront')
+        stats.trackLoadEvent('StoreFrontWidget')
+        void runHook(this.storeFrontReadyCallback, storeFront)
       })
+      pellmoraWidget.storeFrontWidget = storeFront
       storeFront.on('openEvent', event => void openEvent(event.merchant_id, event.event_id))
       storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
     })

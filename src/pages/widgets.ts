@@ -9,6 +9,7 @@ import { CustomerProfileIcon } from '../deployers/customer-profile-icon'
 import { Events } from '../deployers/events'
 import { GiftCards } from '../deployers/gift-cards'
 import { OrderHistory } from '../deployers/order-history'
+import { Portfolio } from '../deployers/portfolio'
 import { ProductOffers } from '../deployers/product-offers'
 import * as providers from '../deployers/providers'
 import { ShoppingCartIcon } from '../deployers/shopping-cart-icon'
@@ -96,6 +97,7 @@ export const DEPLOYERS = {
   Events,
   GiftCards,
   OrderHistory,
+  Portfolio,
   /** Few sites have a single bottle. */
   ProductLocator: lateClass(
     async () => (await import('../deployers/product-locator')).ProductLocator,

@@ -19,22 +19,28 @@ export function atCounter(shop: Shop, chat: ChatServer) {
   const gifts = shop.customers.flatMap(({ itemOrders }) =>
     itemOrders.flatMap(({ gift }) => gift ?? []),
   )
-  return { talks, gifts, emails: shop.emails, trouble: chat.trouble ?? '' }
+  const wholesalers = shop.customers.map(({ id: customer, name, isWholesaler }) => ({
+    customer,
+    name,
+    isWholesaler,
+  }))
+  return { talks, gifts, wholesalers, emails: shop.emails, trouble: chat.trouble ?? '' }
 }
 
 export type Counter = ReturnType<typeof atCounter>
 
-/** An answer to a shopper, or something wrong with the chat's line. */
+/** An answer to a shopper, also to one who wants to buy wholesale, or something wrong with the chat's line. */
 export function workAtCounter(shop: Shop, chat: ChatServer, wish: Parameters): void {
   const [id, store, text, trouble] = ['customer', 'store', 'text', 'trouble'].map(name =>
     textOf(wish[name]),
   )
-  if (text) {
+  if (id) {
     const customer = found(
       shop.customers.find(one => one.id === id),
       'shopper',
     )
-    chat.say(customer, store!, text)
+    if (text) chat.say(customer, store!, text)
+    else customer.isWholesaler = true
   } else if (trouble === 'cut' || trouble === 'silent') chat.break(trouble)
   else chat.heal()
 }

@@ -3,7 +3,7 @@ import type { Counter } from '../backend/counter'
 
 const COUNTER = 'http://127.0.0.1:3001/counter'
 
-let counter: Counter = { talks: [], gifts: [], emails: [], trouble: '' }
+let counter: Counter = { talks: [], gifts: [], wholesalers: [], emails: [], trouble: '' }
 
 async function ask(wish?: Record<string, string>) {
   const response = await fetch(COUNTER, wish && { method: 'POST', body: new URLSearchParams(wish) })
@@ -43,7 +43,7 @@ function Talk({ customer, name, store, storeName, messages }: Counter['talks'][n
 const LINE = { '': 'It works', cut: 'Nobody picks up', silent: 'It picks up and says nothing' }
 
 mount(() => {
-  const { talks, gifts, emails, trouble } = counter
+  const { talks, gifts, wholesalers, emails, trouble } = counter
   return (
     <>
       <section>
@@ -66,6 +66,22 @@ mount(() => {
       {talks.map(talk => (
         <Talk key={talk.customer + talk.store} {...talk} />
       ))}
+      <section class="mail">
+        <h2>Wholesale</h2>
+        {wholesalers.map(({ customer, name, isWholesaler }) => (
+          <p key={customer}>
+            <b>{name}</b>{' '}
+            <button
+              type="button"
+              class="site quiet"
+              disabled={isWholesaler}
+              onClick={() => ask({ customer })}
+            >
+              {isWholesaler ? 'Approved' : 'Approve'}
+            </button>
+          </p>
+        ))}
+      </section>
       <section class="mail">
         <h2>Mail</h2>
         {emails.map(({ name, email, text }, place) => (

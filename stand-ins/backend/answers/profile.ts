@@ -34,10 +34,11 @@ export const profile: Pick<Handlers, Profile> = {
 
   getMerchantRelatedInfo: call => {
     const store = call.shop.store(call.segment('merchant_id'))
-    const { credit, infoId } = call.customer
+    const { credit, infoId, isWholesaler } = call.customer
     const coupon_name = `FRIEND-${infoId.slice(0, 4).toUpperCase()}`
     return {
       store_credits: dollars(credit.get(store.id) ?? 0),
+      is_wholesaler: isWholesaler,
       referral_coupon: {
         coupon_name,
         invite_message: `Use my code ${coupon_name} and we both save $10 at ${store.name}.`,

@@ -67,6 +67,8 @@ export class Customer {
   readonly conversations = new Map<string, ConversationRecord>()
   /** Store credit in cents, by store. */
   readonly credit = new Map<string, number>()
+  /** The stores know her as one. */
+  isWholesaler = false
   /** Ways to be told about offers, by store. */
   readonly channels = new Map<string, string[]>()
 

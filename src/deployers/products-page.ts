@@ -1,0 +1,110 @@
+import { outlastCopies } from '../bridge/page/outlast-copies'
+import { createElement } from '../bridge/page/page-element'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { register } from '../bridge/remote-function'
+import { afterwards } from '../tools/afterwards'
+import { AgeVerificationWidget } from '../widgets/age-verification-widget'
+import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
+import { type StoreFrontParams, StoreFrontWidget } from '../widgets/store-front-widget'
+import { sidePanels } from './panels/side-panels'
+import { ShopDeployer } from './shop-deployer'
+import { bringInSight, landOn, leadsIntoShop } from './shop-in-sight'
+import { takeLinkedAction } from './take-linked-action'
+
+export type AnyStoreFront = StoreFrontWidget | StoreFrontInlineWidget
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    ageVerification?: AgeVerificationWidget
+  }
+}
+
+/** The products come first: each panel beside them waits so long, in ms. */
+const PANEL_DELAY = 150
+/** So long the account waits for products that do not come, in ms: the shopper may want to pay. */
+const PATIENCE = 5000
+
+/** A page that shows the store's products, with the cart and the account beside them. */
+export abstract class ProductsPage extends ShopDeployer {
+  abstract element: HTMLElement
+  readonly opensAlone = true
+  /** Of the element around what stands beside the products. */
+  protected abstract readonly panelsId: string
+  /** Resolves once the visitor may see the shop. */
+  protected letIn = Promise.resolve()
+
+  /** Has the products do something. */
+  abstract performAction(request: { action: string; params?: unknown; isLinked?: boolean }): void
+
+  _deployAgeVerification() {
+    const { enable, header, description, redirect_link } = this.config.ageVerification ?? {}
+    if (!enable) return false
+    const place = createElement('div', 'pellmora-age-verification-container')
+    // Among the products it would go with what they show first.
+    document.getElementById(this.panelsId)?.append(place)
+    this.letIn = new Promise(onLegalAge => {
+      pellmoraWidget.ageVerification = new AgeVerificationWidget(place, {
+        header,
+        description,
+        webId: this.config.webId,
+        underAgeUrl: redirect_link,
+        onLegalAge,
+      })
+    })
+    return true
+  }
+
+  /** Shows the products, then what stands beside them, and what a link to the page asks for. */
+  protected openShop(show: () => Promise<void>) {
+    sidePanels().join(this)
+    // Before the store front keeps its own place in the address.
+    const action = takeLinkedAction()
+    const isLinked = leadsIntoShop(this.getMerchantId())
+
+    const shown = show()
+    if (isLinked) void shown.then(() => landOn(this.element))
+    register('StroeFront_scrollToTop', async () => void bringInSight())
+    setTimeout(async () => {
+      await this.placeCart()
+      await shown
+      if (!action) return
+      this.performAction({ ...action, isLinked: true })
+      landOn(this.element)
+    }, PANEL_DELAY)
+    void Promise.race([shown, afterwards(PATIENCE)])
+      .then(() => afterwards(PANEL_DELAY))
+      .then(() => this.placeAccount())
+    return shown
+  }
+
+  /** In the page's element, which grows with them. */
+  protected placeProducts(id: string, settings: StoreFrontParams, onReady: () => void) {
+    const { config, element } = this
+    const place = createElement('div', id)
+    place.style.height = '100%'
+    outlastCopies(place)
+    element.replaceChildren(place)
+    const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
+    const storeFront: AnyStoreFront = new StoreFront(
+      place,
+      {
+        merchant_id: config.merchantId,
+        enable_dynamic_height: config.enableDynamicHeight,
+        show_top_menu: config.showTopMenu,
+        show_search_box: config.showSearchBox,
+        show_policies: config.showPolicies,
+        store_front_url: config.storeFrontUrl ?? location.origin + location.pathname,
+        ...settings,
+      },
+      onReady,
+    )
+    if (storeFront instanceof StoreFrontWidget)
+      storeFront.onLinkFollowed = () => landOn(this.element)
+    storeFront.on('innerHeightChanged', height => {
+      // The page's own element may have become another one.
+      this.element = place.parentElement ?? element
+      if (config.enableDynamicHeight) this.element.style.height = `${height}px`
+    })
+    return storeFront
+  }
+}

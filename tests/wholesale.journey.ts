@@ -1,0 +1,40 @@
+import { expect } from 'vitest'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { journey } from './journey'
+
+journey(
+  'a restaurant may look, and has a cart once the store knows it',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    await page.goto(`${world.site.origin}/shop/wholesale.html`)
+    await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
+    await page.reload()
+    const shop = page.frameLocator('#pellmora-store-front-iframe')
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    const cart = page.locator('#pellmora-cart-button')
+    const signIn = async () => {
+      await account.getByText('Continue with Email').click()
+      await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+      await account.getByText('Next').click()
+      await account.getByPlaceholder('Password *').fill(JUNE.password)
+      await account.getByRole('button', { name: 'Login' }).click()
+    }
+    await page.getByRole('button', { name: 'Profile' }).click()
+    await signIn()
+    await page.getByText('Your account is pending verification.').waitFor()
+    await shop
+      .getByLabel(/to the cart$/)
+      .first()
+      .dispatchEvent('click')
+    await shop.getByRole('button', { name: 'Increase Quantity' }).first().waitFor()
+    expect(await cart.isVisible()).toBe(false)
+
+    june.isWholesaler = true
+    await account.getByText('Logout').click()
+    await signIn()
+    // The page comes anew, with the store's other prices.
+    await page.getByText('Your account is pending verification.').waitFor({ state: 'detached' })
+    await cart.locator('.badge').getByText('1').waitFor()
+  },
+)
