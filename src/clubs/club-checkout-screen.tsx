@@ -60,7 +60,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
       <>
         <div class="pm-content">
           <form
-            class="pm-stack"
+            class="pm-stack club-checkout"
             noValidate
             autocomplete="off"
             inert={isBusy}

@@ -89,7 +89,7 @@ function Details(subscription: SubscriptionDetailsRecord) {
   const { billing_day, created_at, offer_type, address, last_4 } = subscription
   const type = offerTypeText(offer_type)
   return (
-    <section>
+    <section class="pm-form">
       <h2 class="pm-primary-color">Subscription Details</h2>
       <SubscriptionFacts
         facts={[
