@@ -23,15 +23,18 @@ interface ClubCheckoutProps extends ClubAtStore {
 /** How a member gets her bottles, who pays them, and the button that makes her one. To be keyed by both. */
 export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   private readonly checkout = new ClubCheckout(this.props.host, this.props)
+  private isLeft = false
 
   override componentDidMount() {
     void this.checkout.enter()
   }
 
+  /** Whoever has signed out has to sign in again, and comes back to this club then. */
   override componentDidUpdate() {
     const { host, club, merchantId } = this.props
-    if (host.customers.whoIsIt() === 'nobody')
-      host.openClub('wineClubCheckout', { club, merchantId })
+    if (this.isLeft || host.customers.whoIsIt() !== 'nobody') return
+    this.isLeft = true
+    host.openClub('wineClubCheckout', { club, merchantId })
   }
 
   private readonly join = async () => {

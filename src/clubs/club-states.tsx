@@ -3,11 +3,13 @@ import { bringSheet } from '../tools/later-parts'
 import type { StateTable } from '../view/state-params'
 import type { ClubHost, ClubStates } from './club-host'
 
-async function screens() {
-  const [arrived] = await Promise.all([import('./club-screens'), bringSheet('styles/club_screens')])
+/** With the look that only these screens have. */
+export async function dressed<Part>(part: Promise<Part>): Promise<Part> {
+  const [arrived] = await Promise.all([part, bringSheet('styles/club_screens')])
   return arrived
 }
 
+const screens = () => dressed(import('./club-screens'))
 const Checkout = lateView(async () => (await screens()).ClubCheckoutScreen)
 const Confirmation = lateView(async () => (await screens()).SubscriptionConfirmation)
 const Info = lateView(async () => (await screens()).SubscriptionInfo)
@@ -21,6 +23,7 @@ export function clubStates(host: () => ClubHost): StateTable<ClubStates> {
   return {
     wineClubCheckout: {
       url: '/wineClubCheckout',
+      remembered: false,
       params: { club: undefined, merchantId: undefined },
       view: ({ club, merchantId }) =>
         club &&
@@ -35,6 +38,7 @@ export function clubStates(host: () => ClubHost): StateTable<ClubStates> {
     },
     wineClubSubscriptionInfo: {
       url: '/wineClubSubscriptionInfo',
+      remembered: false,
       params: { club: undefined, merchantId: undefined },
       view: ({ club, merchantId }) =>
         club &&

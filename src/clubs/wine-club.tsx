@@ -7,9 +7,12 @@ import { NotLoaded } from '../pieces/not-loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { KeptList } from '../store-front/kept-list'
 import { ElementHost } from '../view/element-host'
+import { wineClubService } from './wine-club-service'
 
 export interface WineClubProps {
   merchantId: string
+  /** Told what the store calls its clubs. */
+  onNamed?(name: string): void
   onGoToClub(club: ClubRecord): void
   onGoToCheckout(club: ClubRecord): void
 }
@@ -27,6 +30,8 @@ export class WineClub extends Component<WineClubProps> {
     this.failure = undefined
     try {
       this.merchant = await merchants().getMerchant(this.props.merchantId)
+      const name = wineClubService().getSubscriptionName(this.merchant)
+      if (name) this.props.onNamed?.(name)
     } catch (failure) {
       this.failure = wordsFor(failure)
     }

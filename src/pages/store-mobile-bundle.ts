@@ -1,7 +1,8 @@
 import { startPhoneApp } from '../app/phone/start'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { CATALOGUE } from '../elements/catalogue/elements'
+import { CHECKOUT } from '../elements/checkout/elements'
 import { defineElement } from '../elements/define-element'
 
-for (const spec of CATALOGUE) defineElement(spec)
+for (const spec of [...CATALOGUE, ...CHECKOUT]) defineElement(spec)
 whenPageLoaded(startPhoneApp)

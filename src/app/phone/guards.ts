@@ -10,7 +10,13 @@ import { signInWay } from './sign-in-way'
 type Name = keyof PhoneStates
 
 const FIRST: readonly Name[] = ['core', 'core.views']
-const FOR_SHOPPERS: readonly Name[] = ['paymentForm', 'confirmation', 'profile', 'wineClubCheckout']
+const FOR_SHOPPERS: readonly Name[] = [
+  'paymentForm',
+  'confirmation',
+  'profile',
+  'wineClubCheckout',
+  'wineClubSubscriptionInfo',
+]
 const SIGN_IN: readonly Name[] = ['login', 'register']
 const HOME = { name: 'core.views' } as const
 
@@ -47,6 +53,8 @@ export function guard(states: States<PhoneStates>) {
     if (subject && !to.params[subject]) return HOME
     const { order } = to.params as PhoneStates['confirmation']
     if (to.name === 'confirmation' && !orderShell().isHers(order)) return HOME
+    const { data } = to.params as PhoneStates['wineClubConfirmation']
+    if (to.name === 'wineClubConfirmation' && !orderShell().isHers(data)) return HOME
 
     const shopper = customerService()
     if (FOR_SHOPPERS.includes(to.name) && !shopper.loggedIn()) {
@@ -57,11 +65,9 @@ export function guard(states: States<PhoneStates>) {
     }
     return SIGN_IN.includes(to.name) && shopper.loggedIn() ? { name: 'profile' } : undefined
   })
-  // A login may run out. The payment and an order's page know by themselves where to go then.
+  // A login may run out. What leads to an order or into a club knows by itself where to go then.
   customerService().onChange(customer => {
-    const { name } = states.current ?? {}
-    if (!customer && (name === 'profile' || name === 'wineClubCheckout'))
-      unheard(states.go(HOME.name))
+    if (!customer && states.current?.name === 'profile') unheard(states.go(HOME.name))
   })
   states.after((to, from) => signInWay().follow(to, from))
 }

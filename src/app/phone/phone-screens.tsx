@@ -1,9 +1,9 @@
-import { clubStates } from '../../clubs/club-states'
 import { lateView } from '../../pieces/late-view'
 import { ContainerView } from '../../products/containers/container-view'
 import { ProductView } from '../../products/product-view'
 import type { StateTable } from '../../view/state-params'
 import { CartScreen } from '../cart/cart-screen'
+import { clubsInApp } from './clubs-in-app'
 import {
   AboutScreen,
   MessagesScreen,
@@ -25,9 +25,6 @@ const ConfirmationScreen = lateView(async () => (await orderScreens()).Confirmat
 const ProfileScreen = lateView(async () => (await import('./profile-screen')).ProfileScreen)
 const LoginScreen = lateView(async () => (await import('./login-screen')).LoginScreen)
 const RegisterScreen = lateView(async () => (await import('./login-screen')).RegisterScreen)
-
-const clubs = clubStates(orderShell)
-const ONE_CLUB = { club: undefined, merchantId: undefined, canGoBack: true }
 
 /**
  * A row for each screen: its address, its title, and what it shows. What is not on the way from the
@@ -77,11 +74,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     view: ({ order }) => order && <ConfirmationScreen shell={orderShell()} order={order} />,
   },
 
-  wineClub: { url: '/wine_club', params: { title: 'Wine Club', canGoBack: true } },
-  club: { url: '/club', params: { title: 'Wine Club', club: undefined, canGoBack: true } },
-  wineClubCheckout: { ...clubs.wineClubCheckout, params: ONE_CLUB },
-  wineClubConfirmation: clubs.wineClubConfirmation,
-  wineClubSubscriptionInfo: { ...clubs.wineClubSubscriptionInfo, params: ONE_CLUB },
+  ...clubsInApp,
 
   store: {
     parent: 'core',

@@ -1,0 +1,2 @@
+export { ClubWrapper } from './club-wrapper'
+export { WineClub } from './wine-club'
