@@ -14,6 +14,7 @@ import { CustomerWidgetService } from '../shopper/customer-widget-service'
 import { PaymentWidgetService } from '../shopper/payment-widget-service'
 import { changed } from '../tools/changes'
 import { unheard } from '../tools/unheard'
+import { within } from '../tools/within'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import { CartHeader } from './cart/cart-header'
@@ -28,6 +29,8 @@ const TITLES: { [Name in keyof OrderStates]?: string } = {
   checkout: 'Cart',
   paymentForm: 'Payment',
 }
+
+const GREETED_WITHIN = 3000
 
 /** The cart of a merchant's site and all that leads from there to an order, in a panel of its page. */
 export class CartController extends BaseWidgetController<'Cart'> implements Surroundings {
@@ -73,8 +76,13 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
     // An order that goes out from another tab shows here, too.
     addEventListener('storage', changed)
     this.shell.start()
+    const greeted = within(GREETED_WITHIN, this.askWhoItIs())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
-      this.registerCall(screen, async club => this.shell.openClub(screen, club))
+      this.registerCall(screen, async club => {
+        // Nobody is asked to sign in who only has not been recognised yet.
+        await greeted
+        if (club?.club) this.shell.openClub(screen, club)
+      })
     this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
     this.registerCall('customerChanged', async customer => this.know(customer))
     this.registerCall('customerLoggedOut', async () => this.know(null))
@@ -82,7 +90,6 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
       tracker().trackEvent('sourceURL', origin)
       this.sourceURL = orvix()._sanitizeUrl(origin)
     })
-    unheard(this.askWhoItIs())
     this.notifyReady()
   }
 
