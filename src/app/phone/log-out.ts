@@ -1,6 +1,7 @@
 import { customerService } from '../../shopper/customer-service'
 import { offline } from './device/offline-service'
 import { orderShell } from './order-shell'
+import { forgetLogin } from './start/keep-login'
 import { phoneStates } from './states'
 import { currentStore } from './store-in-app'
 
@@ -13,6 +14,7 @@ export async function logOut() {
     offline().systemIsDown()
     throw failure
   }
+  await forgetLogin()
   orderShell().owner.setMerchant(currentStore().merchant.id)
   await phoneStates().go('core.views')
 }

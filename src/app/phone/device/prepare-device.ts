@@ -2,6 +2,7 @@ import { messages } from '../../../common/message-service'
 import { plugIn } from '../../../outside/native-shell'
 import { answerBackButton } from './back-button'
 import { useInAppBrowser } from './in-app-browser'
+import { followLinksOut } from './links-out'
 import { NativeDialogService } from './native-dialog-service'
 import { nativeShell } from './native-shell-service'
 import { offline } from './offline-service'
@@ -29,4 +30,7 @@ export function prepareDevice() {
   shell.disableKeyboardScroll(true)
   shell.hideKeyboardAccessoryBar(false)
   useInAppBrowser()
+  followLinksOut()
+  // By then the app has something to show.
+  setTimeout(() => shell.hideSplash(), 500)
 }

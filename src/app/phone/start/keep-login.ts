@@ -2,28 +2,35 @@ import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
 import { inTurn } from '../../../tools/in-turn'
 import { unheard } from '../../../tools/unheard'
+import { within } from '../../../tools/within'
 import { clearInAppBrowser } from '../device/in-app-browser'
 import { forgetCookies, saveCookies } from '../device/login-cookies'
 
 /** With it begins the form of whoever has to say again who she is. */
 const EMAIL = 'last_logged_in_email'
 
-/** The phone knows at the next start who has signed in, however she did, and forgets who signs out. */
+/** She is signed out already: a phone that does not answer holds nobody up. */
+const FORGOTTEN_WITHIN = 3000
+
+const changes = inTurn()
+
+/** The phone knows at the next start who has signed in, however she did. */
 export function keepLogin(onSignIn: () => void) {
-  const changes = inTurn()
   let known: string | undefined
   customerService().onChange(customer => {
     const id = customer?.id
     if (id === known) return
     known = id
-    if (id) {
-      unheard(changes(saveCookies))
-      if (customer.email) unheard(storage().store(EMAIL, customer.email))
-      onSignIn()
-    } else {
-      unheard(changes(forgetCookies))
-      unheard(storage().remove(EMAIL))
-      clearInAppBrowser()
-    }
+    if (!id) return
+    unheard(changes(saveCookies))
+    if (customer.email) unheard(storage().store(EMAIL, customer.email))
+    onSignIn()
   })
+}
+
+/** For whoever signs out. A login that has only run out may come back at the next start. */
+export async function forgetLogin() {
+  clearInAppBrowser()
+  const forgotten = [changes(forgetCookies), storage().remove(EMAIL)]
+  await within(FORGOTTEN_WITHIN, Promise.allSettled(forgotten))
 }
