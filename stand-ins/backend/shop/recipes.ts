@@ -58,4 +58,18 @@ export const recipes = (): (Omit<RecipeRecord, 'ingredients'> & {
       { name: '1 oz agave syrup' },
     ],
   },
+  {
+    id: 'harbour-negroni',
+    name: 'Harbour Negroni',
+    image: '/pictures/drink/rocks.svg',
+    time: '5 minutes',
+    instructions: '<ol><li>Stir everything over ice.</li><li>Strain.</li></ol>',
+    recipe_rating: 3,
+    ingredients: [
+      { name: '1 oz Brinewater Coastal Gin', product: 'brinewater-gin' },
+      { name: '1 oz Torrebruna Vermut Rojo, cold', product: 'torrebruna-vermut' },
+      { name: 'A glass of red for whoever waits', product: 'tarrecolla-priorat' },
+      { name: '1 oz bitter orange liqueur' },
+    ],
+  },
 ]

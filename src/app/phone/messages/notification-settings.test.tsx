@@ -1,0 +1,98 @@
+// @vitest-environment jsdom
+import '../../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../../stand-ins/open-backend'
+import { ADA } from '../../../../stand-ins/shoppers'
+import { storage } from '../../../common/storage-service'
+import { customerService } from '../../../shopper/customer-service'
+import { mount } from '../../../view/refresh'
+import { NotificationSettings } from './notification-settings'
+import { push } from './push'
+
+const PUSH = 'Enable push notifications'
+const SMS = 'Enable SMS messages'
+const EMAIL = 'Enable email messages'
+
+let backend: Backend
+let takeOff = () => {}
+vi.spyOn(console, 'debug').mockReturnValue()
+storage().initWebMobile()
+beforeEach(async () => {
+  backend = await openBackend()
+  localStorage.clear()
+})
+afterEach(() => {
+  takeOff()
+  backend.close()
+  delete window.nativeShell
+})
+
+const show = (isSignedIn: boolean) => {
+  const settings = { merchantId: PROVIDENCE, isSignedIn }
+  takeOff = mount(() => <NotificationSettings {...settings} />, document.body)
+}
+const switches = () => [...document.querySelectorAll<HTMLInputElement>('[role="switch"]')]
+const captionOf = (input: HTMLInputElement) => input.closest('label')!.textContent.trim()
+const on = () =>
+  switches()
+    .filter(({ checked }) => checked)
+    .map(captionOf)
+const tap = (caption: string) =>
+  switches()
+    .find(input => captionOf(input) === caption)!
+    .click()
+const stored = () => backend.shop.customers.at(-1)!.channels.get(PROVIDENCE)
+
+async function signIn() {
+  await customerService().createUser(ADA, PROVIDENCE)
+  return backend.shop.customers.at(-1)!
+}
+
+test('switches come with what she has chosen, and a tap on one leaves the others as they are', async () => {
+  const ada = await signIn()
+  ada.channels.set(PROVIDENCE, ['email', 'push_notification', 'carrier_pigeon'])
+  // This browser takes no pushes; her phone does.
+  backend.faults.refuse('settings.getNotificationPreference', { result: 2, description: 'Busy.' })
+  show(true)
+  await expect
+    .poll(() => document.body.textContent)
+    .toContain('loading notification settings: Busy.')
+  expect(switches()).toEqual([])
+  backend.faults.heal()
+  document.querySelector('button')!.click()
+  await expect.poll(on).toEqual([EMAIL])
+
+  tap(SMS)
+  await expect.poll(stored).toEqual(['push_notification', 'sms', 'email'])
+  await expect.poll(() => document.body.textContent).toContain('were updated succeesfully')
+})
+
+test('a phone that refuses notifications takes its switch back, once she knows why', async () => {
+  await signIn()
+  show(true)
+  await expect.poll(on).toEqual([EMAIL])
+  tap(PUSH)
+  await expect.poll(() => document.body.textContent).toContain('go to your phone settings')
+  await expect.poll(on).toEqual([EMAIL])
+})
+
+test('whoever is not signed in chooses for her phone', async () => {
+  const unregister = vi.fn(async () => {})
+  const register = async () => ({ registrationId: 'token', unregister })
+  const shell = { push: { hasPermission: async () => true, register }, device: {} }
+  window.nativeShell = shell as never
+  await push().init()
+  show(false)
+  await expect.poll(on).toEqual([PUSH])
+  expect(switches()).toHaveLength(1)
+  tap(PUSH)
+  await expect.poll(() => unregister.mock.calls.length).toBe(1)
+  expect(await push().init()).toBe(false)
+  tap(PUSH)
+  await expect.poll(() => push().getPushToken()).toBe('token')
+  expect(backend.requests.map(({ operation }) => operation)).not.toContain(
+    'settings.updateNotificationPreference',
+  )
+})

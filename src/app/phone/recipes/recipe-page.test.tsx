@@ -1,0 +1,77 @@
+// @vitest-environment jsdom
+import '../../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../../stand-ins/backend/backend'
+import { openBackend } from '../../../../stand-ins/open-backend'
+import { call, register } from '../../../bridge/remote-function'
+import type { CartItem } from '../../../models/cart-item'
+import { mount } from '../../../view/refresh'
+import { RecipePage } from './recipe-page'
+
+let backend: Backend
+let takeOff = () => {}
+beforeEach(async () => {
+  backend = await openBackend()
+})
+afterEach(() => {
+  takeOff()
+  backend.close()
+})
+
+const show = (recipe: object, onOpenProduct = vi.fn()) => {
+  const shown = { id: 'coastal-tonic', recipe_rating: 5, ...recipe }
+  takeOff = mount(() => <RecipePage recipe={shown} onOpenProduct={onOpenProduct} />, document.body)
+}
+const button = (name: string) =>
+  [...document.querySelectorAll('button')].find(
+    one => one.textContent === name || one.ariaLabel === name,
+  )
+
+test.each([
+  ['1 oz Gin (dry) + ice', 'Gin (dry)', 'Gin (dry)'],
+  ['1 oz gin', 'Gin', '1 oz gin'],
+  ['1 oz <b>gin</b>', 'Rum', '1 oz <b>gin</b>'],
+])('of "%s" leads to %s: %s', async (name, product, link) => {
+  const opened = vi.fn()
+  show({ ingredients: [{ name, product: { id: 'it', name: product } }] }, opened)
+  expect(document.querySelector('li')!.textContent).toBe(name)
+  button(link)!.click()
+  expect(opened).toHaveBeenCalledWith({ id: 'it', name: product })
+})
+
+test('a tap takes out one of what is in the cart, whatever its size, or puts in the first', async () => {
+  const asked: unknown[] = []
+  const sizes = ['small', 'large'].map(option_id => ({ option_id, merchant_id: 'm' }))
+  const gin = { id: 'gin', name: 'Gin', merchants: [{ product_options: sizes }] }
+  const products = [{ ...gin, option: sizes[1], quantity: 2 }] as CartItem[]
+  register('Cart_dispatchAction', async action => {
+    if (action.action_name === 'GET_CART_CONTENT') return { products }
+    asked.push(action.action_params)
+    return {}
+  })
+  show({ ingredients: [{ name: 'Gin', product: gin }] })
+  await expect.poll(() => button('Remove from Cart')).toBeDefined()
+  button('Remove from Cart')!.click()
+  await call('Cart_cartContentChanged', { products: [] })
+  await expect.poll(() => button('Add to Cart')).toBeDefined()
+  button('Add to Cart')!.click()
+  await expect.poll(() => asked).toHaveLength(2)
+  expect(asked).toMatchObject([
+    { product: { option: sizes[1] }, quantity: 1 },
+    { product: { option: sizes[0] }, quantity: 1 },
+  ])
+})
+
+test('a rating that got lost is said, and may be given again; one that counts is the last', async () => {
+  const pressed = () =>
+    [...document.querySelectorAll('[aria-pressed=true]')].map(({ ariaLabel }) => ariaLabel)
+  show({})
+  backend.faults.refuse('postRecipeRating', { result: 5, description: 'Not today.' })
+  button('2 stars')!.click()
+  await expect.poll(() => document.body.textContent).toContain('Not today.')
+  await expect.poll(pressed).toEqual(['5 stars'])
+  backend.faults.heal()
+  button('3 stars')!.click()
+  await expect.poll(() => document.querySelector('[aria-label="3 of 5 stars"]')).toBeTruthy()
+  expect(button('4 stars')).toBeUndefined()
+})
