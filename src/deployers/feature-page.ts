@@ -1,4 +1,3 @@
-import { errorLog } from '../bridge/page/log'
 import { stats } from '../bridge/usage-stats'
 import { dashed } from '../tools/dashed'
 import { lacks } from './page-advice'
@@ -7,7 +6,7 @@ import type { PanelName } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import type { DeployerConfig } from './provider-config'
-import { shopLink } from './shop-link'
+import { openShop, shopLink } from './shop-link'
 import type { WebProvider } from './web-provider'
 
 const PANELS = ['cart', 'customerProfile'] as const satisfies PanelName[]
@@ -63,9 +62,6 @@ export abstract class FeaturePage extends PageDeployer {
 
   /** Shows a bottle where the site has its shop. */
   protected openInShop(productId: string) {
-    const { storeFrontUrl: shop } = this.config
-    if (!shop)
-      return errorLog('Bottles on this page lead nowhere: its configuration has no storeFrontUrl.')
-    location.replace(shopLink(shop, { 'product-id': productId }))
+    openShop(this.config.storeFrontUrl, shop => shopLink(shop, { 'product-id': productId }))
   }
 }

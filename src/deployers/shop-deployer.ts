@@ -36,8 +36,8 @@ export abstract class ShopDeployer extends PageDeployer {
     void runHook(this[hook as 'goToPayment'] as Hook<unknown> | undefined, data)
   }
 
-  protected addSlots(blockId: string) {
-    addSlots(blockId, ['cart', 'customerProfile', ...popUpNames()])
+  protected addSlots(blockId: string, others: readonly PanelName[] = []) {
+    addSlots(blockId, ['cart', 'customerProfile', ...others, ...popUpNames()])
   }
 
   /** Resolves once its page listens, and the merchant's code has heard of it. */

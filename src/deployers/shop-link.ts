@@ -1,3 +1,4 @@
+import { errorLog } from '../bridge/page/log'
 import { uncut } from '../widgets/uncut'
 
 /**
@@ -27,4 +28,10 @@ export function shopListLink(
   const path = [{ title, id: title, query: {} }]
   const route = `#/widget/${merchantId}/search?query_params=${json(query_params)}&nav_path=${json(path)}`
   return `${shop}${shop.includes('#') ? '&' : '#'}StoreFrontLocationHash=${encodeURIComponent(route)}`
+}
+
+/** In place of this page: a step back leads to where she came from. */
+export function openShop(shop: string | undefined, link: (shop: string) => string) {
+  if (shop) location.replace(link(shop))
+  else errorLog('Taps on this page lead nowhere: its configuration has no "storeFrontUrl".')
 }

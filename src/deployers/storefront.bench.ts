@@ -14,11 +14,11 @@ interface Visit {
 }
 
 /**
- * What a shop costs the merchant's page that it stands in: the same page with and without our script,
- * in turn. The shop comes from another site, so browsers run its frames beside the page.
+ * What a part of ours costs the merchant's page that it stands in: the same page with and without our
+ * script, in turn. Our frames come from another site, so browsers run them beside the page.
  */
-export async function besideTheShop(browser: Browser, world: World) {
-  const shop = new URL('/shop/', world.site.origin)
+export async function besideTheShop(browser: Browser, world: World, page = '/shop/') {
+  const shop = new URL(page, world.site.origin)
   shop.hostname = 'localhost'
   await world.listSite(shop.origin)
   const pairs: { withShop: Visit; alone: Visit }[] = []

@@ -4,6 +4,7 @@ import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerification } from '../deployers/age-verification'
 import { CartAndProfile } from '../deployers/cart-and-profile'
 import { Checkout } from '../deployers/checkout'
+import { Containers } from '../deployers/containers'
 import { CorporateOrders } from '../deployers/corporate-orders'
 import { CustomerProfileIcon } from '../deployers/customer-profile-icon'
 import { Events } from '../deployers/events'
@@ -92,6 +93,7 @@ export const DEPLOYERS = {
   AgeVerification,
   CartAndProfile,
   Checkout,
+  Containers,
   CorporateOrders,
   CustomerProfileIcon,
   Events,

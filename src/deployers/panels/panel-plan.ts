@@ -58,6 +58,7 @@ export interface PanelsUser {
   /** One of a panel's `news`. */
   panelSays?(panel: PanelName, news: string, data: unknown): void
   panelOpened?(panel: PanelName): void
+  panelClosed?(panel: PanelName): void
   /** Who shows the store's products also shows those that a panel speaks of. */
   openProduct?(product: ProductRecord): void
   /** The same for whatever else a panel's page offers to do, like a notification. */

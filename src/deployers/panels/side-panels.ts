@@ -154,7 +154,9 @@ export class SidePanels {
     const { isAtEdge = false, isMovedByOthers, view } = planOf(name)
     const moved = (isOpen: boolean) => {
       markButtons(isOpen && isAtEdge)
-      if (isOpen) for (const user of this.users) user.panelOpened?.(name)
+      for (const user of this.users)
+        if (isOpen) user.panelOpened?.(name)
+        else user.panelClosed?.(name)
     }
     if (isMovedByOthers)
       Object.assign(panel, {

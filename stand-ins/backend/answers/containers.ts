@@ -97,7 +97,7 @@ const shelves: Record<string, Shelf> = {
 
 /** The store's page on its web site, or one shelf of it. */
 export function webPage(call: Call): ContainerRecord {
-  return call.text('container_id') ? shelfPage(call) : homePage(call, 25)
+  return ['', 'home'].includes(call.text('container_id')) ? homePage(call, 25) : shelfPage(call)
 }
 
 /** The same for the phone app, with larger tiles. */

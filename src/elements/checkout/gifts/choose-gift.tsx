@@ -9,7 +9,9 @@ import { WizardStep } from './wizard-step'
 declare module '../../../bridge/pellmora-widget' {
   interface PellmoraWidget {
     /** The last one on the page. */
-    containersWidget?: InstanceType<NonNullable<PellmoraWidget['ContainersWidget']>>
+    containersWidget?: InstanceType<
+      NonNullable<PellmoraWidget['ContainersWidget' | 'ContainersInlineWidget']>
+    >
   }
 }
 

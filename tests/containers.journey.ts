@@ -1,0 +1,27 @@
+import { expect } from 'vitest'
+import { journey } from './journey'
+
+journey(
+  'what stands on another page of the site leads into its shop, and bottles may open over it',
+  async ({ page, world }) => {
+    const shelf = `${world.site.origin}/shop/shelf.html`
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    await page.goto(shelf)
+    await page.getByRole('button', { name: 'Show All' }).first().click()
+    await page.waitForURL('**/shop/?products-query=*&title=Staff%20picks')
+    const shop = page.frameLocator('#pellmora-store-front-iframe')
+    await shop.getByRole('heading', { name: 'Staff Picks' }).waitFor()
+
+    await page.goto(`${shelf}?framed&here`)
+    const news = page.frameLocator('#pellmora-notification-iframe')
+    const card = page.frameLocator('#pellmora-product-card-iframe')
+    await page.locator('#pellmora-notifications-button').click()
+    await news.getByRole('button', { name: 'Open Product' }).first().click()
+    await card.getByRole('heading', { name: /Barbera/ }).waitFor()
+    expect(page.url()).toContain('#&product-id=')
+    await page.reload()
+    await card.getByRole('heading', { name: /Barbera/ }).waitFor()
+    await card.getByRole('button', { name: 'Close' }).click()
+    await expect.poll(() => page.url()).toBe(`${shelf}?framed&here`)
+  },
+)
