@@ -31,7 +31,8 @@ export class ContainerView extends Component<ContainerViewProps> {
 
   private readonly sizes = new ResizeObserver(([entry]) => {
     const width = Math.round(entry!.contentRect.width)
-    if (width === this.contentWidth) return
+    // On a page that is put away it has none, and comes back as it was.
+    if (!width || width === this.contentWidth) return
     this.contentWidth = width
     // Before the browser shows what was drawn for another width.
     this.forceUpdate()
