@@ -31,7 +31,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
   const service = customerService()
   const birthday = birthdayText(date_of_birth)
   return (
-    <div class="pm-stack" ref={catchFocus} tabIndex={-1}>
+    <div class="customer-profile pm-stack" ref={catchFocus} tabIndex={-1}>
       <div class="profile-head">
         <Face customer={customer} />
         <p id="logged-customer-email">{email}</p>
