@@ -65,6 +65,10 @@ export class Screens {
     }
   }
 
+  forgetLeft() {
+    for (const screen of [...this.left]) this.forget(screen)
+  }
+
   private change(around: Screen, next: Screen | undefined) {
     const previous = around.inner
     if (previous === next) return

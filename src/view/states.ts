@@ -59,6 +59,7 @@ export class States<Own = AnyStates> {
   private address: Address = memoryAddress()
   private readonly fallback?: StatesOptions['fallback']
   private isStarted = false
+  private onReturn?: () => void
 
   constructor(table: StateTable<Own>, options: StatesOptions = {}) {
     this.declared = declareStates(table) as typeof this.declared
@@ -110,6 +111,23 @@ export class States<Own = AnyStates> {
     return this.change(this.visit({ name, params }), move)
   }
 
+  /**
+   * Goes to a state as if the page had just opened there: no way leads back from it, and no screen
+   * comes back that was left before.
+   */
+  async beginAt<Name extends keyof Own & string>(name: Name): Promise<boolean> {
+    const steps = this.trail.indexOf(this.current!)
+    if (steps > 0)
+      await new Promise<void>(resolve => {
+        this.onReturn = resolve
+        this.back(steps)
+      })
+    this.trail.length = 0
+    const isShown = await this.change(this.visit({ name }), { replace: true, reload: true })
+    this.screens.forgetLeft()
+    return isShown
+  }
+
   back(steps = 1) {
     this.address.move(-steps)
   }
@@ -126,7 +144,13 @@ export class States<Own = AnyStates> {
     for (const listener of this.routeListeners) listener(current.route)
   }
 
-  private arrive(): Promise<boolean> {
+  private async arrive(): Promise<boolean> {
+    const { onReturn } = this
+    this.onReturn = undefined
+    if (onReturn) {
+      onReturn()
+      return false
+    }
     const { route, id } = this.address.here()
     const known = this.trail.find(visit => visit.id === id)
     const { fallback } = this

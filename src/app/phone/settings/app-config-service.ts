@@ -17,6 +17,8 @@ import { configFrom } from './config-from'
 /** What the app is and does, asked for once, when it starts. */
 export class AppConfigService {
   private readonly config = defaultConfig()
+  /** What holds in every store of the app that says nothing else. */
+  private everywhere: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
   private studioMode = false
 
   /** Answers when the configuration holds, or the app has said that there is none. */
@@ -25,6 +27,7 @@ export class AppConfigService {
     this.getUrlConfig()
     const record = await this.getGlobalConfig()
     if (!record || isBlank(record)) return offline().systemIsDown()
+    this.everywhere = record
     Object.assign(this.config, configFrom(record))
     color_scheme.updateFromConfig(record.colors)
     loadExtraScripts(record.external_scripts)
@@ -73,10 +76,14 @@ export class AppConfigService {
       console.error("Can't load merchant config!")
       return undefined
     }
-    const { ping_stat_id, signup_message, colors } = store
-    Object.assign(this.config, { storeId, appId: ping_stat_id })
-    if (signup_message) this.config.signupMessage = signup_message
-    color_scheme.updateFromConfig(colors)
+    const { everywhere } = this
+    Object.assign(this.config, {
+      storeId,
+      appId: store.ping_stat_id,
+      signupMessage: store.signup_message || everywhere.signup_message,
+    })
+    color_scheme.resetColorScheme()
+    color_scheme.updateFromConfig({ ...everywhere.colors, ...store.colors })
     return store
   }
 

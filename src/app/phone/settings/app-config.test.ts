@@ -50,6 +50,9 @@ test('an app of one store is about that one, and one of several about the first 
     signupMessage: 'Ahoy',
   })
   expect(color_scheme.getColor('pm_yellow')).toBe('gold')
+  several.switchMerchant('a')
+  expect(several.getParam('signupMessage')).toBeUndefined()
+  expect(color_scheme.getColor('pm_yellow')).not.toBe('gold')
 })
 
 const CHAT_AS_TEXT = { search: false, chat: 'no' } as unknown as AppConfigRecord['behavior_config']
