@@ -31,6 +31,7 @@ console.log(`
   A merchant’s site             ${world.site.origin}/
   The phone app                 ${world.widgets.origin}/store_mobile/
     in a phone’s shell          ${world.widgets.origin}/store_mobile/?native-shell=iOS
+    of several stores           ${world.widgets.origin}/store_mobile/#/?app-id=house
   What screens are made of      ${world.widgets.origin}/gallery/
   A shopper with old orders     ${JUNES_EMAIL}, password “${JUNE.password}”
 

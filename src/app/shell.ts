@@ -49,6 +49,8 @@ export interface Surroundings {
   readonly headerLeadsBack?: boolean
   /** Where products have a page. */
   openProduct?(product: ProductRecord): void
+  /** Where she may order the same from another of the app's stores. */
+  readonly changeStore?: () => void
   /** Where she can tell her friends of an order. */
   readonly shareOrder?: () => void
   /** Has her data asked for again: what she has at a store, and whether she still is signed in. */

@@ -17,6 +17,8 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   value?: string
   /** The place that was chosen among those offered. */
   onPlace(place: Place): void
+  /** For those who can't see it: a button behind the text that does what Enter does. */
+  goOnLabel?: string
   /** Told when the search does not work, so that there may be another way. */
   onLost?(): void
 }
@@ -90,7 +92,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
     }
   }
 
-  render({ label, value, onPlace, onLost, ...attributes }: AddressSearchProps) {
+  render({ label, value, goOnLabel, onPlace, onLost, ...attributes }: AddressSearchProps) {
     const { failure } = this
     return (
       <div class="pm-field address-search">
@@ -109,6 +111,16 @@ export class AddressSearch extends Component<AddressSearchProps> {
           onDismiss={() => this.show([])}
           onEnter={this.asked === this.text ? undefined : this.takeFirst}
         />
+        {goOnLabel && (
+          <button
+            type="button"
+            class="pm-icon-button"
+            aria-label={goOnLabel}
+            onClick={() => this.text.trim() && this.takeFirst()}
+          >
+            <i class="fa fa-arrow-right" />
+          </button>
+        )}
         {failure && (
           <p class="validation-errors" role="alert">
             {failure}

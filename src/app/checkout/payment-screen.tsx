@@ -1,4 +1,5 @@
 import { Component, createRef } from 'preact'
+import { ShoppingFrom } from '../../common/shopping-from'
 import { Alert } from '../../pieces/alert'
 import { Check } from '../../pieces/check'
 import { ScreenFooter } from '../../pieces/screen-footer'
@@ -33,7 +34,7 @@ const POPUPS: CheckoutPopups = {
 
 interface PaymentShell extends CheckoutShell {
   readonly payments: Payments
-  readonly around: Pick<Surroundings, 'headerLeadsBack'>
+  readonly around: Pick<Surroundings, 'headerLeadsBack' | 'changeStore'>
   /** To the cart, without a word to anybody. */
   goBack(): void
 }
@@ -161,9 +162,12 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
     const { form, bill, placing } = checkout
     const { cart, coupon, merchant, tip } = form
     const { tOptions } = form.extras
-    const { customers } = shell
+    const { customers, around } = shell
     return (
       <>
+        {merchant && around.changeStore && (
+          <ShoppingFrom currentMerchant={merchant} onChange={around.changeStore} />
+        )}
         {!cart.hasGiftCards() && (
           <OfferTypeSelector
             title="Order Type"

@@ -3,9 +3,11 @@ import { service } from '../../tools/service'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import type { States } from '../../view/states'
+import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { orderShell } from './order-shell'
 import type { PhoneStates } from './phone-states'
 import { signInWay } from './sign-in-way'
+import { currentStore } from './store-in-app'
 
 type Name = keyof PhoneStates
 
@@ -47,6 +49,8 @@ const isKnown = service(
 export function guard(states: States<PhoneStates>) {
   states.before(async (to, from) => {
     if (!from) return FIRST.includes(to.name) ? undefined : { name: 'core' }
+    const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
+    if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
     // The way back from an order would lead to its payment. A tap leads where it points.
     if (from.name === 'confirmation' && states.trail.includes(to)) return HOME
     const subject = ABOUT[to.name]

@@ -8,13 +8,16 @@ import { currentStore } from './store-in-app'
 /** What every store begins with: the first that the app opens, and any that it changes to. */
 export async function openStore(id: string) {
   const record = currentStore().load(id)
-  unheard(phoneStates().go('core.views', {}, { replace: phoneStates().current?.name === 'core' }))
+  const isShown = phoneStates().beginAt('core.views')
   unheard(mobileApp().initClient(id))
   try {
-    customerService().setMerchant(await record)
+    const merchant = await record
+    // She may have gone on to another store.
+    if (currentStore().merchant.id === id) customerService().setMerchant(merchant)
     offline().started()
   } catch (failure) {
     console.error('The store did not come:', failure)
     offline().systemIsDown()
   }
+  await isShown
 }

@@ -5,6 +5,8 @@ import { settings } from '../../tools/settings'
 import { unheard } from '../../tools/unheard'
 import { Shell, type Surroundings } from '../shell'
 import { phonePayments } from './device/phone-payments'
+import { changeStore } from './many-stores/late-stores'
+import { appConfig } from './settings/app-config-service'
 import { share } from './share/share'
 import { phoneStates } from './states'
 
@@ -18,6 +20,9 @@ const inTheApp = (): Surroundings => ({
   openProduct: product => unheard(phoneStates().go('core.product', { product })),
   get shareOrder() {
     return share().isPluginAvaliable() ? () => unheard(share().social()) : undefined
+  },
+  get changeStore() {
+    return appConfig().getParam('storeIds') && (() => unheard(changeStore()))
   },
   // Whoever is nobody yet signs in on the way there.
   signIn: goal => goal(),

@@ -7,6 +7,8 @@ import { phoneStates } from './states'
 /** The whole app: what stands around every screen, and the screen. */
 export function PhoneApp() {
   const { current } = phoneStates()
+  // Whoever is on her way to a store is nowhere yet.
+  if (current?.name.startsWith('multistore')) return <Outlet states={phoneStates()} />
   const { title, canGoBack } = (current?.params ?? {}) as { title?: string; canGoBack?: boolean }
   return (
     <div class="pm-screen">

@@ -15,6 +15,7 @@ import {
   StoreScreen,
   TermsScreen,
 } from './late-screens'
+import { ChooseStore } from './many-stores/late-stores'
 import { orderShell } from './order-shell'
 import type { PhoneStates } from './phone-states'
 import { currentStore } from './store-in-app'
@@ -160,7 +161,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     view: () => <PrivacyScreen />,
   },
 
-  multistore: { url: '/multistore' },
+  multistore: { url: '/multistore', remembered: false, view: () => <ChooseStore /> },
   'multistore.main': { url: '/main' },
   'multistore.location': { url: '/location' },
   'multistore.offerType': { url: '/offerType' },

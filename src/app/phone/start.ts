@@ -14,6 +14,7 @@ import { mount } from '../../view/refresh'
 import { States } from '../../view/states'
 import { answerForSdkFrame } from './answers'
 import { guard } from './guards'
+import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { openStore } from './opening'
 import { orderShell } from './order-shell'
 import { ownCart } from './own-cart'
@@ -51,7 +52,8 @@ export async function startPhoneApp(page: HTMLElement) {
   const opened = mobileApp().initAppInfo()
   await phoneStates().start()
   await opened
-  await openStore(appConfig().getParam('storeId'))
+  if (multiStoreApp().isMultiStoreApp()) await multiStoreApp().initMultiStore()
+  else await openStore(appConfig().getParam('storeId'))
 }
 
 /** A phone has its own way to Google. */

@@ -12,8 +12,8 @@ export function answerBackButton() {
   plugIn('backButton')?.onPress(() => {
     // What covers the app and can't be closed keeps her there.
     if (dismissTopLayer()) return
-    const { current } = phoneStates()
-    if (!current || HOME.includes(current.name)) unheard(leave())
+    const { current, trail } = phoneStates()
+    if (!current || current === trail[0] || HOME.includes(current.name)) unheard(leave())
     else phoneStates().back()
   })
 }

@@ -1,0 +1,94 @@
+import { accepted } from '../../../client/accepted'
+import { orvix } from '../../../client/orvix'
+import type { CheckoutOption } from '../../../client/records/cart'
+import { modals } from '../../../common/modal-service'
+import type { ModalProps } from '../../../pieces/modal'
+import { WidgetHeader } from '../../../pieces/widget-header'
+import { cartAtStore } from '../../../shopper/checkout/cart-at-store'
+import { CheckoutOptions } from '../../../shopper/checkout/checkout-options'
+import { openPaymentWarning } from '../../../shopper/checkout/payment-warning'
+import { showAddresses } from '../../../shopper/checkout/shopper-lists'
+import { MerchantCardCart } from '../../../stores/merchant-card-cart'
+import { unheard } from '../../../tools/unheard'
+import { orderShell } from '../order-shell'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+import { multiStoreApp } from './multi-store-app-service'
+
+/** Before she pays: what the same bottles would be at the app's other stores. */
+export function showChangeStore() {
+  const { sdkCart, customers } = orderShell()
+  if (sdkCart.isPickup() || customers.getCustomer()?.default_address?.id)
+    return void modals().showModal(ChangeStore, '')
+  openPaymentWarning(
+    [
+      {
+        text: 'Select an address',
+        icon: 'fa-map-marker',
+        action: () => showAddresses(customers, 'Payment'),
+      },
+      { text: 'Do it later', icon: 'fa-times', action() {} },
+    ],
+    'Checkout Options',
+    'What would you like to do?',
+    '<p>To offer you the best checkout options we need your address</p>',
+    'Payment_Deliver_Change_Warning',
+  )
+}
+
+function ChangeStore({ hide }: ModalProps) {
+  const address = orderShell().customers.getCustomer()?.default_address
+  return (
+    <div class="pm-screen">
+      <WidgetHeader
+        merchantName="Select Store"
+        onClose={hide}
+        closeLabel="close-change-store-modal"
+      />
+      <div class="pm-content">
+        <div class="pm-stack">
+          <CheckoutOptions
+            getOptions={askStores}
+            addressObject={address}
+            StoreCard={MerchantCardCart}
+            onSelect={option => {
+              hide()
+              unheard(moveCart(option))
+            }}
+          />
+        </div>
+      </div>
+    </div>
+  )
+}
+
+function askStores() {
+  const { sdkCart, customers } = orderShell()
+  const { id } = currentStore().merchant
+  return accepted(
+    orvix().checkout.options(
+      sdkCart.getCartItems(),
+      id,
+      multiStoreApp()
+        .getStoreIds()
+        .filter(other => other !== id),
+      sdkCart.offer_type,
+      customers.getCustomer()?.default_address?.full_address ?? '',
+    ),
+  )
+}
+
+/** She goes on paying at the other store, for what that has of her cart. */
+async function moveCart({ merchant, items }: CheckoutOption) {
+  const { lines } = cartAtStore(items)
+  const available = lines.flatMap(({ line, option }) => (option ? line : []))
+  if (!available.length) return multiStoreApp().changeMerchant(merchant.id)
+  if (!(await multiStoreApp().enter(merchant.id))) return
+  const { sdkCart } = orderShell()
+  sdkCart.loadFromCartItems(merchant.id, available)
+  const [first] = sdkCart.getProductsList()
+  // With any change the whole cart is stored, and all hear of it.
+  if (first) sdkCart.addProduct(first, first.quantity)
+  await phoneStates().go('checkout')
+  await phoneStates().go('paymentForm')
+}

@@ -1,0 +1,109 @@
+import { Component } from 'preact'
+import { messages } from '../../../common/message-service'
+import { geolocation } from '../../../outside/maps/geolocation-service'
+import type { Place } from '../../../outside/maps/places'
+import { AddressSearch } from '../../../pieces/address-search'
+import { Spinner } from '../../../pieces/spinner'
+import { latest } from '../../../tools/latest'
+import { within } from '../../../tools/within'
+
+interface LocationStepProps {
+  onAddress(address: string): void
+  onSkip(): void
+}
+
+/** A browser that asks her for her position waits for ever, in ms. */
+const PATIENCE = 15_000
+
+/** Asks where she is: by her zip code, her address or her phone. */
+export class LocationStep extends Component<LocationStepProps> {
+  private zipcode = ''
+  private waitsFor?: 'zipcode' | 'position'
+  private readonly searches = latest()
+
+  override componentWillUnmount() {
+    this.searches()
+  }
+
+  private async find(
+    by: 'zipcode' | 'position',
+    search: () => Promise<Pick<Place, 'stringAddress'>>,
+  ) {
+    const isLatest = this.searches()
+    this.waitsFor = by
+    const place = await within(PATIENCE, search())
+    if (!isLatest()) return
+    this.waitsFor = undefined
+    if (place) this.props.onAddress(place.stringAddress)
+    else messages().error("Can't add your address.")
+  }
+
+  private readonly findZipcode = () => {
+    const address = this.zipcode.trim()
+    if (address) void this.find('zipcode', () => geolocation().geocodeAddress(address))
+  }
+
+  render({ onAddress, onSkip }: LocationStepProps) {
+    const { zipcode, waitsFor } = this
+    return (
+      <>
+        <div class="pm-content multistore">
+          <div>
+            <h1>Your location</h1>
+            <p class="pm-note">This will help us find the nearest store to you</p>
+          </div>
+          <form
+            class="location-field"
+            onSubmit={event => {
+              event.preventDefault()
+              this.findZipcode()
+            }}
+          >
+            <label for="multistore-zipcode">Enter your zip code</label>
+            <div class="pm-field address-search">
+              <input
+                id="multistore-zipcode"
+                class="pm-input"
+                inputMode="numeric"
+                autocomplete="postal-code"
+                enterkeyhint="go"
+                placeholder="e.g. 10007"
+                value={zipcode}
+                onInput={event => {
+                  this.zipcode = event.currentTarget.value
+                }}
+              />
+              <button type="submit" class="pm-icon-button" aria-label="Go on with this zip code">
+                {waitsFor === 'zipcode' ? <Spinner /> : <i class="fa fa-arrow-right" />}
+              </button>
+            </div>
+          </form>
+          <div class="location-field">
+            <label for="multistore-address">Enter your address</label>
+            <AddressSearch
+              id="multistore-address"
+              label="Enter your address"
+              placeholder="e.g 250 greenwich st"
+              enterkeyhint="go"
+              goOnLabel="Go on with this address"
+              onPlace={({ stringAddress }) => onAddress(stringAddress)}
+            />
+          </div>
+          <p class="hr-sect">Or</p>
+          <button
+            type="button"
+            class="button-pellmora-alt"
+            aria-busy={waitsFor === 'position'}
+            onClick={() => void this.find('position', () => geolocation().fetchAll())}
+          >
+            {waitsFor === 'position' ? <Spinner /> : <i class="fa fa-location-arrow" />} Use My
+            Location
+          </button>
+        </div>
+        <button type="button" class="multistore-skip" onClick={onSkip}>
+          Skip <small>Show me all the stores</small>
+        </button>
+      </>
+    )
+  }
+}

@@ -1,0 +1,54 @@
+// @vitest-environment jsdom
+import '../../../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import type { AppMerchantConfig } from '../../../client/records/app-config'
+import type { MerchantRecord } from '../../../client/records/merchant'
+import { storage } from '../../../common/storage-service'
+import { merchants } from '../../../models/merchants-service'
+import { States } from '../../../view/states'
+import { phoneScreens } from '../phone-screens'
+import { appConfig } from '../settings/app-config-service'
+import { mobileApp } from '../start/mobile-app-service'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+import { multiStoreApp } from './multi-store-app-service'
+
+test('she is in the store that she has tapped last, and stays where the next one does not come', async () => {
+  for (const kind of ['debug', 'error'] as const)
+    vi.spyOn(console, kind).mockImplementation(() => {})
+  phoneStates.provide(() => new States(phoneScreens))
+  storage().initWebMobile()
+  vi.spyOn(mobileApp(), 'initClient').mockResolvedValue()
+  const asked = new Map<string, (answer: MerchantRecord | Promise<never>) => void>()
+  vi.spyOn(merchants(), 'getMerchant').mockImplementation(
+    (id = '') => new Promise(resolve => asked.set(id, resolve)),
+  )
+  const answer = (id: string) => vi.waitFor(() => asked.get(id)!({ id }))
+  const ids = ['a', 'b', 'c']
+  appConfig().setParam('storeIds', ids)
+  appConfig().setParam(
+    'appConfigRaw',
+    ids.map(id => ({ merchant: { id } }) as AppMerchantConfig),
+  )
+
+  // The app no longer has the one that she chose.
+  localStorage.setItem('current_merchant', 'z')
+  await multiStoreApp().initMultiStore()
+  expect(phoneStates().current?.name).toBe('multistore.main')
+
+  const first = multiStoreApp().changeMerchant('a')
+  const second = multiStoreApp().changeMerchant('b')
+  answer('b')
+  await vi.waitFor(() => expect(currentStore().merchant.id).toBe('b'))
+  answer('b')
+  expect(await second).toBe(true)
+  answer('a')
+  expect(await first).toBe(false)
+
+  const third = multiStoreApp().changeMerchant('c')
+  asked.get('c')!(Promise.reject(new Error('No connection')))
+  expect(await third).toBe(false)
+  expect(currentStore().merchant.id).toBe('b')
+  expect(appConfig().getParam('storeId')).toBe('b')
+  expect(localStorage.getItem('current_merchant')).toBe('b')
+})

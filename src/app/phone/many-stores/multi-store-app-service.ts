@@ -1,0 +1,70 @@
+import { messages } from '../../../common/message-service'
+import { storage } from '../../../common/storage-service'
+import { merchants } from '../../../models/merchants-service'
+import { waiting } from '../../../shopper/waiting'
+import { latest } from '../../../tools/latest'
+import { service } from '../../../tools/service'
+import { unheard } from '../../../tools/unheard'
+import { openStore } from '../opening'
+import { orderShell } from '../order-shell'
+import { appConfig } from '../settings/app-config-service'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+
+const CHOSEN = 'current_merchant'
+
+/** An app of several stores: in which of them its shopper is, and how she comes to another. */
+export class MultiStoreAppService {
+  private readonly changes = latest()
+
+  isMultiStoreApp(): boolean {
+    return this.getStoreIds().length > 0
+  }
+
+  getStoreIds(): readonly string[] {
+    return appConfig().getParam('storeIds') ?? []
+  }
+
+  /** At the app's start: she is where she was last, or chooses. */
+  async initMultiStore() {
+    const id = await storage()
+      .fetch(CHOSEN)
+      .catch(() => undefined)
+    if (id && this.changeStoreId(id)) await openStore(id)
+    else await phoneStates().beginAt('multistore.main')
+  }
+
+  /** Has the app look and speak as in this store. Answers whether it is one of the app's. */
+  changeStoreId(id: string): boolean {
+    return appConfig().switchMerchant(id) !== undefined
+  }
+
+  /** Where she chooses another store. */
+  async changeMerchant(id: string): Promise<boolean> {
+    const { merchant } = currentStore()
+    const leavesCart = merchant.id !== id && !orderShell().sdkCart.isCartEmpty()
+    if (!(await this.enter(id))) return false
+    if (leavesCart) messages().success(`Your cart at ${merchant.name} waits for you there.`)
+    return true
+  }
+
+  /**
+   * Makes everything in the app this store's, and answers whether she is there then: whoever taps on
+   * two stores means the second one, and a store that does not come leaves her where she is.
+   */
+  async enter(id: string): Promise<boolean> {
+    const isLatest = this.changes()
+    try {
+      await waiting(() => merchants().getMerchant(id))
+    } catch (failure) {
+      if (isLatest()) messages().error(failure)
+      return false
+    }
+    if (!isLatest() || !this.changeStoreId(id)) return false
+    unheard(storage().store(CHOSEN, id))
+    await openStore(id)
+    return isLatest()
+  }
+}
+
+export const multiStoreApp = service(() => new MultiStoreAppService())

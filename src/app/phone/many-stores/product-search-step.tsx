@@ -1,0 +1,42 @@
+import { Component, createRef } from 'preact'
+import { catchFocus } from '../../../pieces/catch-focus'
+import {
+  MultiStoreProductSearchBox,
+  MultiStoreProductSearchResults,
+} from '../../../store-front/multi-store-search/multi-store-product-search'
+import { multiStoreApp } from './multi-store-app-service'
+
+/** A bottle, wherever it is. What she taps opens in its store. */
+export class ProductSearchStep extends Component<{ onGoBack(): void }> {
+  private readonly header = createRef<HTMLElement>()
+  private query = ''
+
+  override componentDidMount() {
+    catchFocus(this.header.current?.querySelector('input'))
+  }
+
+  render({ onGoBack }: { onGoBack(): void }) {
+    return (
+      <>
+        <header ref={this.header} class="multistore-search pm-header-background">
+          <button type="button" class="pm-icon-button" aria-label="Back" onClick={onGoBack}>
+            <i class="fa fa-chevron-left" />
+          </button>
+          <MultiStoreProductSearchBox
+            query={this.query}
+            onQuery={text => {
+              this.query = text
+            }}
+          />
+        </header>
+        <div class="pm-content">
+          <h1 class="pm-unseen">Search for a product</h1>
+          <MultiStoreProductSearchResults
+            merchantIds={[...multiStoreApp().getStoreIds()]}
+            query={this.query}
+          />
+        </div>
+      </>
+    )
+  }
+}
