@@ -1,22 +1,27 @@
+import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
+async function signIn(account: FrameLocator) {
+  await account.getByText('Continue with Email').click()
+  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await account.getByRole('button', { name: 'Next' }).click()
+  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await account.getByRole('button', { name: 'Login' }).click()
+}
+
 journey('a guest joins a club, and finds it again as a member', async ({ page, world }) => {
   const june = knowJune(world.backend)
   await page.goto(`${world.site.origin}/shop/join.html`)
-  const clubs = page.frameLocator('#clubs iframe')
+  const clubs = page.frameLocator('#pellmora-wine-club-iframe')
   const cart = page.frameLocator('#pellmora-cart-iframe')
   const account = page.frameLocator('#pellmora-customer-profile-iframe')
   await clubs.getByRole('button', { name: 'The Cellar Two' }).click()
   await page.waitForURL('**/join.html?club-id=cellar-two')
   await clubs.getByRole('button', { name: 'Subscribe Now' }).click()
-  await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-  await account.getByRole('button', { name: 'Next' }).click()
-  await account.getByPlaceholder('Password *').fill(JUNE.password)
-  await page.keyboard.press('Enter')
+  await signIn(account)
 
   await cart.getByRole('button', { name: 'Pickup' }).click()
   await cart.getByText('The Cellar Two$131.61 every month').waitFor()
@@ -31,3 +36,31 @@ journey('a guest joins a club, and finds it again as a member', async ({ page, w
   await page.goto(`${world.site.origin}/shop/join.html`)
   await clubs.getByText('Subscribed').waitFor()
 })
+
+journey(
+  'a club’s own page is found by its address, and leads into that club',
+  async ({ page, world }) => {
+    knowJune(world.backend)
+    await page.goto(`${world.site.origin}/shop/club.html`)
+    const clubs = page.frameLocator('#pellmora-wine-club-iframe')
+    const cart = page.frameLocator('#pellmora-cart-iframe')
+    const shown = (name: string) => page.locator('main').getByText(`Club / ${name}`).waitFor()
+    for (const name of ['The Everyday Four', 'The Cellar Two']) {
+      await page.getByRole('button', { name: 'Our clubs' }).click()
+      await clubs.getByRole('button', { name }).click()
+      await shown(name)
+    }
+    await page.goBack()
+    await shown('The Everyday Four')
+    await page.goForward()
+    await shown('The Cellar Two')
+    await page.goBack()
+    await page.reload()
+    await shown('The Everyday Four')
+
+    await page.getByRole('button', { name: 'Subscribe Now' }).click()
+    await signIn(page.frameLocator('#pellmora-customer-profile-iframe'))
+    await cart.getByRole('button', { name: 'Pickup' }).click()
+    await cart.getByText(/^The Everyday Four\$.* every month/).waitFor()
+  },
+)

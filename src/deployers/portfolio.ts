@@ -4,6 +4,7 @@ import { stats } from '../bridge/usage-stats'
 import type { CustomerAtMerchant } from '../client/records/customer'
 import { unheard } from '../tools/unheard'
 import type { CartButton } from '../widgets/cart-button'
+import { lacks } from './page-advice'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import { type AnyStoreFront, ProductsPage } from './products-page'
@@ -41,6 +42,7 @@ export class Portfolio extends ProductsPage {
   }
 
   _deploy() {
+    if (lacks('Portfolio', { element: this.element })) return
     this.sendOrigin()
     this.beginPage('Portfolio', 'store_front')
     addSlots(this.panelsId, ['cart', 'customerProfile'])

@@ -178,6 +178,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/events/events', entry: 'side-panels.css' },
   { name: 'styles/manifests/gift_cards/gift_cards', entry: 'side-panels.css' },
   { name: 'styles/manifests/order_history/order_history', entry: 'side-panels.css' },
+  { name: 'styles/manifests/wine_club/wine_club', entry: 'side-panels.css' },
   { name: 'styles/manifests/store_info/store_info', entry: 'store-places.css' },
   { name: 'styles/manifests/store_locator/store_locator', entry: 'store-places.css' },
   { name: 'styles/manifests/shopping_cart_icon/shopping_cart_icon', entry: 'panel-icon.css' },

@@ -9,6 +9,7 @@ import { CorporateOrders } from '../deployers/corporate-orders'
 import { CustomerProfileIcon } from '../deployers/customer-profile-icon'
 import { Events } from '../deployers/events'
 import { GiftCards } from '../deployers/gift-cards'
+import { MainWineClub } from '../deployers/main-wine-club'
 import { OrderHistory } from '../deployers/order-history'
 import { Portfolio } from '../deployers/portfolio'
 import { ProductOffers } from '../deployers/product-offers'
@@ -18,6 +19,7 @@ import { StoreLocator } from '../deployers/store-locator'
 import { Storefront } from '../deployers/storefront'
 import { Storeinfo } from '../deployers/storeinfo'
 import { WebProvider } from '../deployers/web-provider'
+import { WineClub } from '../deployers/wine-club'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { BaseWidget } from '../widgets/base-widget'
 import { BuyButton } from '../widgets/buy-button'
@@ -98,6 +100,7 @@ export const DEPLOYERS = {
   CustomerProfileIcon,
   Events,
   GiftCards,
+  MainWineClub,
   OrderHistory,
   Portfolio,
   /** Few sites have a single bottle. */
@@ -110,6 +113,7 @@ export const DEPLOYERS = {
   Storefront,
   Storeinfo,
   StoreLocator,
+  WineClub,
 }
 
 declare module '../bridge/pellmora-widget' {

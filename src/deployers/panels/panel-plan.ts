@@ -55,6 +55,8 @@ export interface PanelsUser {
   storeOfCart?(): string
   /** A panel that opens closes the others. */
   readonly opensAlone?: boolean
+  /** Clubs open on the page, and not where all of them are. */
+  readonly shouldLinkToPlanPage?: boolean
   /** One of a panel's `news`. */
   panelSays?(panel: PanelName, news: string, data: unknown): void
   panelOpened?(panel: PanelName): void

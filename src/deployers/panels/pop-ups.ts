@@ -7,12 +7,15 @@ import type { PanelPlan } from './panel-plan'
 import { popUp } from './pop-up'
 
 const wineClub: PanelPlan<WineClubWidget> = {
-  ...popUp(WineClubWidget),
+  ...popUp(WineClubWidget, ({ shouldLinkToPlanPage }) => ({
+    should_link_to_plan_page: shouldLinkToPlanPage,
+  })),
   id: 'pellmora-wine-club',
   view: ['wineClub', 'wineClub'],
 
   connect(clubs, page) {
-    clubs.on('goToLogin', () => void page.signInAndReturn('wineClub'))
+    // Its page waits for that, and leads on to what she wanted.
+    clubs.on('goToLogin', () => page.signInAndReturn('wineClub'))
     clubs.on('goToCheckout', club => void page.showInCart(cart => cart.wineClubCheckout(club)))
     clubs.on(
       'showDetails',

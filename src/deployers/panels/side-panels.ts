@@ -100,7 +100,8 @@ export class SidePanels {
   async showInCart(turn: (cart: CartWidget) => Promise<unknown>) {
     await within(TURNING, this.widget('cart').then(turn))
     const panel = await this.wanted('cart')
-    panel?.open(true)
+    // Its page may have asked a guest to sign in, and opens when she has.
+    if (!panelOf('customerProfile')?.opened) panel?.open(true)
   }
 
   /** Resolves once the shopper has signed in, who was asked to for the sake of something else. */

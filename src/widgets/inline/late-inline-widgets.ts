@@ -46,5 +46,5 @@ export const ProductOffersInlineWidget = lateClass(
 )
 export const WineClubPlanInlineWidget = lateClass(
   async () => (await widgets()).WineClubPlanInlineWidget,
-  ['on', 'getOrigin', 'onGoToCheckout', 'onShowDetails'],
+  ['on', 'getOrigin', 'setClubByUrlParam', 'onGoToCheckout', 'onShowDetails'],
 )

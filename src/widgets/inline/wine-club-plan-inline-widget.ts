@@ -63,7 +63,8 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     return page
   }
 
-  private readonly setClubByUrlParam = () => {
+  /** Shows the club that the page's address names by now. */
+  readonly setClubByUrlParam = () => {
     const { clubs, customElement } = this
     const id = getQueryStringParam('club-id', getCurrentURL())
     const club = id ? (clubs.find(club => sameId(club.id, decoded(id))) ?? clubs[0]) : undefined

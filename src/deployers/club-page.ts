@@ -1,0 +1,58 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import type { CartWidget } from '../widgets/cart-widget'
+import type { CustomerProfileWidget } from '../widgets/customer-profile-widget'
+import type { WineClubWidget } from '../widgets/wine-club-widget'
+import { PageDeployer } from './page-deployer'
+import { type PanelName, type PanelWidgets, panelOf } from './panels/panel-plan'
+import { sidePanels } from './panels/side-panels'
+import { addSlots, hasPanel } from './panels/slots'
+import { togglePanel } from './panels/toggle-panel'
+
+interface ClubWidgets {
+  cartWidget?: CartWidget
+  customerProfileWidget?: CustomerProfileWidget
+  wineClubWidget?: WineClubWidget
+}
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget extends ClubWidgets {
+    cartWidgetContainer?: PellmoraWidget['cartContainer']
+    customerProfileWidgetContainer?: PellmoraWidget['cartContainer']
+    wineClubWidgetContainer?: PellmoraWidget['cartContainer']
+  }
+}
+
+/** A page of the store's wine clubs, into which the cart's panel has the way. */
+export abstract class ClubPage extends PageDeployer {
+  readonly opensAlone = true
+  private tellBegun = () => {}
+  private readonly hasBegun = new Promise<void>(resolve => {
+    this.tellBegun = resolve
+  })
+
+  getOrigin() {
+    return `app://wineclub.${this.getMerchantId()}`
+  }
+
+  /** Opens or closes the clubs, where they lie over the page. Who taps at once need not tap again. */
+  async toggle() {
+    await this.hasBegun
+    if (hasPanel('wineClub')) await togglePanel('wineClub', true)
+  }
+
+  protected begin(panels: readonly PanelName[]) {
+    this.beginPage('WineClub', 'wine_club')
+    addSlots('pellmora-wine-club-containers', panels)
+    sidePanels().join(this)
+    this.tellBegun()
+  }
+
+  /** The code of such pages finds its panels by names of their own: `cart` is `cartWidget` as well. */
+  protected async place<Name extends PanelName>(name: Name): Promise<PanelWidgets[Name]> {
+    const widget = sidePanels().place(name, this)
+    Object.assign(pellmoraWidget, { [`${name}WidgetContainer`]: panelOf(name) })
+    Object.assign(pellmoraWidget, { [`${name}Widget`]: await widget })
+    this.tellReady(name)
+    return widget
+  }
+}

@@ -1,0 +1,53 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { stats } from '../bridge/usage-stats'
+import { WineClubWidget } from '../widgets/wine-club-widget'
+import { goToCheckoutPage, hasCheckoutPage } from './checkout-page'
+import { ClubPage } from './club-page'
+import { lacks } from './page-advice'
+import { sidePanels } from './panels/side-panels'
+import type { DeployerConfig } from './provider-config'
+import { WineClubProvider } from './providers'
+
+/** A store's wine clubs as a page of its site. */
+export class MainWineClub extends ClubPage {
+  constructor(
+    readonly element: HTMLElement,
+    config: DeployerConfig,
+  ) {
+    super(config, new WineClubProvider(config))
+  }
+
+  _deploy() {
+    const { element, config } = this
+    if (lacks('MainWineClub', { element })) return
+    this.sendOrigin()
+    element.id = 'pellmora-main-wine-club-widget-container'
+    this.begin(['cart', 'customerProfile'])
+    element.replaceChildren()
+    const settings = {
+      merchant_id: this.getMerchantId(),
+      show_header: false,
+      enable_dynamic_height: true,
+    }
+    const clubs = new WineClubWidget(element, settings, () => {
+      this.tellReady('wineClub')
+      stats.trackLoadEvent('WineClubWidget')
+      void this.place('cart')
+      void this.place('customerProfile')
+    })
+    pellmoraWidget.wineClubWidget = clubs
+    clubs.on('innerHeightChanged', height => {
+      element.style.height = `${height}px`
+    })
+    // Its page waits for that, and goes on to the club that she wanted.
+    clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
+    clubs.on('goToCheckout', club => {
+      if (hasCheckoutPage(config.enableWineClubCheckoutRedirection))
+        goToCheckoutPage('wine-club', club.club.id)
+      else void sidePanels().showInCart(cart => cart.wineClubCheckout(club))
+    })
+    clubs.on('showDetails', club => {
+      void sidePanels().showInCart(cart => cart.wineClubSubscriptionInfo(club))
+    })
+  }
+}

@@ -1,0 +1,85 @@
+import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { addUrlToHistory } from '../bridge/opened-item'
+import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { stats } from '../bridge/usage-stats'
+import { WineClubPlanInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { ClubPage } from './club-page'
+import { lacks } from './page-advice'
+import { sidePanels } from './panels/side-panels'
+import { WineClubProvider } from './providers'
+import { shopLink } from './shop-link'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    wineClubPlanInlineWidget?: InstanceType<typeof WineClubPlanInlineWidget>
+  }
+}
+
+/** A store's wine clubs over a merchant's page, and in it the one that the page's address names. */
+export class WineClub extends ClubPage {
+  protected override readonly startsTrackers = false
+  /** Whether a club opens as a part of the page, and not where all of them are. */
+  readonly shouldLinkToPlanPage: boolean
+  /** A part of the page, in the page's own type. */
+  private readonly plan = document.createElement('div')
+
+  constructor(
+    readonly element: HTMLElement,
+    merchantId: string,
+    colorScheme?: Partial<ColorSchemeMap>,
+    shouldLinkToPlanPage?: boolean | number | string,
+    /** Another page of the site, which shows one club. */
+    readonly redirectSinglePlanUrl?: string,
+  ) {
+    const config = { merchantId, colorScheme }
+    super(config, new WineClubProvider(config))
+    this.shouldLinkToPlanPage = [true, 1, '1'].includes(shouldLinkToPlanPage ?? false)
+    this.sendOrigin()
+  }
+
+  _deploy() {
+    if (lacks('WineClub', { element: this.element, merchantId: this.merchantId })) return
+    this.begin(['cart', 'customerProfile', 'wineClub'])
+    this.plan.id = 'pellmora-wine-club-plan-widget-container'
+    this.element.append(this.plan)
+    this.followAddress()
+    addEventListener('popstate', this.followAddress)
+    void this.place('wineClub').then(clubs => {
+      stats.trackLoadEvent('WineClubWidget')
+      clubs.on('goToClub', ({ club }) => this.goToClub(club.id))
+    })
+    void this.place('cart')
+    void this.place('customerProfile')
+  }
+
+  private readonly followAddress = () => {
+    const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
+    const isShown = this.shouldLinkToPlanPage && isNamed
+    this.plan.style.display = isShown ? 'block' : 'none'
+    if (!isShown) return
+    pellmoraWidget.wineClubPlanInlineWidget ??= this.placeClub()
+    pellmoraWidget.wineClubPlanInlineWidget.setClubByUrlParam()
+  }
+
+  private placeClub() {
+    const place = document.createElement('div')
+    place.id = 'pellmora-wine-club-plan-widget'
+    this.plan.append(place)
+    const club = new WineClubPlanInlineWidget(place, { merchantId: this.getMerchantId() })
+    club.on('goToCheckout', club => sidePanels().showInCart(cart => cart.wineClubCheckout(club)))
+    club.on('showDetails', club =>
+      sidePanels().showInCart(cart => cart.wineClubSubscriptionInfo(club)),
+    )
+    return club
+  }
+
+  private goToClub(id: string) {
+    const page = this.redirectSinglePlanUrl
+    if (page) return location.assign(shopLink(page, { 'club-id': id }))
+    addUrlToHistory('WineClub', this.getMerchantId(), 'club_id', encodeURIComponent(id))
+    sidePanels().close('wineClub')
+    this.followAddress()
+    this.plan.scrollIntoView()
+  }
+}
