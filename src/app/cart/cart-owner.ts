@@ -123,14 +123,9 @@ export class CartOwner {
 
   /** A refusal is told in every window: any of them may have asked. */
   async add(request: CartRequest): Promise<CartContent> {
-    const { product } = request
-    const quantity = await this.totalOf(request)
-    try {
-      this.cart.addProduct(product, quantity)
-      this.tell('addToCart', product, quantity)
-    } catch (refusal) {
-      console.error('addToCart error:', refusal)
-      const { name, message } = refusal as Error
+    const refusal = await this.put(request)
+    if (refusal) {
+      const { name, message } = refusal
       const error = { name, message }
       unheard(
         this.wire.makeCall('addToCart_Error', {
@@ -142,6 +137,19 @@ export class CartOwner {
       messages().error(message)
     }
     return this.content
+  }
+
+  /** Answers why the cart doesn't take it, for whoever says so in a way of its own. */
+  async put(request: CartRequest): Promise<Error | undefined> {
+    const { product } = request
+    const quantity = await this.totalOf(request)
+    try {
+      this.cart.addProduct(product, quantity)
+      this.tell('addToCart', product, quantity)
+    } catch (refusal) {
+      console.error('addToCart error:', refusal)
+      return refusal as Error
+    }
   }
 
   async remove(product: ProductRecord): Promise<CartContent> {
