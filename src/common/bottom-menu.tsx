@@ -1,16 +1,16 @@
 import type { MenuTab } from '../client/records/app-config'
 
 interface BottomMenuProps {
+  /** Those that show, from the first to the last. */
   tabs: readonly MenuTab[]
   itemsInCart: number
   switchItem(name: string): void
 }
 
 export function BottomMenu({ tabs, itemsInCart, switchItem }: BottomMenuProps) {
-  const shown = tabs.filter(tab => tab.show).sort((a, b) => a.position - b.position)
   return (
     <footer id="main-footer" class="bottom-menu pm-header-background">
-      {shown.map(({ name, title, icon, active, divider }) => (
+      {tabs.map(({ name, title, icon, active, divider }) => (
         <button
           key={name}
           type="button"

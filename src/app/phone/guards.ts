@@ -25,7 +25,7 @@ const HOME = { name: 'core.views' } as const
 /** What a screen is about, where no address holds it: after a reload it is gone. */
 const ABOUT: { [Own in Name]?: keyof PhoneStates[Own] } = {
   'core.product': 'product',
-  'core.barcodeNotInStock': 'product',
+  'core.barcodeNotInStock': 'otherProducts',
   confirmation: 'order',
   club: 'club',
   wineClubCheckout: 'club',

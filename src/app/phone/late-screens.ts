@@ -19,3 +19,11 @@ export const TermsScreen = lateView(async () => (await screens()).TermsScreen)
 export const PrivacyScreen = lateView(async () => (await screens()).PrivacyScreen)
 export const RecipesScreen = lateView(async () => (await screens()).RecipesScreen)
 export const SingleRecipeScreen = lateView(async () => (await screens()).SingleRecipeScreen)
+
+export const FavoritesScreen = lateView(
+  async () => (await import('./browse/favorites-screen')).FavoritesScreen,
+)
+/** Comes with the scanner. */
+export const NotInStockScreen = lateView(
+  async () => (await import('./browse/not-in-stock-screen')).NotInStockScreen,
+)

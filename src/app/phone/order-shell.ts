@@ -4,6 +4,7 @@ import { service } from '../../tools/service'
 import { settings } from '../../tools/settings'
 import { unheard } from '../../tools/unheard'
 import { Shell, type Surroundings } from '../shell'
+import { productsNavigation } from './browse/products-navigation'
 import { phonePayments } from './device/phone-payments'
 import { changeStore } from './many-stores/late-stores'
 import { appConfig } from './settings/app-config-service'
@@ -17,7 +18,7 @@ const inTheApp = (): Surroundings => ({
   states: phoneStates(),
   sourceURL: `app://${settings.bundleId}`,
   headerLeadsBack: true,
-  openProduct: product => unheard(phoneStates().go('core.product', { product })),
+  openProduct: product => unheard(productsNavigation().openProduct(product)),
   get shareOrder() {
     return share().isPluginAvaliable() ? () => unheard(share().social()) : undefined
   },

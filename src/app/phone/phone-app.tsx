@@ -1,24 +1,29 @@
-import { WidgetHeader } from '../../pieces/widget-header'
+import { BottomMenu } from '../../common/bottom-menu'
 import { CartNews } from '../../store-front/cart-news'
 import { Outlet } from '../../view/outlet'
+import { AppHeader } from './menus/app-header'
+import { bottomMenu } from './menus/bottom-menu'
+import { SideMenuLayer } from './menus/side-menu-layer'
 import { orderShell } from './order-shell'
 import { phoneStates } from './states'
 
 /** The whole app: what stands around every screen, and the screen. */
 export function PhoneApp() {
-  const { current } = phoneStates()
   // Whoever is on her way to a store is nowhere yet.
-  if (current?.name.startsWith('multistore')) return <Outlet states={phoneStates()} />
-  const { title, canGoBack } = (current?.params ?? {}) as { title?: string; canGoBack?: boolean }
+  if (phoneStates().current?.name.startsWith('multistore')) return <Outlet states={phoneStates()} />
+  const itemsInCart = orderShell().sdkCart.numberOfItems()
   return (
     <div class="pm-screen">
-      <WidgetHeader
-        merchantName={title ?? 'Shop'}
-        onGoBack={canGoBack ? () => phoneStates().back() : undefined}
-        onClose={() => orderShell().goToCheckout()}
-        closeLabel="cart-button"
-      />
+      <AppHeader itemsInCart={itemsInCart} />
       <Outlet states={phoneStates()} />
+      {bottomMenu().isShown() && (
+        <BottomMenu
+          tabs={bottomMenu().getTabs()}
+          itemsInCart={itemsInCart}
+          switchItem={name => bottomMenu().switchItem(name)}
+        />
+      )}
+      <SideMenuLayer itemsInCart={itemsInCart} />
       <CartNews />
     </div>
   )

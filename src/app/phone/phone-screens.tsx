@@ -1,12 +1,16 @@
 import { lateView } from '../../pieces/late-view'
-import { ContainerView } from '../../products/containers/container-view'
-import { ProductView } from '../../products/product-view'
 import type { StateTable } from '../../view/state-params'
 import { CartScreen } from '../cart/cart-screen'
+import { ContainerScreen } from './browse/container-screen'
+import { HomeScreen } from './browse/home-screen'
+import { ProductScreen } from './browse/product-screen'
+import { ProductsScreen } from './browse/products-screen'
 import { clubsInApp } from './clubs-in-app'
 import {
   AboutScreen,
+  FavoritesScreen,
   MessagesScreen,
+  NotInStockScreen,
   PrivacyScreen,
   RecipesScreen,
   SettingsScreen,
@@ -18,7 +22,6 @@ import {
 import { ChooseStore } from './many-stores/late-stores'
 import { orderShell } from './order-shell'
 import type { PhoneStates } from './phone-states'
-import { currentStore } from './store-in-app'
 
 const orderScreens = () => import('../checkout/order-screens')
 const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
@@ -33,20 +36,26 @@ const RegisterScreen = lateView(async () => (await import('./login-screen')).Reg
  */
 export const phoneScreens: StateTable<PhoneStates> = {
   core: { url: '/' },
-  'core.views': {
-    url: '/views',
-    view() {
-      const { home } = currentStore()
-      return home.is === 'there' && home.container && <ContainerView container={home.container} />
-    },
+  'core.views': { url: '/views', view: () => <HomeScreen /> },
+  'core.container': {
+    url: '/container/:title',
+    params: { containerId: undefined, queryParams: undefined, canGoBack: true },
+    view: params => <ContainerScreen {...params} />,
   },
-  'core.container': { url: '/container/:title', params: { canGoBack: true } },
-  'core.products': { url: '/views/products', params: { canGoBack: true } },
-  'core.barcodeNotInStock': { url: '/scanResults', params: { canGoBack: true } },
+  'core.products': {
+    url: '/views/products',
+    params: { title: undefined, queryParams: undefined, sectionText: undefined, canGoBack: true },
+    view: params => <ProductsScreen {...params} />,
+  },
+  'core.barcodeNotInStock': {
+    url: '/scanResults',
+    params: { product: undefined, otherProducts: undefined, canGoBack: true },
+    view: params => <NotInStockScreen {...params} />,
+  },
   'core.product': {
     url: '/product',
-    params: { canGoBack: true },
-    view: ({ product }) => product && <ProductView product={product} />,
+    params: { product: undefined, canGoBack: true },
+    view: ({ product }) => product && <ProductScreen product={product} />,
   },
 
   checkout: {
@@ -123,6 +132,9 @@ export const phoneScreens: StateTable<PhoneStates> = {
     parent: 'core',
     url: '/favorites',
     params: { title: 'My Favorites', canGoBack: true },
+    // Each visit shows the newest.
+    remembered: false,
+    view: () => <FavoritesScreen />,
   },
   settings: {
     parent: 'core',

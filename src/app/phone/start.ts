@@ -4,6 +4,7 @@ import { ownAnalytics } from '../../bridge/analytics/analytics-owner'
 import { COLOR_SHEET, color_scheme } from '../../bridge/colors/color-scheme'
 import { provideLocation } from '../../bridge/location-provider'
 import { orvix } from '../../client/orvix'
+import { actions } from '../../common/actions'
 import { storage } from '../../common/storage-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { plugIn } from '../../outside/native-shell'
@@ -13,6 +14,7 @@ import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
 import { States } from '../../view/states'
 import { answerForSdkFrame } from './answers'
+import { appActions } from './browse/app-actions'
 import { guard } from './guards'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { openStore } from './opening'
@@ -43,6 +45,8 @@ export async function startPhoneApp(page: HTMLElement) {
   provideLocation()
   tellTrackers()
   customerService().answerOthers()
+  const ownActions = appActions()
+  actions.provide(() => ownActions)
   orderShell().start()
   ownCart()
 

@@ -3,6 +3,7 @@ import { plugIn } from '../../../outside/native-shell'
 import { dismissTopLayer } from '../../../pieces/layer'
 import { singleFlight } from '../../../tools/single-flight'
 import { unheard } from '../../../tools/unheard'
+import { productsNavigation } from '../browse/products-navigation'
 import { phoneStates } from '../states'
 
 const HOME: readonly string[] = ['core', 'core.views']
@@ -14,7 +15,7 @@ export function answerBackButton() {
     if (dismissTopLayer()) return
     const { current, trail } = phoneStates()
     if (!current || current === trail[0] || HOME.includes(current.name)) unheard(leave())
-    else phoneStates().back()
+    else productsNavigation().goBack()
   })
 }
 

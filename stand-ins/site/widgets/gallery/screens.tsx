@@ -24,9 +24,9 @@ const STORE = {
 }
 
 const TABS = [
-  { name: 'profile', title: 'Profile', icon: 'fa-user', position: 3 },
   { name: 'core', title: 'Shop', icon: 'fa-home', position: 1, active: true },
   { name: 'checkout', title: 'Cart', icon: 'fa-shopping-cart', position: 2 },
+  { name: 'profile', title: 'Profile', icon: 'fa-user', position: 3 },
 ].map(tab => ({ active: false, show: true, divider: false, params: {}, ...tab }))
 
 const nothing = () => {}

@@ -1,0 +1,68 @@
+import type { ProductRecord } from '../../../client/records/product'
+import { modals } from '../../../common/modal-service'
+import { NamedButton } from '../../../pieces/named-button'
+import { unheard } from '../../../tools/unheard'
+import { Markup } from '../../../view/markup'
+import { productsNavigation } from './products-navigation'
+
+interface AfterScanProps {
+  product: ProductRecord
+  /** Why it is not in the cart. */
+  refusal?: string
+  scanBarcode(): void
+  goToCheckout(): void
+}
+
+/** Says whether the scanned bottle is in the cart, and what she can do with it in her hand. */
+export function showAfterScan(props: AfterScanProps) {
+  modals().showModal(({ hide }) => <AfterScan {...props} hide={hide} />, 'after_scan')
+}
+
+function AfterScan(props: AfterScanProps & { hide(): void }) {
+  const { product, refusal, hide } = props
+  const ways = [
+    ['fa-scan', 'Scan another one', props.scanBarcode],
+    ['fa-shopping-cart', 'Proceed to checkout', props.goToCheckout],
+    ['fa-glass', 'Open Product page', () => unheard(productsNavigation().openProduct(product))],
+  ] as const
+  return (
+    <div class="pm-screen">
+      <header class="widget-header pm-header-background">
+        <NamedButton
+          label="close-scan-options"
+          class="close-button pm-icon-button"
+          icon="fa-times"
+          iconOnly
+          onClick={hide}
+        >
+          Close
+        </NamedButton>
+      </header>
+      <div class={`pm-content after-scan-result ${refusal ? 'is-refused' : ''}`}>
+        <i class={`fa ${refusal ? 'fa-alert' : 'fa-check-circle'}`} />
+        <h1 tabIndex={-1} data-autofocus>
+          <Markup text={refusal ?? product.name} />
+        </h1>
+        {!refusal && <p>Was added to your cart</p>}
+      </div>
+      <div class="after-scan-ways">
+        {ways.map(([icon, text, go], place) => (
+          <>
+            {place > 0 && <p class="hr-sect">Or</p>}
+            <button
+              type="button"
+              // The same shelf has more bottles.
+              class={place ? 'button-pellmora-outline' : 'button-pellmora-alt'}
+              onClick={() => {
+                hide()
+                go()
+              }}
+            >
+              <i class={`fa ${icon}`} /> {text}
+            </button>
+          </>
+        ))}
+      </div>
+    </div>
+  )
+}

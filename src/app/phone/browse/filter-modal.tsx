@@ -1,0 +1,25 @@
+import type { SearchParams } from '../../../client/records/search'
+import { openModal } from '../../../pieces/modal'
+import { FilterScreen } from '../../../store-front/filter/filter-screen'
+import { unheard } from '../../../tools/unheard'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+import { productsNavigation } from './products-navigation'
+
+/** Begins with what the list below is narrowed by already. What is chosen opens a list of its own. */
+export function openFilter() {
+  const { queryParams = {} } = (phoneStates().current?.params ?? {}) as {
+    queryParams?: SearchParams
+  }
+  openModal(({ hide }) => (
+    <FilterScreen
+      merchantId={currentStore().merchant.id}
+      queryParams={queryParams}
+      onClose={hide}
+      onSubmitParams={(query, change) => {
+        hide()
+        unheard(productsNavigation().openProducts(change?.title || 'Filtered Results', query))
+      }}
+    />
+  ))
+}

@@ -1,0 +1,44 @@
+import { wordsFor } from '../../../client/words-for'
+import { MerchantLogo } from '../../../common/merchant-logo'
+import { NamedButton } from '../../../pieces/named-button'
+import { unheard } from '../../../tools/unheard'
+import { appConfig } from '../settings/app-config-service'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+import { Shelves } from './shelves'
+
+/** What the store shows first of all it has. */
+export function HomeScreen() {
+  const { home } = currentStore()
+  const { useMerchantLogo, merchantLogo, merchantName } = appConfig().appInformation()
+  const showsName = appConfig().getConfigParam('merchant_logo')
+  const hasLogo = showsName && useMerchantLogo
+  return (
+    <>
+      <div class="pm-content app-home">
+        {hasLogo && <MerchantLogo logo={merchantLogo} />}
+        <h1 class={showsName && !hasLogo ? 'app-home-name pm-primary-color' : 'pm-unseen'}>
+          {merchantName}
+        </h1>
+        <Shelves
+          container={home.is === 'there' ? home.container : undefined}
+          isComing={home.is === 'coming'}
+          failure={home.is === 'lost' ? wordsFor(home.why) : undefined}
+          onRetry={() => unheard(currentStore().reload())}
+        />
+        <p class="powered-by pm-note">Powered by Pellmora</p>
+      </div>
+      {appConfig().getConfigParam('chat') && (
+        <NamedButton
+          label="chat-button"
+          class="chat-button pm-primary-background"
+          icon="fa-comments"
+          iconOnly
+          onClick={() => unheard(phoneStates().go('chat'))}
+        >
+          Chat
+        </NamedButton>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,36 @@
+import type { ProductRecord } from '../../../client/records/product'
+import { ProductTile } from '../../../products/product-tile'
+import { titleCase } from '../../../tools/capitalize'
+import { unheard } from '../../../tools/unheard'
+import { scanBarcode } from './scan-barcode'
+
+interface NotInStockScreenProps {
+  /** The scanned one, where the backend has its name. */
+  product?: ProductRecord
+  otherProducts?: ProductRecord[]
+}
+
+/** For a scanned bottle that the store has run out of: what comes close to it. */
+export function NotInStockScreen({ product, otherProducts = [] }: NotInStockScreenProps) {
+  return (
+    <div class="pm-content">
+      <div class="not-in-stock">
+        <h1>{titleCase(product?.name)}</h1>
+        <p>Is not in stock, sorry about that :(</p>
+        <button
+          type="button"
+          class="button-pellmora-outline"
+          onClick={() => unheard(scanBarcode())}
+        >
+          <i class="fa fa-scan" /> Scan another one
+        </button>
+        <p class="hr-sect">You might like:</p>
+      </div>
+      <div class="products-tile app-products">
+        {otherProducts.map(other => (
+          <ProductTile key={other.id} product={other} />
+        ))}
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,82 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import type { ProductRecord } from '../../../client/records/product'
+import type { SearchParams } from '../../../client/records/search'
+import { messages } from '../../../common/message-service'
+import { Search } from '../../../models/search'
+import { waiting } from '../../../shopper/waiting'
+import { service } from '../../../tools/service'
+import { unheard } from '../../../tools/unheard'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+
+/** Where she looks for something or buys it. All else lies beside that. */
+const IN_SHOP = /^(core|paymentForm|event|wineClub|recipes)/
+const SIGN_IN = ['login', 'register']
+
+/** Leads from one shelf to the next, to a bottle, and back to where the shopper was browsing. */
+export class ProductsNavigationService {
+  goBackToHome() {
+    return phoneStates().go('core.views')
+  }
+
+  /** The same search again is a new look at it. */
+  openProducts(title?: string, queryParams?: SearchParams, sectionText?: string) {
+    const list = { title, queryParams: { ...queryParams }, sectionText }
+    return phoneStates().go('core.products', list, { reload: true })
+  }
+
+  openSearch(title?: string, search?: SearchParams | string) {
+    const params = typeof search === 'string' ? { text: search } : search
+    return this.openProducts(title || 'Search', params)
+  }
+
+  openBasicCategory(name: string) {
+    return this.openProducts(name, { basic_category: [name] })
+  }
+
+  openProduct(product: ProductRecord) {
+    const { id, name = '' } = product
+    tracker().trackView(`Product${name}`, `product/${id}`)
+    tracker().trackEvent('engagement', 'view_item', name)
+    tracker().trackEvent('Product', 'view', name)
+    return phoneStates().go('core.product', { product })
+  }
+
+  /** The store's own record of a product of which only the id counts. Without one, she is told. */
+  async searchProduct({ id }: Pick<ProductRecord, 'id'>): Promise<ProductRecord | undefined> {
+    const search = new Search(currentStore().merchant.id)
+    search.changeLimit(1)
+    try {
+      await waiting(() => search.getItems({ ids: [id] }))
+    } catch (failure) {
+      messages().error(failure)
+      return undefined
+    }
+    const [product] = search.getResults()
+    if (!product) void messages().alert("Whoops! We can't find the product you are looking for :(")
+    return product
+  }
+
+  async findAndOpen(product: Pick<ProductRecord, 'id'>) {
+    const found = await this.searchProduct(product)
+    if (found) await this.openProduct(found)
+  }
+
+  /**
+   * From shelf to shelf it is one step. From a page beside the shop, like the store's hours, it leads
+   * to where she was in it, and never into a sign-in.
+   */
+  goBack() {
+    const { trail, current } = phoneStates()
+    const here = trail.indexOf(current!)
+    const isBeside = !IN_SHOP.test(current?.name ?? '')
+    const ways = trail
+      .slice(0, here)
+      .map(({ name }) => !SIGN_IN.includes(name) && (!isBeside || IN_SHOP.test(name)))
+    const last = ways.lastIndexOf(true)
+    if (last < 0) unheard(this.goBackToHome())
+    else phoneStates().back(here - last)
+  }
+}
+
+export const productsNavigation = service(() => new ProductsNavigationService())

@@ -1,0 +1,29 @@
+import type { SearchParams } from '../../../client/records/search'
+import { ProductsBrowser } from '../../../store-front/browser/products-browser'
+import { unheard } from '../../../tools/unheard'
+import { currentStore } from '../store-in-app'
+import { productsNavigation } from './products-navigation'
+
+interface ProductsScreenProps {
+  queryParams?: SearchParams
+  sectionText?: string
+}
+
+/** What the store has for a search. */
+export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps) {
+  return (
+    <div id="mobile-core-products" class="pm-content app-products">
+      <ProductsBrowser
+        merchantId={currentStore().merchant.id}
+        queryParams={queryParams ?? {}}
+        // Each visit has its own: whoever comes back finds the list as she left it.
+        visit={queryParams}
+        sectionText={sectionText}
+        itemStyle="tile"
+        showNoMoreProducts
+        bannersAmount={4}
+        onShowAll={() => unheard(productsNavigation().openProducts('All Products'))}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,62 @@
+import type { ProductRecord } from '../../../client/records/product'
+import type { OfferType } from '../../../client/records/search'
+import { messages } from '../../../common/message-service'
+import { Search } from '../../../models/search'
+import { waiting } from '../../../shopper/waiting'
+import { unheard } from '../../../tools/unheard'
+import { nativeShell } from '../device/native-shell-service'
+import { orderShell } from '../order-shell'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+import { showAfterScan } from './after-scan'
+
+/** With a bottle of the shelf in her hand she asks whether the store has it, and has it in her cart. */
+export async function scanBarcode() {
+  const barcode = await readBarcode()
+  if (barcode) await findScanned(barcode)
+}
+
+/** In a browser the number below the bars is typed. */
+async function readBarcode(): Promise<string | undefined> {
+  const shell = nativeShell()
+  if (!shell.isPhone()) return prompt('Enter the barcode in the input below:')?.trim()
+  try {
+    return (await shell.scanBarcode())?.text
+  } catch (failure) {
+    console.error('Scanning failed:', failure)
+    messages().error('The scanner doesn’t work. You can search for the bottle by its name.')
+    return undefined
+  }
+}
+
+const ALL_WAYS: OfferType[] = ['pick_up', 'delivery', 'shipping']
+
+/** Products like one that is gone. */
+const FEW = 4
+
+async function findScanned(barcode: string) {
+  const search = new Search({ merchant: currentStore().merchant.id, barcode }, ALL_WAYS)
+  search.changeLimit(FEW)
+  await waiting(() => search.getItems()).catch(console.error)
+  const { in_stock_product: found, product } = search.lastResponse() ?? {}
+  const option = found?.merchants?.[0]?.product_options?.[0]
+  const otherProducts = search.getResults()
+  if (found && option) return putIntoCart({ ...found, option })
+  if (!found && otherProducts.length) {
+    const others = { product, otherProducts }
+    return phoneStates().go('core.barcodeNotInStock', others, { reload: true })
+  }
+  await messages().alert("Sorry! We can't find the product you are looking for :(")
+}
+
+async function putIntoCart(product: ProductRecord) {
+  const { owner } = orderShell()
+  const quantity = (owner.cart.getProduct(product)?.quantity ?? 0) + 1
+  const refusal = await owner.put({ product, quantity })
+  showAfterScan({
+    product,
+    refusal: refusal?.message,
+    scanBarcode: () => unheard(scanBarcode()),
+    goToCheckout: () => unheard(orderShell().goToCheckout()),
+  })
+}

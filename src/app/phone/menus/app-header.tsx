@@ -1,0 +1,104 @@
+import { NamedButton } from '../../../pieces/named-button'
+import { unheard } from '../../../tools/unheard'
+import { Markup } from '../../../view/markup'
+import { openFilter } from '../browse/filter-modal'
+import { productsNavigation } from '../browse/products-navigation'
+import { openSearchPreview } from '../browse/search-modal'
+import { orderShell } from '../order-shell'
+import type { InHeader } from '../phone-states'
+import { appConfig } from '../settings/app-config-service'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+import { sideMenu } from './side-menu'
+
+/** Where she is, and the ways that are open from every screen. */
+export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
+  const { name, params } = phoneStates().current ?? {}
+  const { title, canGoBack } = (params ?? {}) as InHeader
+  const hasStores = Boolean(appConfig().getParam('storeIds'))
+  const offers = (way: string) => appConfig().getConfigParam(way)
+  return (
+    <header class="app-header pm-header-background">
+      {canGoBack && (
+        <NamedButton
+          label="header-go-back"
+          id="back"
+          class="pm-icon-button"
+          icon="fa-chevron-left"
+          iconOnly
+          onClick={() => productsNavigation().goBack()}
+        >
+          Back
+        </NamedButton>
+      )}
+      <NamedButton
+        label="side-menu-button"
+        class="pm-icon-button"
+        icon="fa-bars"
+        iconOnly
+        onClick={() => sideMenu().toggleLeft()}
+      >
+        Menu
+      </NamedButton>
+      {hasStores && name === 'core.views' && (
+        <button
+          type="button"
+          class="store-name pm-primary-color"
+          title="Change store"
+          onClick={() => unheard(phoneStates().go('multistore.main'))}
+        >
+          {currentStore().merchant.name}
+        </button>
+      )}
+      {title && (
+        // What she searches for stands in the list: there the title is for those who can't see that.
+        <h1 class={/search/i.test(title) ? 'pm-unseen' : 'title'}>
+          <Markup text={title} />
+        </h1>
+      )}
+      <div id="right">
+        {offers('search') && (
+          <NamedButton
+            label="search-products"
+            id="search"
+            class="pm-icon-button"
+            icon="fa-search"
+            iconOnly
+            onClick={openSearchPreview}
+          >
+            Search
+          </NamedButton>
+        )}
+        {offers('filter') && (
+          <NamedButton
+            label="filter-products"
+            id="filter-open-button"
+            class="pm-icon-button"
+            icon="fa-sliders"
+            iconOnly
+            onClick={openFilter}
+          >
+            Filter
+          </NamedButton>
+        )}
+        {offers('cart') && (
+          <button
+            type="button"
+            id="cart"
+            class="pm-icon-button"
+            aria-label="cart-button"
+            aria-labelledby="cart-name cart-count"
+            onClick={() => unheard(orderShell().goToCheckout())}
+          >
+            <i id="cart-name" class="fa fa-shopping-cart" role="img" aria-label="Cart" />
+            {itemsInCart > 0 && (
+              <span id="cart-count" class="pm-count" translate={false}>
+                {itemsInCart}
+              </span>
+            )}
+          </button>
+        )}
+      </div>
+    </header>
+  )
+}

@@ -1,0 +1,52 @@
+import type { MenuTab } from '../../../client/records/app-config'
+import { needed } from '../../../shopper/needed'
+import { unheard } from '../../../tools/unheard'
+import { productsNavigation } from '../browse/products-navigation'
+import type { PhoneStates } from '../phone-states'
+import { phoneStates } from '../states'
+
+/** Tabs that are more than a way to the screen of their name. */
+const ACTIONS: Record<string, (tab?: MenuTab) => Promise<unknown>> = {
+  core: () => productsNavigation().goBackToHome(),
+  camera: async () => (await needed(() => import('../browse/scan-barcode')))?.scanBarcode(),
+  allStores: () => phoneStates().go('multistore.main'),
+  wineClub: tab => phoneStates().go('wineClub', { title: tab?.title }),
+  container: tab =>
+    phoneStates().go('core.container', {
+      title: tab?.title,
+      containerId: tab?.params?.containerId,
+    }),
+}
+
+/** Screens that belong to another one's tab. */
+const IN_TAB: Record<string, string> = {
+  paymentForm: 'checkout',
+  confirmation: 'checkout',
+  register: 'profile',
+}
+
+/** The tabs of one menu: what the app's configuration says of them, and what is true at the moment. */
+export abstract class MenuTabs {
+  protected abstract readonly configured: readonly MenuTab[]
+
+  /** Those that show, from the first to the last. */
+  getTabs(): MenuTab[] {
+    const shown = [...this.byName.values()].filter(({ show }) => show)
+    return shown.sort((a, b) => a.position - b.position)
+  }
+
+  private get byName() {
+    return new Map(this.configured.map(tab => [tab.name, this.asItIsNow(tab)]))
+  }
+
+  protected asItIsNow(tab: MenuTab): MenuTab {
+    const [screen = ''] = phoneStates().current?.name.split('.') ?? []
+    return { ...tab, active: tab.name === (IN_TAB[screen] ?? screen) }
+  }
+
+  /** Does what a tap on the tab promises. */
+  switchItem(name: string) {
+    const act = Object.hasOwn(ACTIONS, name) && ACTIONS[name]
+    unheard(act ? act(this.byName.get(name)) : phoneStates().go(name as keyof PhoneStates))
+  }
+}

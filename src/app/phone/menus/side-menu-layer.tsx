@@ -1,0 +1,30 @@
+import { Component } from 'preact'
+import { openLayer } from '../../../pieces/layer'
+import { sideMenu } from './side-menu'
+import { SideMenuRows } from './side-menu-rows'
+
+interface SideMenuLayerProps {
+  itemsInCart: number
+}
+
+/** Lies over the app while the menu is open. A tap beside it, Escape and the phone's "back" close it. */
+export class SideMenuLayer extends Component<SideMenuLayerProps> {
+  private close?: () => void
+
+  override componentDidUpdate() {
+    const { isOpen } = sideMenu()
+    if (isOpen === Boolean(this.close)) return
+    this.close?.()
+    this.close = isOpen
+      ? openLayer(() => <SideMenuRows {...this.props} />, {
+          className: 'app-menu-layer',
+          closesBeside: true,
+          onDismiss: () => sideMenu().closeLeft(),
+        })
+      : undefined
+  }
+
+  render() {
+    return null
+  }
+}

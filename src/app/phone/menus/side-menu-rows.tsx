@@ -1,0 +1,99 @@
+import type { MenuTab } from '../../../client/records/app-config'
+import { customerService } from '../../../shopper/customer-service'
+import { Face } from '../../../shopper/profile/face'
+import { appConfig } from '../settings/app-config-service'
+import { currentStore } from '../store-in-app'
+import { sideMenu } from './side-menu'
+import { getStoreCreditsText } from './store-credits-text'
+
+/** Who she is, where she is, and everywhere that she can go. */
+export function SideMenuRows({ itemsInCart }: { itemsInCart: number }) {
+  const { merchant } = currentStore()
+  const hasProfile = appConfig().getConfigParam('profile')
+  return (
+    <nav class="app-menu pm-header-background" aria-label="Menu" tabIndex={-1}>
+      {hasProfile && <Profile />}
+      <div class="side-menu-container">
+        {appConfig().getParam('storeIds') && (
+          <button
+            type="button"
+            class="app-menu-store"
+            onClick={() => sideMenu().switchTab('allStores')}
+          >
+            <span class="pm-item-text">
+              <small>Current store:</small> {merchant.name}
+            </span>
+            <i class="fa fa-random" role="img" aria-label="Change store" />
+          </button>
+        )}
+        {sideMenu()
+          .getTabs()
+          .map((tab, place) => (
+            <Entry
+              key={tab.name}
+              tab={tab}
+              count={tab.name === 'checkout' ? itemsInCart : 0}
+              isFirst={place === 0 && !hasProfile}
+            />
+          ))}
+      </div>
+    </nav>
+  )
+}
+
+function Profile() {
+  const shopper = customerService()
+  const { name, email, image } = shopper.getCustomer() ?? {}
+  const credit =
+    appConfig().getConfigParam('missing_store_credit') &&
+    getStoreCreditsText(shopper, currentStore().merchant)
+  const open = { type: 'button', onClick: () => sideMenu().switchTab('profile') } as const
+  if (!shopper.loggedIn())
+    return (
+      <button {...open} class="app-menu-profile" data-autofocus aria-label="sign-in-sign-up-button">
+        <span class="pm-face">
+          <i class="fa fa-user" />
+        </span>
+        <strong class="pm-primary-color">Sign In / Sign Up</strong>
+      </button>
+    )
+  return (
+    <button {...open} class="app-menu-profile" data-autofocus>
+      <Face customer={{ name, image }} />
+      <span class="pm-item-text">
+        <strong>{name}</strong>
+        <small>{email}</small>
+        {credit && <small translate={false}>Store credit: {credit}</small>}
+      </span>
+    </button>
+  )
+}
+
+interface EntryProps {
+  tab: MenuTab
+  count: number
+  isFirst: boolean
+}
+
+function Entry({ tab: { name, title, icon, active, divider }, count, isFirst }: EntryProps) {
+  const id = `side-menu-${name}`
+  return (
+    <button
+      type="button"
+      class={`app-menu-entry ${active ? 'active' : ''} ${divider ? 'divider' : ''}`}
+      data-autofocus={isFirst || undefined}
+      aria-label={id}
+      aria-labelledby={`${id}-title ${id}-count`}
+      aria-current={active ? 'page' : undefined}
+      onClick={() => sideMenu().switchTab(name)}
+    >
+      <i class={`fa ${icon}`} />
+      <span id={`${id}-title`}>{title}</span>
+      {count > 0 && (
+        <span id={`${id}-count`} class="pm-count" translate={false}>
+          {count}
+        </span>
+      )}
+    </button>
+  )
+}

@@ -1,0 +1,84 @@
+// @vitest-environment jsdom
+import '../../../../stand-ins/own-messages'
+import { beforeEach, expect, test } from 'vitest'
+import type { MerchantRecord } from '../../../client/records/merchant'
+import type { Customer } from '../../../models/customer'
+import { customerService } from '../../../shopper/customer-service'
+import { StoreCredit } from '../../../shopper/store-credit'
+import { States } from '../../../view/states'
+import { phoneScreens } from '../phone-screens'
+import type { PhoneStates } from '../phone-states'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+import { sideMenu } from './side-menu'
+import { getStoreCreditsText } from './store-credits-text'
+
+phoneStates.provide(() => new States<PhoneStates>(phoneScreens))
+beforeEach(() => {
+  currentStore().merchant = { id: 'providence' }
+})
+
+const titles = () =>
+  sideMenu()
+    .getTabs()
+    .map(({ title }) => title)
+
+test('each store has its own tabs, and each shopper hers', () => {
+  const june = { id: 'june' } as Customer
+  customerService().initCustomer(june)
+  currentStore().merchant = {
+    id: 'providence',
+    wine_club: { enabled: true, name: 'The Cellar Table' },
+    referral_program: { enabled: true, amount: 10 },
+  }
+  expect(titles()).toEqual(expect.arrayContaining(['The Cellar Table', 'Get $10', 'Gift Cards']))
+  customerService().updateCustomer(null)
+  expect(titles()).not.toContain('Gift Cards')
+  customerService().initCustomer(june)
+  expect(titles()).toContain('Gift Cards')
+
+  currentStore().merchant = { id: 'newport', referral_program: { enabled: true, percentage: 5 } }
+  expect(titles()).toContain('Invite Friends')
+  expect(titles()).not.toContain('The Cellar Table')
+})
+
+test('a screen marks the tab to which it belongs, or none', async () => {
+  const active = () =>
+    sideMenu()
+      .getTabs()
+      .filter(tab => tab.active)
+      .map(({ name }) => name)
+  const marked: [keyof PhoneStates, string[]][] = [
+    ['core.products', ['core']],
+    ['paymentForm', ['checkout']],
+    ['register', ['profile']],
+    ['favorites', ['favorites']],
+    ['chat', []],
+  ]
+  for (const [screen, tabs] of marked) {
+    await phoneStates().go(screen as 'chat')
+    expect(active()).toEqual(tabs)
+  }
+})
+
+test('names that a configuration makes up lead nowhere', async () => {
+  await phoneStates().go('core.views')
+  sideMenu().switchTab('constructor')
+  await Promise.resolve()
+  expect(phoneStates().current?.name).toBe('core.views')
+})
+
+test('she reads how much credit it takes, as long as hers is too little', () => {
+  class Credit extends StoreCredit {
+    credited = { storeCredits: 0 }
+  }
+  const credit = new Credit()
+  const text = (storeCredits: number, store: Partial<MerchantRecord>) => {
+    credit.credited = { storeCredits }
+    const minimum = { minimum_store_credit_amount: 10 }
+    return getStoreCreditsText(credit, { id: 'providence', ...minimum, ...store })
+  }
+  const points = { store_credit_points_mode: true }
+  expect([text(5, points), text(10, points)]).toEqual(['5 / 10 Points', '10 Points'])
+  expect([text(5, {}), text(10, {}), text(0, {})]).toEqual(['$5.00 / $10.00', '$10.00', undefined])
+})

@@ -1,0 +1,54 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import type { MenuTab } from '../../../client/records/app-config'
+import { customerService } from '../../../shopper/customer-service'
+import { service } from '../../../tools/service'
+import { nativeShell } from '../device/native-shell-service'
+import { appConfig } from '../settings/app-config-service'
+import { currentStore } from '../store-in-app'
+import { MenuTabs } from './menu-tabs'
+
+/** Tabs that not every phone has, not every store, or not every shopper. */
+const FOLLOWING: Record<string, () => Partial<MenuTab> | undefined> = {
+  camera: () => (nativeShell().isPhone() ? { show: true } : undefined),
+  allStores: () => (appConfig().getParam('storeIds') ? { show: true } : undefined),
+  wineClub() {
+    const { enabled, name } = currentStore().merchant.wine_club ?? {}
+    return enabled && name ? { show: true, title: name } : undefined
+  },
+  share() {
+    const { enabled, amount, percentage } = currentStore().merchant.referral_program ?? {}
+    const title = amount && !percentage && { title: `Get $${amount}` }
+    return { show: Boolean(enabled), ...title }
+  },
+  giftCard: () => (customerService().whoIsIt() === 'nobody' ? { show: false } : undefined),
+}
+
+/** The menu that slides in from the left. */
+export class SideMenuService extends MenuTabs {
+  isOpen = false
+
+  protected get configured() {
+    return appConfig().getParam('sideMenuTabs')
+  }
+
+  protected override asItIsNow(tab: MenuTab) {
+    const follows = Object.hasOwn(FOLLOWING, tab.name) && FOLLOWING[tab.name]?.()
+    return { ...super.asItIsNow(tab), ...follows }
+  }
+
+  toggleLeft() {
+    this.isOpen = !this.isOpen
+  }
+
+  closeLeft() {
+    this.isOpen = false
+  }
+
+  switchTab(name: string) {
+    tracker().trackView(`SideMenu_${name}`, `SideMenu_${name}`)
+    this.switchItem(name)
+    this.closeLeft()
+  }
+}
+
+export const sideMenu = service(() => new SideMenuService())
