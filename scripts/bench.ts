@@ -4,7 +4,7 @@ import { toFirstShelf } from '../src/app/phone/start.bench'
 import { proceeding } from '../src/app/proceeding.bench'
 import { relayRatio, startUp } from '../src/bridge/windows.bench'
 import * as encode from '../src/client/encode.bench'
-import { besideTheShop, toFirstProduct } from '../src/deployers/storefront.bench'
+import { besideUs, toFirstProduct } from '../src/deployers/storefront.bench'
 import { previewsOfTenLetters } from '../src/elements/catalogue/typing.bench'
 import { toTicketPrices } from '../src/events/tickets.bench'
 import * as cart from '../src/models/cart.bench'
@@ -19,6 +19,12 @@ import { sizes } from './bench/sizes'
 import { ensureBrowser } from './browser'
 import { scriptText } from './script-text'
 import './build-world'
+
+/** Merchants' pages that we must not slow down. */
+const WITH_US = {
+  'a page with a shop': '/shop/',
+  'a page with a shelf as a part of it': '/shop/shelf.html',
+}
 
 const rows: Row[] = await sizes()
 rows.push({ what: encode.name, measured: ratio(await encode.default()), wanted: 'at most 3' })
@@ -81,7 +87,21 @@ async function measureWindows(browser: Browser) {
   const previews = await previewsOfTenLetters(browser, world)
   const shop = await firstMinute(browser, world)
   const arrival = await toFirstProduct(browser, world)
-  const beside = await besideTheShop(browser, world)
+  for (const [what, page] of Object.entries(WITH_US)) {
+    const beside = await besideUs(browser, world, page)
+    rows.push(
+      {
+        what: `the processor’s time before the first paint of ${what}, as a ratio to the page alone`,
+        measured: ratio(beside.paint),
+        wanted: 'at most 1.1',
+      },
+      {
+        what: 'its longest task, likewise',
+        measured: ratio(beside.longest),
+        wanted: 'at most 1.1',
+      },
+    )
+  }
   // Last, because it fills the town with stores.
   const map = await movedMap(browser, world)
   rows.push(
@@ -158,16 +178,6 @@ async function measureWindows(browser: Browser) {
     {
       what: `from opening a merchant’s page to the first product: ${arrival.requests} requests`,
       measured: `${arrival.ms.toFixed(0)} ms`,
-    },
-    {
-      what: 'the processor’s time before that page’s first paint, as a ratio to the page alone',
-      measured: ratio(beside.paint),
-      wanted: 'at most 1.1',
-    },
-    {
-      what: 'its longest task, likewise',
-      measured: ratio(beside.longest),
-      wanted: 'at most 1.1',
     },
   )
   await world.close()

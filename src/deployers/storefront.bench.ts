@@ -17,7 +17,7 @@ interface Visit {
  * What a part of ours costs the merchant's page that it stands in: the same page with and without our
  * script, in turn. Our frames come from another site, so browsers run them beside the page.
  */
-export async function besideTheShop(browser: Browser, world: World, page = '/shop/') {
+export async function besideUs(browser: Browser, world: World, page: string) {
   const shop = new URL(page, world.site.origin)
   shop.hostname = 'localhost'
   await world.listSite(shop.origin)

@@ -10,6 +10,8 @@ const ELEMENTS = 'scripts/widget_elements'
 
 /** Who answers for the elements of the page: the last one that was made for them. */
 let host: unknown
+/** Whom the others leave taps to that they know nothing of: they may be another widget's. */
+let guide: ElementWidget<never> | undefined
 
 /**
  * One of our custom elements as a part of the merchant's page, without a frame. What elements want of
@@ -37,10 +39,11 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     setTimeout(() => onReady?.())
   }
 
-  /** Has the page's elements ask this widget from now on. */
-  protected answerElements() {
+  /** Has the page's elements ask this widget from now on. A guide knows where taps lead. */
+  protected answerElements(isGuide = false) {
     pellmoraWidget.__currentWidgetName = this.widgetName
     host = this
+    if (isGuide) guide = this as unknown as ElementWidget<never>
   }
 
   protected place(name: string, inputs: object) {
@@ -58,6 +61,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
 
   protected perform(action: string, params: Record<string, unknown>) {
     if (action === 'showMessage') alert(params.message)
+    else if (guide) guide.perform(action, params)
     else super._performAction(action, params)
   }
 }

@@ -80,6 +80,11 @@ test('all steps of a banner are done, in order, by the last of several on a page
   ])
   expect(complaint.mock.calls[0]![0]).toBe('Could not find action implementation for')
   complaint.mockRestore()
+
+  // The elements of a page don't say whose they are.
+  new CheckoutInlineWidget(place, { merchantId: STORE })
+  await actions.performAction('openProduct', { id: 'chablis' })
+  expect(heard.at(-1)).toEqual(['last', { merchant_id: STORE, product_id: 'chablis' }])
 })
 
 test('a club’s page follows the address, and asks again once somebody else is there', async () => {
