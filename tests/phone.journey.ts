@@ -1,0 +1,104 @@
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { journey } from './journey'
+
+const phone = journey.extend({
+  context: async ({ browser }, use) => {
+    const context = await browser.newContext({
+      viewport: { width: 360, height: 780 },
+      hasTouch: true,
+      isMobile: true,
+    })
+    context.setDefaultTimeout(30_000)
+    await use(context)
+    await context.close()
+  },
+})
+
+phone('from the first start to an order, and to the next one', async ({ page, world }) => {
+  const june = knowJune(world.backend)
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
+  const buyOne = async () => {
+    await button('Maison Delorvaux Brut Réserve').tap()
+    await button('Add To Cart : Maison Delorvaux Brut Réserve').tap()
+    await button('Cart 1').tap()
+    await button('Proceed to Checkout').tap()
+  }
+  const placeOrder = async () => {
+    await page.locator('.payment-total .pm-figure').waitFor()
+    // Without a tap elsewhere, this one would end a double tap on the last screen's button.
+    await button('Pickup').tap()
+    await button('Place Order').tap()
+    await page.getByText('Thank you!').waitFor()
+  }
+  await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
+  await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
+  await button('Yes').tap()
+  await page.getByText('Enable Notification?').waitFor()
+  await button('No').tap()
+  // What the store has to say comes a moment later.
+  await button('Close').tap()
+  await buyOne()
+  await button('Continue with Email').tap()
+  await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await button('Next').tap()
+  await page.getByPlaceholder('Password *').fill(JUNE.password)
+  await button('Login').tap()
+  await button('Change to pick up').tap()
+  await page.getByText('Delivery Fee').waitFor({ state: 'hidden' })
+  await placeOrder()
+  await button('Done').tap()
+  await button('Back').tap()
+
+  // It is picked up again.
+  await buyOne()
+  await placeOrder()
+  expect(june.orders.get(PROVIDENCE)).toHaveLength(2)
+})
+
+phone(
+  'only known pages show the app: they try a name on it, and learn nothing',
+  async ({ page, world }) => {
+    const address = `${world.widgets.origin}/store_mobile/`
+    const showIn = async (site: string) => {
+      await page.goto(site)
+      await page.evaluate(address => {
+        const frame = document.createElement('iframe')
+        frame.src = address
+        document.body.replaceChildren(frame)
+      }, address)
+    }
+    const stranger = world.site.origin.replace('127.0.0.1', 'localhost')
+    const refused = page.waitForEvent('console', line => line.text().includes('not on the list'))
+    await showIn(stranger)
+    await refused
+    const app = page.frameLocator('iframe')
+    expect(await app.locator('main').count()).toBe(0)
+
+    await showIn(world.site.origin)
+    await app.getByRole('button', { name: 'Yes' }).click()
+    const heard = await page.evaluate(async () => {
+      const heard: string[] = []
+      const isAnswered = new Promise(resolve =>
+        addEventListener('message', ({ data }) => {
+          heard.push(data.type)
+          if (data.type.includes('changeLogoData')) resolve(heard)
+        }),
+      )
+      const ask = (name: string, inner_data?: object) =>
+        frames[0]!.postMessage(
+          { type: `pellmora:${name}_request`, data: { inner_data, request_id: 'one' } },
+          '*',
+        )
+      ask('Customer_getCustomer')
+      ask('Cart_getCartContent')
+      ask('changeLogoData', { name: 'The Harbour Cellar' })
+      await isAnswered
+      return heard
+    })
+    await app.getByRole('heading', { name: 'The Harbour Cellar' }).waitFor()
+    expect(heard).toEqual(['pellmora:changeLogoData_response_one'])
+  },
+)
