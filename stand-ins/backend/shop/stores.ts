@@ -107,6 +107,8 @@ export const stores = () => [
       ],
     },
     referral_program: {
+      enabled: true,
+      amount: 10,
       title: 'Give $10, get $10',
       message: 'Your friend saves $10 on a first order, and so do you on your next one.',
     },
@@ -172,6 +174,8 @@ export const stores = () => [
     personalized_merchant_message: '<p>See you on the wharf.</p>',
     app_message: btoa('The little shop by the water.'),
     referral_program: {
+      enabled: true,
+      amount: 10,
       title: 'Bring a friend aboard',
       message: 'You both get $10 off.',
     },

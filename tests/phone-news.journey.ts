@@ -1,0 +1,70 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { journey } from './journey'
+
+const IPA = {
+  title: 'Fresh cans from the bay',
+  message: 'The hazy one never lasts the weekend.',
+  additionalData: {
+    actions: [
+      { title: 'Open Product', callback: 'push.openProduct', params: { id: 'gullhouse-hazy-ipa' } },
+    ],
+  },
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+async function open(page: Page, entry: string) {
+  await button(page, 'Menu').click()
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: entry }).click()
+}
+
+journey(
+  'a phone’s shopper mixes a drink, invites a friend, and follows what her store tells her',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    await page.setViewportSize({ width: 360, height: 780 })
+    await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
+    await button(page, 'Yes').click()
+    await page.getByText('Enable Notification?').waitFor()
+    await button(page, 'Yes').click()
+    await button(page, 'Allow').click()
+    await button(page, 'Close').click()
+
+    await open(page, 'Recipes')
+    await button(page, 'Harbour Negroni').click()
+    await button(page, 'Add Torrebruna Vermut Rojo to the cart').click()
+    await button(page, 'Remove Torrebruna Vermut Rojo from the cart').waitFor()
+    await button(page, '5 stars').click()
+    await page.getByRole('img', { name: 'Your rating counts' }).waitFor()
+
+    await open(page, 'Get $10')
+    await button(page, 'Login').click()
+    await button(page, 'Continue with Email').click()
+    await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+    await button(page, 'Next').click()
+    await page.getByPlaceholder('Password *').fill(JUNE.password)
+    await button(page, 'Login').click()
+    await button(page, 'Social').click()
+    const sheet = page.getByRole('dialog', { name: 'Share' })
+    await sheet.getByText(/Use my code FRIEND-/).waitFor()
+    await sheet.getByRole('button', { name: 'Share' }).click()
+
+    await open(page, 'Settings')
+    await page.getByLabel('Enable SMS messages').click()
+    await expect.poll(() => june.channels.get(PROVIDENCE)).toEqual(['sms', 'email'])
+
+    // A notification reaches her outside the app, and then after she has closed it.
+    for (const isClosed of [false, true]) {
+      await open(page, 'About')
+      const notify = ([push, isClosed]: [typeof IPA, boolean]) =>
+        void window.phone?.notify(push, isClosed)
+      await page.evaluate(notify, [IPA, isClosed] as [typeof IPA, boolean])
+      await button(page, 'Open Product').click()
+      await page.getByRole('heading', { name: 'Gullhouse Fogbank' }).waitFor()
+    }
+  },
+)
