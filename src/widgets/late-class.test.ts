@@ -1,21 +1,29 @@
-import { expect, test } from 'vitest'
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
 import { lateClass } from './late-class'
 
 test('what a page asks of a class that is still coming is done in order, also after a lost script', async () => {
   const heard: string[] = []
   class Picker {
-    constructor(readonly name: string) {}
+    constructor(readonly place: Element) {}
     show(what: string) {
-      heard.push(`${this.name} shows ${what}`)
+      heard.push(`${this.place.id} shows ${what}`)
     }
   }
-  let tries = 0
+  let lost = 3
   const load = async () => {
-    if (!tries++) throw new Error('lost')
+    if (lost--) throw new Error('lost')
     return Picker
   }
-  const picker = new (lateClass(load, ['show']))('The picker')
+  const complaint = vi.spyOn(console, 'error').mockImplementation(() => {})
+  document.body.innerHTML = '<main id="picker"></main>'
+  const picker = new (lateClass(load, ['show']))(document.querySelector('main')!)
   void picker.show('stores')
-  await picker.show('one of them')
-  expect(heard).toEqual(['The picker shows stores', 'The picker shows one of them'])
+  const done = picker.show('one of them')
+  // The shopper can ask for it again.
+  await vi.waitFor(() => document.querySelector('button')!.click())
+  await done
+  expect(heard).toEqual(['picker shows stores', 'picker shows one of them'])
+  expect(document.body.textContent).toBe('')
+  expect(complaint).toHaveBeenCalledOnce()
 })

@@ -1,11 +1,14 @@
 import { errorLog } from '../bridge/page/log'
 import '../tools/later-parts'
+import { absenceNotice } from './absent-page'
+import { elementAt } from './base-widget'
 
 type Made<Class> = Class extends new (...given: never[]) => infer Instance ? Instance : never
 
 /**
  * For classes that few merchants' pages make: their script comes with the first one. `methods` are those
- * that such a page calls, none of them for its answer.
+ * that such a page calls, none of them for its answer. Its first argument is its place on the page, where
+ * the shopper can ask for it again when it does not come.
  */
 export function lateClass<Class extends new (...given: never[]) => object>(
   load: () => Promise<Class>,
@@ -15,11 +18,8 @@ export function lateClass<Class extends new (...given: never[]) => object>(
     readonly made: Promise<Record<string, (...given: unknown[]) => unknown>>
 
     constructor(...given: unknown[]) {
-      // A phone's connection may have dropped just this one script.
-      this.made = load()
-        .catch(load)
-        .then(Class => new Class(...(given as never[])) as never)
-      this.made.catch(reason => errorLog('A part of the shop did not come:', reason))
+      this.made = bring(load, given[0]).then(Class => new Class(...(given as never[])) as never)
+      this.made.catch(reason => errorLog('A part of the shop could not be made:', reason))
     }
   }
   for (const name of methods)
@@ -33,4 +33,16 @@ export function lateClass<Class extends new (...given: never[]) => object>(
       },
     })
   return Late as unknown as Class
+}
+
+/** A phone's connection may have dropped just this one script. */
+async function bring<Part>(load: () => Promise<Part>, place: unknown): Promise<Part> {
+  try {
+    return await load().catch(load)
+  } catch (reason) {
+    errorLog('A part of the shop did not come:', reason)
+    const element = elementAt(place as string | Element)
+    await new Promise<void>(tryAgain => element?.append(absenceNotice(tryAgain)))
+    return bring(load, place)
+  }
 }

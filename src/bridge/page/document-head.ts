@@ -27,8 +27,15 @@ export function addStyle(pathOrUrl: string, onLoad?: () => void, onFail?: () => 
   appendHead(link, onLoad)
 }
 
-export function addScript(pathOrUrl: string, onLoad?: () => void) {
-  appendHead(scriptElement({ src: absolute(pathOrUrl) }), onLoad)
+/** With `onFail`, a script that does not come is taken away, and may be added again. */
+export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () => void) {
+  const script = scriptElement({ src: absolute(pathOrUrl) })
+  if (onFail)
+    script.onerror = () => {
+      script.remove()
+      onFail()
+    }
+  appendHead(script, onLoad)
 }
 
 /** Resolves once the script has run; never, when it cannot be loaded. */

@@ -4,6 +4,7 @@ import { addScript } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { WidgetName } from '../../bridge/widget-calls'
+import { absenceNotice } from '../absent-page'
 import { BaseWidget } from '../base-widget'
 
 const ELEMENTS = 'scripts/widget_elements'
@@ -35,7 +36,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
       same_window: true,
     })
     color_scheme.update(BaseWidget.getColorScheme())
-    bringElements()
+    bringElements(this.element)
     setTimeout(() => onReady?.())
   }
 
@@ -72,7 +73,8 @@ export function listen<Detail>(to: Element, event: string, listener: (detail: De
 }
 
 /** The page may have brought them itself. */
-function bringElements() {
+function bringElements(place: Element | null) {
   const isComing = [...document.scripts].some(({ src }) => src.includes(ELEMENTS))
-  if (!isComing) addScript(`${ELEMENTS}.js`)
+  const askAgain = () => place?.append(absenceNotice(() => bringElements(place)))
+  if (!isComing) addScript(`${ELEMENTS}.js`, undefined, askAgain)
 }

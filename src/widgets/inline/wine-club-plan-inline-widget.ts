@@ -8,6 +8,7 @@ import { onOtherShopper } from '../../models/on-other-shopper'
 import { decoded } from '../../tools/decoded'
 import { latest } from '../../tools/latest'
 import { sameId } from '../../tools/same-id'
+import { absenceNotice } from '../absent-page'
 import { ElementWidget, listen } from './element-widget'
 
 export interface WineClubPlanParams extends InitializationParams {
@@ -49,7 +50,12 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
   private async load(request: Promise<ApiResult<ClubRecord[]> | null>) {
     const isLatest = this.requests()
     const answer = await request
-    if (!answer || !isLatest()) return
+    if (!isLatest()) return
+    if (!answer) {
+      // What is there already stays.
+      if (!this.customElement) this.element?.append(absenceNotice(this.loadAgain))
+      return
+    }
     this.clubs = answer.data ?? []
     this.customElement ??= this.placeClub()
     this.setClubByUrlParam()
