@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { provideSourceContent } from '../bridge/sdk-frame/source-content'
+import { answerSourceContent } from '../bridge/sdk-frame/source-content'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 
 /** For the phone app, which has no SDK frame: its own window answers what the dialog asks. */
-provideSourceContent()
+answerSourceContent()
 Object.assign(pellmoraWidget, { CheckStoreAvailabilityWidget })

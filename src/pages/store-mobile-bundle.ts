@@ -1,3 +1,4 @@
+import { availabilityDialog } from '../app/phone/many-stores/check-availability'
 import { startPhoneApp } from '../app/phone/start'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { CATALOGUE } from '../elements/catalogue/elements'
@@ -5,4 +6,8 @@ import { CHECKOUT } from '../elements/checkout/elements'
 import { defineElement } from '../elements/define-element'
 
 for (const spec of [...CATALOGUE, ...CHECKOUT]) defineElement(spec)
+availabilityDialog.provide(
+  () => async () =>
+    (await import('../widgets/check-store-availability-widget')).CheckStoreAvailabilityWidget,
+)
 whenPageLoaded(startPhoneApp)

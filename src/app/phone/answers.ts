@@ -1,6 +1,7 @@
 import { type Handler, type RemoteName, register } from '../../bridge/remote-function'
 import { backendHandlers, identityHandlers } from '../../bridge/sdk-frame/client-handlers'
 import { pageHandlers } from '../../bridge/sdk-frame/page-handlers'
+import { answerSourceContent } from '../../bridge/sdk-frame/source-content'
 import { storeHandlers } from '../../bridge/sdk-frame/store-handlers'
 import { statHandlers } from '../../bridge/usage-stats-handlers'
 
@@ -17,6 +18,7 @@ const ANSWERS = {
 }
 
 export function answerForSdkFrame() {
+  answerSourceContent()
   for (const [name, handler] of Object.entries(ANSWERS))
     register(name as RemoteName, handler as Handler<RemoteName>, true)
 }

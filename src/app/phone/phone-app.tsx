@@ -9,14 +9,13 @@ import { phoneStates } from './states'
 
 /** The whole app: what stands around every screen, and the screen. */
 export function PhoneApp() {
-  // Whoever is on her way to a store is nowhere yet.
-  if (phoneStates().current?.name.startsWith('multistore')) return <Outlet states={phoneStates()} />
   const itemsInCart = orderShell().sdkCart.numberOfItems()
+  const isAtStore = !phoneStates().current?.name.startsWith('multistore')
   return (
     <div class="pm-screen">
-      <AppHeader itemsInCart={itemsInCart} />
+      {isAtStore && <AppHeader itemsInCart={itemsInCart} />}
       <Outlet states={phoneStates()} />
-      {bottomMenu().isShown() && (
+      {isAtStore && bottomMenu().isShown() && (
         <BottomMenu
           tabs={bottomMenu().getTabs()}
           itemsInCart={itemsInCart}

@@ -23,11 +23,16 @@ const answers = new KeptAnswers<ApiResult>()
 
 /** Fetches files and shared backend answers once for all windows of a page. */
 export function provideSourceContent() {
+  answerSourceContent()
+  for (const path of PREFETCHED) textOf(path)
+}
+
+/** The same for a page without frames of its own, which need nothing in advance. */
+export function answerSourceContent() {
   register('retrieveSourceContent', async source => {
     const answer = await contentOf(source)
     return source.packed && answer ? packed(answer) : answer
   })
-  for (const path of PREFETCHED) textOf(path)
 }
 
 async function contentOf(source: SourceRequest) {

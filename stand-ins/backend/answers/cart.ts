@@ -23,7 +23,7 @@ export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
       const lines = readCart(call.parameters.cart_content)
       const at = (id: string) => ({
         merchant: call.shop.store(id),
-        items: lines.flatMap(line => sameAt(call, id, line)),
+        items: lines.map(line => sameAt(call, id, line)),
       })
       return {
         current_cart: at(call.needed('current_merchant_id')),
@@ -69,19 +69,17 @@ function itemAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
   }
 }
 
-/** The same size of the same product at another store, if it is sold there. */
-function sameAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem[] {
+/** The same size of the same product at another store. */
+function sameAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
   const product: Product = call.shop.product(line.product_id)
   const { size, vintage } = call.shop.option(line.product_id, line.option_id)
   const same = product.options.find(
     option => option.store === store && option.size === size && option.vintage === vintage,
   )
-  if (!same) return []
-  return [
-    {
-      ...itemAt(call, store, { ...line, option_id: same.id }),
-      out_of_stock: same.stock <= 0,
-      partially_in_stock: same.stock > 0 && same.stock < line.quantity,
-    },
-  ]
+  if (!same) return { ...itemAt(call, store, line), out_of_stock: true }
+  return {
+    ...itemAt(call, store, { ...line, option_id: same.id }),
+    out_of_stock: same.stock <= 0,
+    partially_in_stock: same.stock > 0 && same.stock < line.quantity,
+  }
 }

@@ -10,7 +10,8 @@ const STORES_OF_APP: Record<string, (store: Store) => boolean> = {
   tarrowfinch: ({ id }) => id === PROVIDENCE,
   newport: ({ id }) => id === NEWPORT,
   /** The app of all shops of the house, where a shopper chooses one. */
-  house: ({ name }) => name.startsWith('Tarrow & Finch'),
+  house: ({ name, onboarding_state }) =>
+    name.startsWith('Tarrow & Finch') && onboarding_state === 'active',
 }
 
 export function appConfig(bundleKey: string, all: Store[]): AppConfigRecord | undefined {
@@ -27,7 +28,8 @@ export function appConfig(bundleKey: string, all: Store[]): AppConfigRecord | un
       ping_stat_id: `example.${bundleKey}.app${place + 1}`,
     })),
     colors: colors[stores[0]!.id] ?? wine,
-    assets: { logo_path: stores[0]?.assets.campaign_logo_on_light_background.img },
+    // Each store has a sign of its own; what they have in common is the name.
+    assets: stores[1] ? {} : { logo_path: stores[0]?.assets.campaign_logo_on_light_background.img },
     age_verification: ageVerification,
     behavior_config: {
       search: true,

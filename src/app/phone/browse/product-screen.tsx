@@ -1,6 +1,9 @@
 import type { ProductRecord } from '../../../client/records/product'
 import { ProductView } from '../../../products/product-view'
 import { unheard } from '../../../tools/unheard'
+import { checkAvailability } from '../many-stores/check-availability'
+import { multiStoreApp } from '../many-stores/multi-store-app-service'
+import { appConfig } from '../settings/app-config-service'
 import { productsNavigation } from './products-navigation'
 
 /** A bottle's own page. */
@@ -10,6 +13,11 @@ export function ProductScreen({ product }: { product: ProductRecord }) {
       <ProductView
         product={product}
         showRatings
+        showCheckAvailabilityButton={
+          multiStoreApp().isMultiStoreApp() &&
+          appConfig().getConfigParam('show_check_availability_button')
+        }
+        onCheckAvailabilityButtonClick={shown => unheard(checkAvailability(shown))}
         onPropertyClick={({ val, queryParamsBase }) =>
           unheard(productsNavigation().openProducts(val, queryParamsBase))
         }

@@ -29,7 +29,7 @@ export class ProductSearchStep extends Component<{ onGoBack(): void }> {
             }}
           />
         </header>
-        <div class="pm-content">
+        <div class="pm-content multistore-finds">
           <h1 class="pm-unseen">Search for a product</h1>
           <MultiStoreProductSearchResults
             merchantIds={[...multiStoreApp().getStoreIds()]}
