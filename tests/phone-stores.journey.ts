@@ -1,0 +1,69 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { journey } from './journey'
+
+const CHAMPAGNE = 'Maison Delorvaux Brut Réserve'
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).first()
+
+async function selectStore(page: Page, name: string) {
+  await button(page, new RegExp(name)).click()
+  await button(page, `Select Store : ${name}`).click()
+}
+
+journey(
+  'an app’s shopper chooses the store that comes to her, finds a bottle in another, and pays at either',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    for (const store of world.backend.shop.stores) delete store.app_notification
+    const app = `${world.widgets.origin}/store_mobile/#/?app-id=house`
+    await page.setViewportSize({ width: 360, height: 780 })
+    await page.goto(app)
+    await button(page, 'Choose my store').click()
+    await page.getByLabel('Enter your zip code').fill('02840')
+    await page.keyboard.press('Enter')
+    await button(page, 'Deliver it to me').click()
+    await page.getByText('1 stores').waitFor()
+    await selectStore(page, 'Tarrow & Finch Newport')
+    await button(page, 'Yes').click()
+    await button(page, CHAMPAGNE).click()
+    await button(page, `Add To Cart : ${CHAMPAGNE}`).click()
+    await button(page, 'Cart 1').waitFor()
+
+    await button(page, 'Back').click()
+    await button(page, 'Tarrow & Finch Newport').click()
+    await button(page, 'Search for a product').click()
+    await page.getByRole('searchbox').fill('barolo')
+    await button(page, 'Cascina Vellorotta Barolo').click()
+    await button(page, 'Your cart at Tarrow & Finch Newport waits for you there.').waitFor()
+    await page.getByRole('heading', { name: 'Cascina Vellorotta Barolo' }).waitFor()
+    await button(page, 'Cart').waitFor()
+
+    // The next time she is there at once.
+    await page.goto('about:blank')
+    await page.goto(app)
+    await button(page, 'Yes').click()
+    await button(page, 'Tarrow & Finch Providence').click()
+    await button(page, 'Choose my store').click()
+    await button(page, /Skip/).click()
+    await selectStore(page, 'Tarrow & Finch Newport')
+    await button(page, 'Cart 1').click()
+
+    await button(page, 'Proceed to Checkout').click()
+    await button(page, 'Continue with Email').click()
+    await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+    await button(page, 'Next').click()
+    await page.getByPlaceholder('Password *').fill(JUNE.password)
+    await button(page, 'Login').click()
+    await page.getByText('does not deliver to this address').first().waitFor()
+    await button(page, 'Change').click()
+    await button(page, 'Select Store : Tarrow & Finch Providence').click()
+    await button(page, 'Place Order').click()
+    await page.getByText('Thank you!').waitFor()
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+  },
+)
