@@ -40,6 +40,7 @@ const BESIDE = [
   'styles/widget_loader.css',
   'styles/animations.css',
   'styles/manifests/store_front/store_front.css',
+  'styles/manifests/chat/chat.css',
   'styles/manifests/default/container.css',
   'styles/manifests/default/buy_button.css',
   'styles/manifests/age_check/age_check.css',

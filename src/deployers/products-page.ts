@@ -20,7 +20,7 @@ declare module '../bridge/pellmora-widget' {
 }
 
 /** The products come first: each panel beside them waits so long, in ms. */
-const PANEL_DELAY = 150
+export const PANEL_DELAY = 150
 /** So long the account waits for products that do not come, in ms: the shopper may want to pay. */
 const PATIENCE = 5000
 

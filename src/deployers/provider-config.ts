@@ -23,6 +23,9 @@ export interface DeployerConfig {
   enableInlineStoreFront?: boolean
   showPolicies?: boolean
   enableChat?: boolean
+  /** How the store can be reached there. Where the page says neither, they chat. */
+  allow_email_contact?: boolean
+  allow_chat_contact?: boolean
   showCheckAvailabilityButton?: boolean
   showSubscribeToBackToStock?: boolean
   /** Which buttons show, by name. */
@@ -129,6 +132,8 @@ export function configOfPage(
     storeFrontUrl: page.storeFrontUrl,
     ageVerification: { enable: false },
     enableChat: page.enableChat,
+    allow_email_contact: page.allow_email_contact,
+    allow_chat_contact: page.allow_chat_contact,
     showTopMenu: true,
     showSearchBox: true,
     showCheckAvailabilityButton: page.showCheckAvailabilityButton ?? false,

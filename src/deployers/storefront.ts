@@ -4,6 +4,7 @@ import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addMetaTag } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
+import { createElement } from '../bridge/page/page-element'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
@@ -19,12 +20,14 @@ import type { EventsWidget } from '../widgets/events-widget'
 import type { GiftCardsWidget } from '../widgets/gift-cards-widget'
 import type { OrderHistoryWidget } from '../widgets/order-history-widget'
 import type { WineClubWidget } from '../widgets/wine-club-widget'
+import { Chat } from './chat'
+import { dropParam } from './drop-param'
 import { type Hook, runHook } from './hooks'
 import { openEvent } from './panels/open-event'
 import type { PanelName, PanelWidgets } from './panels/panel-plan'
 import { type PopUpName, placePopUps } from './panels/place-pop-ups'
 import { sidePanels } from './panels/side-panels'
-import { type AnyStoreFront, ProductsPage } from './products-page'
+import { type AnyStoreFront, PANEL_DELAY, ProductsPage } from './products-page'
 import type { DeployerConfig } from './provider-config'
 import { StoreFrontProvider } from './providers'
 
@@ -48,6 +51,7 @@ export class Storefront extends ProductsPage {
     ageVerificationWidget?: true
     eventsWidget?: true
   } = {}
+  private showsLinkedEvent = false
 
   // What the merchant's code has left with the setters below, read when its moment comes.
   storeFrontReadyCallback?: Hook<AnyStoreFront>
@@ -114,6 +118,7 @@ export class Storefront extends ProductsPage {
     this.showLinkedEvent()
     const shown = this.openShop(() => this.showProducts())
     this.loadedWidgets.storeFrontWidget = true
+    void shown.then(() => afterwards(PANEL_DELAY)).then(() => this.placeChat())
     void shown.then(() => afterwards(POP_UP_DELAY)).then(() => placePopUps(this))
   }
 
@@ -146,11 +151,26 @@ export class Storefront extends ProductsPage {
     if (isUnderPellmoraHosting()) return void open()
     this.loadedWidgets.eventsWidget = true
     void sidePanels().widget('events')
-    void this.letIn.then(open)
+    void this.letIn.then(open).then(() => {
+      this.showsLinkedEvent = true
+    })
+  }
+
+  private placeChat() {
+    if (!this.config.enableChat) return
+    const place = createElement('div', 'pellmora-chat-manifest-container')
+    document.body.append(place)
+    pellmoraWidget.chat = new Chat(place, this.config)
+    pellmoraWidget.chat.deploy()
   }
 
   panelOpened(panel: PanelName) {
     if (panel === 'cart') void runHook(this.goToCheckout, undefined)
+  }
+
+  /** As long as she reads of it, a reload shows the event again. */
+  panelClosed(panel: PanelName) {
+    if (panel === 'events' && this.showsLinkedEvent) dropParam('event-id')
   }
 
   /** Resolves once they can be seen. */
@@ -172,6 +192,7 @@ export class Storefront extends ProductsPage {
       })
       pellmoraWidget.storeFrontWidget = storeFront
       storeFront.on('openEvent', event => void openEvent(event.merchant_id, event.event_id))
+      storeFront.onPerformAction((action, params) => void sidePanels().doesHere(action, params))
       storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
     })
   }

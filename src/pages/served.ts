@@ -172,6 +172,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/default/buy_button', entry: 'buy-button.css' },
   { name: 'styles/manifests/default/container', entry: 'container.css' },
   { name: 'styles/manifests/store_front/store_front', entry: 'side-panels.css' },
+  { name: 'styles/manifests/chat/chat', entry: 'side-panels.css' },
   { name: 'styles/manifests/checkout/checkout', entry: 'side-panels.css' },
   { name: 'styles/manifests/containers/containers', entry: 'side-panels.css' },
   { name: 'styles/manifests/corporate_orders/corporate_orders', entry: 'side-panels.css' },

@@ -3,6 +3,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { AgeVerification } from '../deployers/age-verification'
 import { CartAndProfile } from '../deployers/cart-and-profile'
+import { Chat } from '../deployers/chat'
 import { Checkout } from '../deployers/checkout'
 import { Containers } from '../deployers/containers'
 import { CorporateOrders } from '../deployers/corporate-orders'
@@ -94,6 +95,7 @@ export const PROVIDERS = { ...providers, WebProvider }
 export const DEPLOYERS = {
   AgeVerification,
   CartAndProfile,
+  Chat,
   Checkout,
   Containers,
   CorporateOrders,

@@ -59,7 +59,7 @@ export class MenuButton extends BuyButton {
 }
 
 /** In the page itself: a picture of its own for each icon would cost that page's longest task more. */
-function drawing(shape: string) {
+export function drawing(shape: string) {
   const [picture, line] = ['svg', 'path'].map(name => document.createElementNS(SVG, name))
   picture!.setAttribute('viewBox', '0 0 24 24')
   line!.setAttribute('d', shape)

@@ -5,7 +5,7 @@ import { loadCart } from './cart-panel'
 import type { SidePanels } from './side-panels'
 
 /** Who else on the page wants to know who the shopper is. */
-const FOLLOWERS = ['orderHistory', 'wineClub', 'cart', 'storeFrontWidget'] as const
+const FOLLOWERS = ['orderHistory', 'wineClub', 'cart', 'storeFrontWidget', 'chatWidget'] as const
 
 /** Has the whole page know whom the account knows, whosever account that is. */
 export async function followShopper(page: SidePanels) {

@@ -10,8 +10,8 @@ const TURNING = 200
 export async function openEvent(merchantId: string, eventId: string) {
   if (isUnderPellmoraHosting())
     return location.assign(`/events?event-id=${encodeURIComponent(eventId)}`)
-  const panel = await sidePanels().wanted('events')
+  await sidePanels().wanted('events')
   pellmoraWidget.events?.showEvent(merchantId, eventId)
   await afterwards(TURNING)
-  panel?.open(true)
+  await sidePanels().show('events')
 }

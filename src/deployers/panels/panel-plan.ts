@@ -12,18 +12,26 @@ export type PanelWidgets = {
   [Name in PanelName]: (typeof PANELS)[Name] extends PanelPlan<infer Widget> ? Widget : never
 }
 
+/** On the global the widget `cart` stands in the panel `cartContainer`. `chat` is who has placed that. */
+type GlobalName<Name extends PanelName> = Name extends 'chat' ? 'chatWidget' : Name
+
+type GlobalWidgets = { [Name in PanelName as GlobalName<Name>]?: PanelWidgets[Name] }
 type PanelContainers = { [Name in PanelName as `${Name}Container`]?: SidePanel }
 
 declare module '../../bridge/pellmora-widget' {
-  interface PellmoraWidget extends PanelContainers, Partial<PanelWidgets> {}
+  interface PellmoraWidget extends PanelContainers, GlobalWidgets {}
 }
 
 /** What a panel over a merchant's page is for. How it comes there, opens and closes is the same for all. */
 export interface PanelPlan<Widget> {
   /** Of the widget's element. The panel around it ends in "-container", its button in "-button". */
   readonly id: string
+  /** Where the widget's element has an id of its own. */
+  readonly widgetId?: string
   /** The page's whole edge, with the buttons beside it. Others are pop-ups. */
   readonly isAtEdge?: boolean
+  /** The page's buttons have a class while it is open, as with a panel at the edge. */
+  readonly marksButtons?: boolean
   /** Code of the page's own may move it, and then sets the buttons right with `notifyOpen`. */
   readonly isMovedByOthers?: boolean
   /** As what an opening is counted, if it is. */
@@ -68,6 +76,14 @@ export interface PanelsUser {
 }
 
 /** What the page has there now: code of its own may have put another in its place. */
+export function widgetOf<Name extends PanelName>(name: Name): PanelWidgets[Name] | undefined {
+  return pellmoraWidget[globalName(name)] as PanelWidgets[Name] | undefined
+}
+
+export function globalName(name: PanelName): GlobalName<PanelName> {
+  return name === 'chat' ? 'chatWidget' : name
+}
+
 export function panelOf(name: PanelName): SidePanel | undefined {
   return pellmoraWidget[`${name}Container`]
 }

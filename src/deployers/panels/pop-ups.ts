@@ -28,6 +28,7 @@ const orderHistory: PanelPlan<OrderHistoryWidget> = {
   ...popUp(OrderHistoryWidget),
   id: 'pellmora-order-history',
   view: ['orderHistory', 'orderHistory'],
+  marksButtons: true,
 
   connect(orders, page) {
     orders.on('goToLogin', () => void page.signInAndReturn('orderHistory'))

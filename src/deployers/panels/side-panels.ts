@@ -8,14 +8,15 @@ import { BuyButton } from '../../widgets/buy-button'
 import type { CartWidget } from '../../widgets/cart-widget'
 import { Panel } from '../../widgets/panel'
 import {
+  globalName,
   type PanelName,
-  type PanelPlan,
   type PanelsUser,
   type PanelWidgets,
   panelOf,
+  widgetOf,
 } from './panel-plan'
-import { roomFor } from './slots'
-import { PANEL_NAMES, PANELS } from './table'
+import { hasPanel, roomFor } from './slots'
+import { PANEL_NAMES, planOf } from './table'
 
 /** How long the cart's page may take to turn to what is wanted before its panel opens, in ms. */
 export const TURNING = 300
@@ -36,7 +37,7 @@ export class SidePanels {
   private readonly standing: { [Name in PanelName]?: Promise<void> } = {}
 
   /** The panels are for the store of who came first. */
-  get host() {
+  get host(): PanelsUser {
     return [...this.users][0]!
   }
 
@@ -72,7 +73,7 @@ export class SidePanels {
       planOf(name).found?.(this)
     }
     await this.ready[name]
-    return pellmoraWidget[name] as PanelWidgets[Name]
+    return widgetOf(name)!
   }
 
   /** What a button opens. A shopper who wants it before its turn has come gets it as soon as can be. */
@@ -99,9 +100,22 @@ export class SidePanels {
   /** Opens the cart alone, at what `turn` has its page show. */
   async showInCart(turn: (cart: CartWidget) => Promise<unknown>) {
     await within(TURNING, this.widget('cart').then(turn))
-    const panel = await this.wanted('cart')
     // Its page may have asked a guest to sign in, and opens when she has.
-    if (!panelOf('customerProfile')?.opened) panel?.open(true)
+    if (!panelOf('customerProfile')?.opened) await this.show('cart')
+  }
+
+  /** Opens it alone, as soon as it can be. */
+  async show(name: PanelName) {
+    const panel = await this.wanted(name)
+    panel?.open(true)
+  }
+
+  /** What leads to a screen of the phone app opens the panel that shows the same here. */
+  doesHere(action: string, params: unknown) {
+    const { state } = Object(params)
+    if (action !== 'goToState' || !hasPanel(state)) return false
+    void this.show(state)
+    return true
   }
 
   /** Resolves once the shopper has signed in, who was asked to for the sake of something else. */
@@ -125,8 +139,8 @@ export class SidePanels {
     const ready = new Promise<BaseWidget>(resolve => {
       this.standing[name] = new Promise(stands => {
         panel = new Panel(roomFor(name), () => {
-          const widget = plan.place(plan.id, () => resolve(widget), this, user)
-          Object.assign(pellmoraWidget, { [name]: widget })
+          const widget = plan.place(plan.widgetId ?? plan.id, () => resolve(widget), this, user)
+          Object.assign(pellmoraWidget, { [globalName(name)]: widget })
           stands()
         })
       })
@@ -144,7 +158,7 @@ export class SidePanels {
     widget.on('closeUs', () => this.close(name))
     widget.onPerformAction((action, params) => {
       this.close(name)
-      this.shop.performAction?.({ action, params })
+      if (!this.doesHere(action, params)) this.shop.performAction?.({ action, params })
     })
     widget.onRestart = () => this.tellStore(name)
     plan.connect?.(widget, this)
@@ -152,9 +166,9 @@ export class SidePanels {
   }
 
   private openAndClose(name: PanelName, panel: Panel) {
-    const { isAtEdge = false, isMovedByOthers, view } = planOf(name)
+    const { isMovedByOthers, view } = planOf(name)
     const moved = (isOpen: boolean) => {
-      markButtons(isOpen && isAtEdge)
+      markButtons(isOpen ? name : undefined)
       for (const user of this.users)
         if (isOpen) user.panelOpened?.(name)
         else user.panelClosed?.(name)
@@ -168,36 +182,38 @@ export class SidePanels {
       const { notifyOpen = () => moved(true) } = panelOf(name) ?? {}
       notifyOpen()
       if (view) widgetAnalytics.trackView(...view)
-      pellmoraWidget[name]?.opened()
+      widgetOf(name)?.opened()
     })
     panel.onClose(() => {
       const { notifyClose = () => moved(false) } = panelOf(name) ?? {}
       notifyClose()
-      pellmoraWidget[name]?.closed()
+      widgetOf(name)?.closed()
     })
   }
 
   private tellStore(name: PanelName, hasChanged = false) {
-    const widget = pellmoraWidget[name] as BaseWidget | undefined
+    const widget = widgetOf(name) as BaseWidget | undefined
     if (widget) planOf(name).tellStore?.(widget, this, hasChanged)
   }
 }
 
 export const sidePanels = service(() => new SidePanels())
 
-/** Each is for a widget of its own kind, and gets no other. */
-function planOf(name: PanelName) {
-  return PANELS[name] as unknown as PanelPlan<BaseWidget>
-}
-
 /** On wide screens the floating buttons stand beside an open panel. */
-function markButtons(isMoved: boolean) {
-  const isOpen = isMoved || PANEL_NAMES.some(name => PANELS[name].isAtEdge && panelOf(name)?.opened)
+function markButtons(opened?: PanelName) {
+  const isOpen = PANEL_NAMES.some(name => {
+    const { isAtEdge, marksButtons } = planOf(name)
+    return (isAtEdge || marksButtons) && (name === opened || panelOf(name)?.opened)
+  })
   for (const button of BuyButton.getRegisteredButtons())
     if (isOpen) button.addClass('container-opened')
     else button.removeClass('container-opened')
   for (const name of PANEL_NAMES) {
-    const button = document.getElementById(`${PANELS[name].id}-button`)
-    button?.setAttribute('aria-expanded', String(panelOf(name)?.opened ?? false))
+    const id = `${planOf(name).id}-button`
+    const isOpen = panelOf(name)?.opened ?? false
+    for (const button of document.querySelectorAll(`#${id}, .${id}`)) {
+      button.setAttribute('aria-expanded', String(isOpen))
+      button.classList.toggle('opened', isOpen)
+    }
   }
 }

@@ -1,7 +1,7 @@
 import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { createElement } from '../../bridge/page/page-element'
 import { type PanelName, panelOf } from './panel-plan'
-import { PANEL_NAMES, PANELS } from './table'
+import { PANEL_NAMES, PANELS, planOf } from './table'
 
 const blocks: HTMLElement[] = []
 
@@ -16,10 +16,10 @@ export function addSlots(
   blocks.push(block)
   outlastCopies(block)
   for (const name of names) {
-    const { id } = PANELS[name]
+    const { id, widgetId = id } = planOf(name)
     if (panelOf(name) || slotOf(name)) continue
     const slot = createElement('div', `${id}-container`)
-    slot.append(createElement('div', id))
+    slot.append(createElement('div', widgetId))
     block.append(slot)
   }
   parent.append(block)
@@ -30,8 +30,8 @@ export function addSlots(
  * in an element of this name as well, without room for a panel.
  */
 export function slotOf(name: PanelName) {
-  const { id } = PANELS[name]
-  return document.getElementById(id)?.closest<HTMLElement>(`#${id}-container`)
+  const { id, widgetId = id } = planOf(name)
+  return document.getElementById(widgetId)?.closest<HTMLElement>(`#${id}-container`)
 }
 
 /** The same for a panel that comes now, also where nobody has thought of it. */

@@ -1,5 +1,8 @@
+import type { BaseWidget } from '../../widgets/base-widget'
 import { accountPanel } from './account-panel'
 import { cartPanel } from './cart-panel'
+import { chatPanel } from './chat-panel'
+import type { PanelPlan } from './panel-plan'
 import { POP_UPS } from './pop-ups'
 import { productCardPanel } from './product-card-panel'
 
@@ -9,6 +12,12 @@ export const PANELS = {
   customerProfile: accountPanel,
   productCard: productCardPanel,
   ...POP_UPS,
+  chat: chatPanel,
+}
+
+/** Each is for a widget of its own kind, and gets no other. */
+export function planOf(name: keyof typeof PANELS) {
+  return PANELS[name] as unknown as PanelPlan<BaseWidget>
 }
 
 export const PANEL_NAMES = Object.keys(PANELS) as (keyof typeof PANELS)[]

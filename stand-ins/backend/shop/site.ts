@@ -4,12 +4,15 @@ import { NEWPORT, PROVIDENCE, type Store } from './stores'
 /** How pages name themselves to this backend. */
 const WEB_ID = 'tarrow-finch'
 const HOSTED = 'tarrow-finch-hosted'
+const INLINE = 'tarrow-finch-inline'
 
 /** Which stores a site is about, by its web id, which is its key as well. */
 export const STORES_OF: Record<string, (store: Store) => boolean> = {
   [WEB_ID]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
   /** The same stores on a site that the platform hosts, with a page where everything is paid. */
   [HOSTED]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
+  /** The same again, with the shop as a part of the page. */
+  [INLINE]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
   /** One page for all shops of the house, also the one that opens soon. */
   'tarrow-finch-stores': ({ name }) => name.startsWith('Tarrow & Finch'),
   /** A wine maker's own site, which leads to whoever sells its bottles. */
@@ -60,7 +63,7 @@ export function webConfig(stores: Store[], web_id = WEB_ID): WebConfig {
       signup_message: signupMessage,
     })),
     behavior_config: {
-      inline_store_front: false,
+      inline_store_front: web_id === INLINE,
       dynamic_height: true,
       enable_wine_club_checkout_redirection: web_id === HOSTED,
       enable_gift_card_checkout_redirection: web_id === HOSTED,

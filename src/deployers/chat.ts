@@ -1,0 +1,92 @@
+import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
+import { addStyle } from '../bridge/page/document-head'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { BaseWidget } from '../widgets/base-widget'
+import { BuyButton } from '../widgets/buy-button'
+import type { ChatWidget } from '../widgets/chat-widget'
+import { drawing } from '../widgets/menu-button'
+import { type Hook, runHook } from './hooks'
+import type { PanelsUser } from './panels/panel-plan'
+import { sidePanels } from './panels/side-panels'
+import { addSlots } from './panels/slots'
+import { togglePanel } from './panels/toggle-panel'
+import type { ProviderConfig } from './provider-config'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    chat?: Chat
+    chatButton?: BuyButton
+  }
+}
+
+/** The chat with a store, behind a button of its own. */
+export class Chat implements PanelsUser {
+  readonly document = document
+  readonly config: ProviderConfig
+  readonly merchantId?: string
+  deployed = false
+  chatReadyCallback?: Hook<ChatWidget>
+
+  constructor(
+    readonly element: HTMLElement,
+    given: ProviderConfig,
+  ) {
+    const { merchantId, colorScheme, allow_email_contact } = given
+    const { allow_chat_contact = !allow_email_contact } = given
+    this.config = { merchantId, colorScheme, allow_email_contact, allow_chat_contact }
+    this.merchantId = merchantId
+    if (colorScheme) this.setColorScheme(colorScheme)
+  }
+
+  getMerchantId() {
+    return this.merchantId ?? ''
+  }
+
+  getOrigin() {
+    return location.origin
+  }
+
+  setColorScheme(colors: ColorSchemeMap) {
+    BaseWidget.setColorScheme(colors)
+  }
+
+  onChatReady(hook: Hook<ChatWidget>) {
+    this.chatReadyCallback = hook
+  }
+
+  deploy() {
+    if (this.deployed) return
+    this.deployed = true
+    onceSignedOn(() => void this._deploy())
+  }
+
+  async _deploy() {
+    addStyle('styles/manifests/chat/chat.css')
+    this.element.replaceChildren()
+    addSlots('pellmora-chat-containers', ['chat'], this.element)
+    const ready = sidePanels().widget('chat', this)
+    pellmoraWidget.chatButton ??= chatButton()
+
+    const chat = await ready
+    chat.on('conversationChange', () => pellmoraWidget.chatButton?.animate())
+    chat.on('goToLogin', () => {
+      // A page that has nothing else of the shop gets its account now.
+      if (!sidePanels().host) sidePanels().join(this)
+      void sidePanels().signInAndReturn('chat')
+    })
+    void runHook(this.chatReadyCallback, chat)
+  }
+}
+
+function chatButton() {
+  const floating = new BuyButton(document.body)
+  floating.addClass('pellmora-chat-button')
+  floating.setText('')
+  const icon = document.createElement('div')
+  icon.append(drawing('M4 4.5h16v11.5h-9.5L6 20v-4H4zM8 8.5h8M8 12h5'))
+  floating.button.append(icon)
+  floating.button.ariaLabel = 'Chat'
+  floating.onClick(() => void togglePanel('chat', true))
+  return floating
+}
