@@ -39,7 +39,7 @@ export interface PanelPlan<Widget> {
   /** What it says that a merchant's own code may want to hear. */
   readonly news?: readonly string[]
   /** `user` is who wants it there. */
-  place(element: string, onReady: () => void, page: SidePanels, user: PanelsUser): Widget
+  place(element: Element, onReady: () => void, page: SidePanels, user: PanelsUser): Widget
   /** It is on the page, as one of ours or of that page's own. */
   found?(page: SidePanels): void
   /** One of ours, whose page listens: here it is answered what it asks of the others. */

@@ -10,7 +10,7 @@ interface Settings {
   disable_location_hash_sync?: boolean
 }
 
-type WidgetClass<Widget> = new (element: string, settings: Settings, onReady: () => void) => Widget
+type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: () => void) => Widget
 
 /** What all panels have in common that show a page of the store over the merchant's. */
 export function popUp<Widget extends StoreWidget>(

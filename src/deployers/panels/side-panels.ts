@@ -135,11 +135,13 @@ export class SidePanels {
   /** Begins closed. */
   private async make(name: PanelName, user: PanelsUser) {
     const plan = planOf(name)
+    // A router may have taken it out of the page by the time that the panel's sheet has come.
+    const slot = roomFor(name)
     let panel!: Panel
     const ready = new Promise<BaseWidget>(resolve => {
       this.standing[name] = new Promise(stands => {
-        panel = new Panel(roomFor(name), () => {
-          const widget = plan.place(plan.widgetId ?? plan.id, () => resolve(widget), this, user)
+        panel = new Panel(slot, () => {
+          const widget = plan.place(slot.firstElementChild!, () => resolve(widget), this, user)
           Object.assign(pellmoraWidget, { [globalName(name)]: widget })
           stands()
         })
