@@ -17,6 +17,7 @@ test('back leads from shelf to shelf, and from what is beside the shop into it',
     [['core.products', 'store', 'orderHistory'], 'core.products'],
     [['core.products', 'login', 'favorites'], 'core.products'],
     [['recipes', 'singleRecipe'], 'recipes'],
+    [['about', 'privacyPolicy'], 'about'],
     [['core.products', 'login', 'core.container'], 'core.products'],
   ]
   for (const [way, back] of ways) {
