@@ -52,8 +52,15 @@ phone('from the first start to an order, and to the next one', async ({ page, wo
   await button('Done').tap()
   await button('Back').tap()
 
-  // It is picked up again.
+  // It is picked up again. What the phone's wallet has paid needs no second sheet after a refusal.
   await buyOne()
+  await page.getByText('Visa ****4242').tap()
+  await button('Apple Pay').tap()
+  world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+  await button('Place Order').tap()
+  await button('Pay').tap()
+  await page.getByText('The card was declined.').waitFor()
+  world.backend.faults.heal()
   await placeOrder()
   expect(june.orders.get(PROVIDENCE)).toHaveLength(2)
 })

@@ -6,6 +6,7 @@ import { call } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
 import { clubStates } from '../clubs/club-states'
 import { BaseWidgetController } from '../common/base-widget-controller'
+import { focusHeading } from '../common/focus-heading'
 import { leaveByEscape } from '../common/leave-by-escape'
 import { lateView } from '../pieces/late-view'
 import { dismissLayers } from '../pieces/layer'
@@ -155,14 +156,4 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
       </div>
     )
   }
-}
-
-/** Whoever goes on by keyboard or by ear begins at the top of the new screen. */
-function focusHeading() {
-  const headings = document.querySelectorAll<HTMLElement>('h1, h2')
-  const heading = [...headings].find(({ textContent }) => textContent)
-  // The merchant's page around us keeps its focus.
-  if (!heading || !document.hasFocus()) return
-  heading.tabIndex = -1
-  heading.focus()
 }

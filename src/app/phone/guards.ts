@@ -1,3 +1,4 @@
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { customerService } from '../../shopper/customer-service'
 import { service } from '../../tools/service'
 import { unheard } from '../../tools/unheard'
@@ -64,6 +65,7 @@ export function guard(states: States<PhoneStates>) {
     if (FOR_SHOPPERS.includes(to.name) && !shopper.loggedIn()) {
       await within(GREETED_WITHIN, isKnown())
       if (shopper.loggedIn()) return undefined
+      tracker().trackView(`Login from: ${to.name}`, 'login')
       signInWay().goingTo(to)
       return { name: 'login' }
     }

@@ -32,7 +32,8 @@ const RegisterScreen = lateView(async () => (await import('./login-screen')).Reg
 
 /**
  * A row for each screen: its address, its title, and what it shows. What is not on the way from the
- * start to a product is a `lateView`.
+ * start to a product is a `lateView`. What a shopper types or pays there is not `remembered`: a screen
+ * that is put away lives on.
  */
 export const phoneScreens: StateTable<PhoneStates> = {
   core: { url: '/' },
@@ -66,21 +67,25 @@ export const phoneScreens: StateTable<PhoneStates> = {
   login: {
     url: '/login',
     params: { title: 'Login', canGoBack: true },
+    remembered: false,
     view: () => <LoginScreen />,
   },
   register: {
     url: '/register',
     params: { canGoBack: true, currentPartial: 'token' },
+    remembered: false,
     view: () => <RegisterScreen />,
   },
   paymentForm: {
     url: '/payment',
     params: { title: 'Payment', canGoBack: true },
+    remembered: false,
     view: () => <PaymentScreen shell={orderShell()} />,
   },
   confirmation: {
     url: '/confirmation',
     params: { order: undefined, canGoBack: true },
+    remembered: false,
     view: ({ order }) => order && <ConfirmationScreen shell={orderShell()} order={order} />,
   },
 

@@ -14,6 +14,7 @@ import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
 import { States } from '../../view/states'
 import { answerForSdkFrame } from './answers'
+import { welcomeArrivals } from './arrivals'
 import { appActions } from './browse/app-actions'
 import { guard } from './guards'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
@@ -51,6 +52,7 @@ export async function startPhoneApp(page: HTMLElement) {
   ownCart()
 
   guard(phoneStates())
+  welcomeArrivals(phoneStates())
   show(page)
   // It reads the address as it was given, before the first screen writes its own.
   const opened = mobileApp().initAppInfo()

@@ -1,0 +1,28 @@
+import { focusHeading } from '../../common/focus-heading'
+import { dismissLayers } from '../../pieces/layer'
+import type { States } from '../../view/states'
+import { nativeShell } from './device/native-shell-service'
+import type { PhoneStates } from './phone-states'
+
+/** Screens with a field at their end, which the phone's keyboard would cover. */
+const TYPED_IN: readonly string[] = ['chat', 'profile', 'singleEvent']
+
+/** What every new screen asks of the old one, of the phone, and of whoever goes on without a finger. */
+export function welcomeArrivals(states: States<PhoneStates>) {
+  const focused = new WeakMap<object, Element | null>()
+  states.after((to, from) => {
+    if (!from) return
+    dismissLayers()
+    const isTypedIn = TYPED_IN.includes(to.name)
+    if (isTypedIn !== TYPED_IN.includes(from.name)) nativeShell().disableKeyboardScroll(!isTypedIn)
+
+    focused.set(from, document.activeElement)
+    const before = focused.get(to) as HTMLElement | undefined
+    requestAnimationFrame(() => {
+      // A screen that comes back stands where she left it, and so does she.
+      const isThere = before?.isConnected && before !== document.body && !before.closest('[hidden]')
+      if (isThere) before.focus({ preventScroll: true })
+      else focusHeading()
+    })
+  })
+}
