@@ -184,8 +184,4 @@ export const phoneScreens: StateTable<PhoneStates> = {
   'multistore.offerType': { url: '/offerType' },
   'multistore.merchantList': { url: '/list' },
   'multistore.productSearch': { url: '/productSearch' },
-
-  offline: { parent: 'core', url: '/offline' },
-  systemDown: { parent: 'core', url: '/systemDown' },
-  under21: { url: '/under21' },
 }

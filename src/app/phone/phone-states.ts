@@ -65,8 +65,4 @@ export interface PhoneStates extends OrderStates {
   'multistore.offerType': object
   'multistore.merchantList': object
   'multistore.productSearch': object
-
-  offline: object
-  systemDown: object
-  under21: object
 }

@@ -5,6 +5,7 @@ import { waiting } from '../../../shopper/waiting'
 import { latest } from '../../../tools/latest'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
+import { offline } from '../device/offline-service'
 import { openStore } from '../opening'
 import { orderShell } from '../order-shell'
 import { appConfig } from '../settings/app-config-service'
@@ -30,8 +31,9 @@ export class MultiStoreAppService {
     const id = await storage()
       .fetch(CHOSEN)
       .catch(() => undefined)
-    if (id && this.changeStoreId(id)) await openStore(id)
-    else await phoneStates().beginAt('multistore.main')
+    if (id && this.changeStoreId(id)) return openStore(id)
+    await phoneStates().beginAt('multistore.main')
+    offline().started()
   }
 
   /** Has the app look and speak as in this store. Answers whether it is one of the app's. */

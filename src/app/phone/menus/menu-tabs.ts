@@ -2,6 +2,7 @@ import type { MenuTab } from '../../../client/records/app-config'
 import { needed } from '../../../shopper/needed'
 import { unheard } from '../../../tools/unheard'
 import { productsNavigation } from '../browse/products-navigation'
+import { rateUs } from '../device/rate-us'
 import type { PhoneStates } from '../phone-states'
 import { phoneStates } from '../states'
 
@@ -9,6 +10,7 @@ import { phoneStates } from '../states'
 const ACTIONS: Record<string, (tab?: MenuTab) => Promise<unknown>> = {
   core: () => productsNavigation().goBackToHome(),
   camera: async () => (await needed(() => import('../browse/scan-barcode')))?.scanBarcode(),
+  rateUs: async () => rateUs(),
   allStores: () => phoneStates().go('multistore.main'),
   wineClub: tab => phoneStates().go('wineClub', { title: tab?.title }),
   container: tab =>

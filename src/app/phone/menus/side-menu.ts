@@ -3,6 +3,7 @@ import type { MenuTab } from '../../../client/records/app-config'
 import { customerService } from '../../../shopper/customer-service'
 import { service } from '../../../tools/service'
 import { nativeShell } from '../device/native-shell-service'
+import { hasRateUs } from '../device/rate-us'
 import { appConfig } from '../settings/app-config-service'
 import { currentStore } from '../store-in-app'
 import { MenuTabs } from './menu-tabs'
@@ -10,6 +11,7 @@ import { MenuTabs } from './menu-tabs'
 /** Tabs that not every phone has, not every store, or not every shopper. */
 const FOLLOWING: Record<string, () => Partial<MenuTab> | undefined> = {
   camera: () => (nativeShell().isPhone() ? { show: true } : undefined),
+  rateUs: () => (hasRateUs() ? { show: true } : undefined),
   allStores: () => (appConfig().getParam('storeIds') ? { show: true } : undefined),
   wineClub() {
     const { enabled, name } = currentStore().merchant.wine_club ?? {}

@@ -1,0 +1,86 @@
+import type { Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { journey } from './journey'
+
+/** A page as big as a phone, in a phone's shell. */
+const test = journey.extend<{ phone: Page }>({
+  phone: async ({ browser, world }, use) => {
+    const viewport = { width: 360, height: 780 }
+    const context = await browser.newContext({ viewport, hasTouch: true, isMobile: true })
+    context.setDefaultTimeout(30_000)
+    const phone = await context.newPage()
+    await phone.goto(`${world.widgets.origin}/store_mobile/?native-shell=Android`)
+    await use(phone)
+    await context.close()
+  },
+})
+
+const pressBack = (phone: Page) => phone.evaluate(() => window.phone?.pressBack())
+const setOnline = (phone: Page, online: boolean) =>
+  phone.evaluate(online => window.phone?.setOnline(online), online)
+/** What the phone remembers beyond cookies. */
+const kept = (phone: Page) => phone.evaluate(() => localStorage.getItem('phone preferences') ?? '')
+const button = (phone: Page, name: string) => phone.getByRole('button', { name, exact: true })
+
+/** From the first question to a home screen on which nothing lies. */
+async function comeIn(phone: Page) {
+  await button(phone, 'Yes').tap()
+  const message = phone.getByRole('alertdialog')
+  await message.getByRole('button', { name: 'Close' }).tap()
+  await message.waitFor({ state: 'detached' })
+}
+
+test('a phone takes its shopper in, waits with her for the network, and knows her again', async ({
+  phone,
+  world,
+}) => {
+  knowJune(world.backend)
+  await phone.getByRole('heading', { name: 'Are you over 21?' }).waitFor()
+  await pressBack(phone)
+  await comeIn(phone)
+
+  // At home the back button leads out of the app, and elsewhere back.
+  await pressBack(phone)
+  await phone.getByText('Are you sure you want to exit the app?').waitFor()
+  await button(phone, 'No').tap()
+  await button(phone, 'Profile').tap()
+  const byEmail = phone.getByText('Continue with Email')
+  await byEmail.waitFor()
+  await pressBack(phone)
+  await byEmail.waitFor({ state: 'hidden' })
+
+  await button(phone, 'Profile').tap()
+  await byEmail.tap()
+  const email = phone.getByPlaceholder('Email *')
+  await email.fill(JUNES_EMAIL)
+  await setOnline(phone, false)
+  const offline = phone.getByRole('heading', { name: 'You are offline' })
+  await offline.waitFor()
+  await pressBack(phone)
+  await button(phone, 'Reload').tap()
+  await setOnline(phone, true)
+  await offline.waitFor({ state: 'detached' })
+  expect(await email.inputValue()).toBe(JUNES_EMAIL)
+
+  await email.press('Enter')
+  await phone.getByPlaceholder('Password *').fill(JUNE.password)
+  await phone.keyboard.press('Enter')
+  const hers = phone.getByText(JUNES_EMAIL, { exact: true })
+  await hers.waitFor()
+  await expect.poll(() => kept(phone)).toContain('remember_token')
+
+  await phone.context().clearCookies()
+  await phone.reload()
+  await button(phone, 'Profile').tap()
+  await hers.waitFor()
+})
+
+test('whoever is too young finds no way into the shop', async ({ phone }) => {
+  await button(phone, 'No').tap()
+  await phone.getByText('You Must Be Over 21 To Use This App').waitFor()
+  await pressBack(phone)
+  await phone.keyboard.press('Escape')
+  expect(await phone.locator('button:enabled:not([inert] *)').count()).toBe(0)
+})
