@@ -79,3 +79,14 @@ export function everywhere(kind: typeof journey) {
 }
 
 export const journeyEverywhere = everywhere(journey)
+
+/** The same in a window as big as a phone, which is tapped. */
+export const phoneJourney = journey.extend({
+  context: async ({ browser }, use) => {
+    const viewport = { width: 360, height: 780 }
+    const context = await browser.newContext({ viewport, hasTouch: true, isMobile: true })
+    context.setDefaultTimeout(30_000)
+    await use(context)
+    await context.close()
+  },
+})

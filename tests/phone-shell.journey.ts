@@ -2,18 +2,12 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
-import { journey } from './journey'
+import { phoneJourney } from './journey'
 
-/** A page as big as a phone, in a phone's shell. */
-const test = journey.extend<{ phone: Page }>({
-  phone: async ({ browser, world }, use) => {
-    const viewport = { width: 360, height: 780 }
-    const context = await browser.newContext({ viewport, hasTouch: true, isMobile: true })
-    context.setDefaultTimeout(30_000)
-    const phone = await context.newPage()
-    await phone.goto(`${world.widgets.origin}/store_mobile/?native-shell=Android`)
-    await use(phone)
-    await context.close()
+const test = phoneJourney.extend<{ phone: Page }>({
+  phone: async ({ page, world }, use) => {
+    await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=Android`)
+    await use(page)
   },
 })
 

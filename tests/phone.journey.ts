@@ -2,20 +2,7 @@ import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
-import { journey } from './journey'
-
-const phone = journey.extend({
-  context: async ({ browser }, use) => {
-    const context = await browser.newContext({
-      viewport: { width: 360, height: 780 },
-      hasTouch: true,
-      isMobile: true,
-    })
-    context.setDefaultTimeout(30_000)
-    await use(context)
-    await context.close()
-  },
-})
+import { phoneJourney as phone } from './journey'
 
 phone('from the first start to an order, and to the next one', async ({ page, world }) => {
   const june = knowJune(world.backend)
