@@ -11,7 +11,7 @@ import { unheard } from '../../tools/unheard'
 import { refresh } from '../../view/refresh'
 import { About } from './about/about'
 import { LegalDocument } from './about/legal-document'
-import { nativeShell } from './device/native-shell-service'
+import { showWay } from './device/links-out'
 import { NotificationSettings } from './messages/notification-settings'
 import type { PhoneStates } from './phone-states'
 import { RecipePage } from './recipes/recipe-page'
@@ -113,6 +113,10 @@ const follow: OnActionsClick = buttons => {
   unheard(actions().performActions(steps))
 }
 
+function openWay(address: string) {
+  if (!showWay(address)) openURL(settings.mapSearch + encodeURIComponent(address), '_system')
+}
+
 /** Below this its map lies under the store's words. */
 const WIDE = 480
 
@@ -125,20 +129,13 @@ export class StoreScreen extends Component {
     removeEventListener('resize', refresh)
   }
 
-  private readonly showWay = (address: string) => {
-    const destinationName = currentStore().merchant.name ?? ''
-    const way = { destinationName, startName: 'Your location' }
-    if (nativeShell().isPhone()) nativeShell().openMap(address, way)
-    else openURL(settings.mapSearch + encodeURIComponent(address))
-  }
-
   render() {
     return (
       <div class="pm-content">
         <StoreInfo
           merchant={currentStore().merchant}
           isMobile={innerWidth < WIDE}
-          onMapClick={this.showWay}
+          onMapClick={openWay}
           onPhoneClick={phone => location.assign(`tel:${phone}`)}
           onEmailClick={email => location.assign(`mailto:${email}`)}
         />

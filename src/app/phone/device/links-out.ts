@@ -19,7 +19,8 @@ export function followLinksOut() {
   })
 }
 
-function showWay(address: string) {
+/** Answers nothing where there is no such app. */
+export function showWay(address: string) {
   const destinationName = currentStore().merchant.name ?? ''
   return nativeShell().openMap(address, { destinationName, startName: 'Your location' })
 }

@@ -14,10 +14,14 @@ const BETWEEN = 10_000
 /** What a store tells its shoppers in the app: when they come in, and by pushes while they are there. */
 export class StoreMessages {
   private lastShown = -Infinity
+  /** Stores' own messages that she has had: she may come back to one of them. */
+  private readonly told = new Set<string>()
 
   /** Whoever has come by a notification has read enough for once. */
   welcome({ id, app_notification }: MerchantRecord) {
-    if (!app_notification) return
+    const which = `${id} ${app_notification?.id}`
+    if (!app_notification || this.told.has(which)) return
+    this.told.add(which)
     const message = { ...app_notification, merchant_id: id, notification_id: app_notification.id }
     const buttons = pushActions()
     if (!buttons.stopAppNotification) this.show(message, 'AppMessage')
