@@ -32,3 +32,19 @@ journey.for(['/shop/', '/shop/inline.html'])(
     expect(await page.locator('.pellmora-wine-club-container.opened').count()).toBe(0)
   },
 )
+
+journey(
+  'an event that a link names shows until she closes it',
+  async ({ world, context, page }) => {
+    await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    await page.goto(`${world.site.origin}/shop/?event-id=loire-tasting&utm_source=letter`)
+    const event = page.frameLocator('#pellmora-events-iframe')
+    const tickets = event.getByRole('button', { name: 'Get Tickets' })
+    await tickets.click({ trial: true })
+    // As a phone does that has put the page away.
+    await page.reload()
+    await tickets.click({ trial: true })
+    await event.getByRole('button', { name: 'Close' }).click()
+    await expect.poll(() => new URL(page.url()).search).toBe('?utm_source=letter')
+  },
+)

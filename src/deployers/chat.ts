@@ -23,6 +23,7 @@ declare module '../bridge/pellmora-widget' {
 /** The chat with a store, behind a button of its own. */
 export class Chat implements PanelsUser {
   readonly document = document
+  readonly opensAlone = true
   readonly config: ProviderConfig
   readonly merchantId?: string
   deployed = false
