@@ -41,10 +41,16 @@ export class SearchBox extends Component<SearchBoxProps> {
     input.focus()
   }
 
+  private leave() {
+    const { onClose } = this.props
+    if (onClose && !this.typed.text) onClose()
+    else this.typed.clear()
+  }
+
   private readonly onKey = (event: KeyboardEvent) => {
     if (event.isComposing) return
     if (event.key === 'Tab' && !event.shiftKey && this.typed.suggestion) this.takeSuggestion()
-    else if (event.key === 'Escape') this.typed.clear()
+    else if (event.key === 'Escape') this.leave()
     else return
     event.preventDefault()
   }

@@ -50,11 +50,19 @@ function Profile() {
   const open = { type: 'button', onClick: () => sideMenu().switchTab('profile') } as const
   if (!shopper.loggedIn())
     return (
-      <button {...open} class="app-menu-profile" data-autofocus aria-label="sign-in-sign-up-button">
+      <button
+        {...open}
+        class="app-menu-profile"
+        data-autofocus
+        aria-label="sign-in-sign-up-button"
+        aria-labelledby="side-menu-sign-in"
+      >
         <span class="pm-face">
           <i class="fa fa-user" />
         </span>
-        <strong class="pm-primary-color">Sign In / Sign Up</strong>
+        <strong id="side-menu-sign-in" class="pm-primary-color">
+          Sign In / Sign Up
+        </strong>
       </button>
     )
   return (
@@ -83,7 +91,7 @@ function Entry({ tab: { name, title, icon, active, divider }, count, isFirst }: 
       class={`app-menu-entry ${active ? 'active' : ''} ${divider ? 'divider' : ''}`}
       data-autofocus={isFirst || undefined}
       aria-label={id}
-      aria-labelledby={`${id}-title ${id}-count`}
+      aria-labelledby={count ? `${id}-title ${id}-count` : `${id}-title`}
       aria-current={active ? 'page' : undefined}
       onClick={() => sideMenu().switchTab(name)}
     >

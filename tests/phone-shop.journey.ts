@@ -1,0 +1,107 @@
+import type { BrowserContext, Locator, Page } from 'playwright-core'
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { faultCookie } from '../stand-ins/outside-faults'
+import { JUNE } from '../stand-ins/shoppers'
+import { focused, tabTo } from './by-keyboard'
+import { journey } from './journey'
+
+/** In a phone's shell, on its home screen. */
+const test = journey.extend<{ context: BrowserContext; page: Page }>({
+  context: async ({ browser }, use) => {
+    const viewport = { width: 360, height: 780 }
+    const context = await browser.newContext({ viewport, hasTouch: true, isMobile: true })
+    context.setDefaultTimeout(30_000)
+    await use(context)
+    await context.close()
+  },
+  page: async ({ page, world }, use) => {
+    delete world.backend.shop.store(PROVIDENCE).app_notification
+    await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=Android`)
+    await button(page, 'Yes').tap()
+    await button(page, 'Red wine').waitFor()
+    await use(page)
+  },
+})
+
+const button = (place: Page | Locator, name: string) =>
+  place.getByRole('button', { name, exact: true })
+const title = (page: Page, text: string) => page.getByRole('heading', { level: 1, name: text })
+const bottles = (page: Page) => page.locator('.pm-product-wrapper:visible')
+
+async function scan(page: Page, barcode: string) {
+  await page.getByRole('textbox', { name: 'Barcode' }).fill(barcode)
+  await button(page, 'Scan').tap()
+}
+
+test('a shopper finds a bottle by its name, its price and its barcode', async ({
+  world,
+  context,
+  page,
+}) => {
+  await button(page, 'Search').tap()
+  await page.keyboard.type('pinot')
+  await button(page, 'Pinot Noir').waitFor()
+  await page.keyboard.press('Enter')
+  await expect.poll(() => bottles(page).count()).toBe(4)
+  await button(page, 'Filter').tap()
+  await page.getByRole('checkbox', { name: '$15 to $30' }).tap()
+  await button(page, 'Done').tap()
+  await title(page, '$15 to $30').waitFor()
+  await expect.poll(() => bottles(page).count()).toBe(1)
+  await button(page, 'Back').tap()
+  await expect.poll(() => bottles(page).count()).toBe(4)
+
+  const barbera = world.backend.shop.products.find(({ id }) => id === 'vellorotta-barbera')!
+  for (const option of barbera.options) option.stock = 0
+  await button(page, 'Menu').tap()
+  await button(page, 'Scan').tap()
+  await scan(page, '800200000014')
+  await page.getByText('Was added to your cart').waitFor()
+  await button(page, 'Scan another one').tap()
+  await scan(page, barbera.barcode!)
+  await title(page, barbera.name).waitFor()
+  await bottles(page).first().waitFor()
+  await button(page, 'Scan another one').tap()
+  await scan(page, '4006381333931')
+  await page.getByText("Sorry! We can't find the product you are looking for :(").waitFor()
+  await button(page, 'OK').tap()
+
+  await context.addCookies([faultCookie({ missingPlugIn: 'barcodeScanner' })])
+  await button(page, 'Scan another one').tap()
+  await page.getByText('The scanner doesn’t work.').first().waitFor()
+  await button(page, 'Cart 1').tap()
+  await button(page, 'Cutbank Hollow Straight Bourbon').waitFor()
+})
+
+test('her favorites wait for whoever signs in on the way to them', async ({ world, page }) => {
+  knowJune(world.backend)
+  await button(page, 'Menu').tap()
+  await expect.poll(() => focused(page)).toBe('Sign In / Sign Up')
+  await page.keyboard.press('Escape')
+  await expect.poll(() => focused(page)).toBe('Menu')
+
+  await page.keyboard.press('Enter')
+  await tabTo(page, 'My Favorites')
+  await page.keyboard.press('Enter')
+  await button(page, 'Log In').tap()
+  await button(page, 'Continue with Email').tap()
+  await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await page.keyboard.press('Enter')
+  await page.getByPlaceholder('Password *').fill(JUNE.password)
+  await page.keyboard.press('Enter')
+  await page.getByText('Mark Your Favorites!').waitFor()
+
+  await button(page, 'Back').tap()
+  const bottle = bottles(page).first()
+  await bottle.getByRole('button', { name: 'to your favorites' }).tap()
+  const name = (await bottle.locator('.name').textContent())!
+  world.backend.faults.refuse('favorites.getFavorites', { result: 3, description: 'Not today.' })
+  await button(page, 'Menu').tap()
+  await button(page, 'My Favorites').tap()
+  await page.getByText('Not today.').waitFor()
+  world.backend.faults.heal()
+  await button(page, 'Try again').tap()
+  await bottles(page).getByText(name).waitFor()
+})
