@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
-import { journey } from './journey'
+import { phoneJourney } from './journey'
 
 const IPA = {
   title: 'Fresh cans from the bay',
@@ -18,43 +18,42 @@ const IPA = {
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 async function open(page: Page, entry: string) {
-  await button(page, 'Menu').click()
-  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: entry }).click()
+  await button(page, 'Menu').tap()
+  await page.getByRole('navigation', { name: 'Menu' }).getByRole('button', { name: entry }).tap()
 }
 
-journey(
+phoneJourney(
   'a phone’s shopper mixes a drink, invites a friend, and follows what her store tells her',
   async ({ page, world }) => {
     const june = knowJune(world.backend)
-    await page.setViewportSize({ width: 360, height: 780 })
     await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
-    await button(page, 'Yes').click()
+    await button(page, 'Yes').tap()
     await page.getByText('Enable Notification?').waitFor()
-    await button(page, 'Yes').click()
-    await button(page, 'Allow').click()
-    await button(page, 'Close').click()
+    await button(page, 'Yes').tap()
+    await button(page, 'Allow').tap()
+    await button(page, 'Close').tap()
 
     await open(page, 'Recipes')
-    await button(page, 'Harbour Negroni').click()
-    await button(page, 'Add Torrebruna Vermut Rojo to the cart').click()
+    await button(page, 'Harbour Negroni').tap()
+    await button(page, 'Add Torrebruna Vermut Rojo to the cart').tap()
     await button(page, 'Remove Torrebruna Vermut Rojo from the cart').waitFor()
-    await button(page, '5 stars').click()
+    await button(page, '5 stars').tap()
     await page.getByRole('img', { name: 'Your rating counts' }).waitFor()
 
     await open(page, 'Get $10')
-    await button(page, 'Login').click()
-    await button(page, 'Continue with Email').click()
+    await button(page, 'Login').tap()
+    await button(page, 'Continue with Email').tap()
     await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-    await button(page, 'Next').click()
+    await button(page, 'Next').tap()
     await page.getByPlaceholder('Password *').fill(JUNE.password)
-    await button(page, 'Login').click()
-    await button(page, 'Social').click()
+    await button(page, 'Login').tap()
+    await button(page, 'Social').tap()
     const sheet = page.getByRole('dialog', { name: 'Share' })
     await sheet.getByText(/Use my code FRIEND-/).waitFor()
-    await sheet.getByRole('button', { name: 'Share' }).click()
+    await sheet.getByRole('button', { name: 'Share' }).tap()
 
     await open(page, 'Settings')
-    await page.getByLabel('Enable SMS messages').click()
+    await page.getByLabel('Enable SMS messages').tap()
     await expect.poll(() => june.channels.get(PROVIDENCE)).toEqual(['sms', 'email'])
 
     // A notification reaches her outside the app, and then after she has closed it.
@@ -63,7 +62,7 @@ journey(
       const notify = ([push, isClosed]: [typeof IPA, boolean]) =>
         void window.phone?.notify(push, isClosed)
       await page.evaluate(notify, [IPA, isClosed] as [typeof IPA, boolean])
-      await button(page, 'Open Product').click()
+      await button(page, 'Open Product').tap()
       await page.getByRole('heading', { name: 'Gullhouse Fogbank' }).waitFor()
     }
   },
