@@ -1,7 +1,7 @@
-import { register } from '../bridge/remote-function'
 import type { WidgetEnd } from '../bridge/widget-end'
 import type { Customer } from '../models/customer'
 import type { PaymentMethod } from '../models/payment-method'
+import { answerForShopper, signedIn } from '../shopper/answer-for-shopper'
 import { customerService } from '../shopper/customer-service'
 import { type NewCard, paymentService } from '../shopper/payment-service'
 
@@ -70,26 +70,7 @@ export function takeChanges(page: WidgetEnd<'CustomerProfile'>) {
     change((customer, { card }) => payment.removeCreditCard(customer, card as PaymentMethod)),
   )
 
-  register('Customer_CustomerCreditCardAdded', async ({ data }) => {
-    if (data) payment.cardAdded(data)
-  })
-
-  register('Customer_dispatchAction', async request => {
-    const { action_name, action_params } = request
-    switch (action_name) {
-      case 'reloadMerchantData':
-        void shopper.getMerchantRelatedInfo(action_params)
-        return
-      case 'addDeliveryAddress':
-        return shopper.addDeliveryAddress(signedIn(), action_params.address, action_params.params)
-      case 'addCreditCard':
-        return payment.addCreditCard(signedIn(), action_params.nonce)
-      case 'changePhoneNumber':
-        return shopper.changePhoneNumber(signedIn(), action_params.number)
-      default:
-        console.error('Received an unknown cart action: ', request)
-    }
-  })
+  answerForShopper()
 }
 
 /** Answers once the change is made, without a word: the changed shopper is on her way to all. */
@@ -97,13 +78,6 @@ function change<Given>(make: Change<Given>) {
   return async (given: Given) => {
     await make(signedIn(), given)
   }
-}
-
-/** The other window may not have heard yet that nobody is. */
-function signedIn(): Customer {
-  const customer = customerService().getCustomer()
-  if (customer && customerService().loggedIn()) return customer
-  throw new Error('Please sign in first.')
 }
 
 /** In older pages a bare flag says whether an address becomes the default one. */

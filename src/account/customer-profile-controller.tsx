@@ -61,7 +61,6 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
   override start() {
     super.start()
     leaveByEscape(this.close)
-    this.shopper.answerOthers()
     this.shopper.onChange(customer => this.customerChanged(customer))
     takeChanges(this)
     this.registerCall('setMerchant', async store => void this.setStore(store))

@@ -14,7 +14,10 @@ import { appConfig } from './settings/app-config-service'
 export async function isWelcome(): Promise<boolean> {
   if (isMainWindow()) return true
   const parent = seemingParent()
-  if (parent && (await mayEmbed(parent))) return true
+  if (parent && (await mayEmbed(parent))) {
+    pellmoraWidget.parentOrigin = parent
+    return true
+  }
   errorLog(
     `${parent ?? 'The page around this one'} is not on the list of sites that may show the app. Ask ${settings.maker.email} to add it.`,
   )

@@ -8,7 +8,7 @@ import { actions } from '../../common/actions'
 import { storage } from '../../common/storage-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { plugIn } from '../../outside/native-shell'
-import { customerService } from '../../shopper/customer-service'
+import { answerForShopper } from '../../shopper/answer-for-shopper'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
@@ -45,7 +45,7 @@ export async function startPhoneApp(page: HTMLElement) {
   keepValues()
   provideLocation()
   tellTrackers()
-  customerService().answerOthers()
+  answerForShopper()
   const ownActions = appActions()
   actions.provide(() => ownActions)
   orderShell().start()
