@@ -1,21 +1,14 @@
-import type { BrowserContext, Locator, Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { faultCookie } from '../stand-ins/outside-faults'
 import { JUNE } from '../stand-ins/shoppers'
 import { focused, tabTo } from './by-keyboard'
-import { journey } from './journey'
+import { phoneJourney } from './journey'
 
-/** In a phone's shell, on its home screen. */
-const test = journey.extend<{ context: BrowserContext; page: Page }>({
-  context: async ({ browser }, use) => {
-    const viewport = { width: 360, height: 780 }
-    const context = await browser.newContext({ viewport, hasTouch: true, isMobile: true })
-    context.setDefaultTimeout(30_000)
-    await use(context)
-    await context.close()
-  },
+/** On the home screen, with the store's news read. */
+const test = phoneJourney.extend<{ page: Page }>({
   page: async ({ page, world }, use) => {
     delete world.backend.shop.store(PROVIDENCE).app_notification
     await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=Android`)
@@ -35,11 +28,7 @@ async function scan(page: Page, barcode: string) {
   await button(page, 'Scan').tap()
 }
 
-test('a shopper finds a bottle by its name, its price and its barcode', async ({
-  world,
-  context,
-  page,
-}) => {
+test('a shopper finds a bottle by its name, its price and its barcode', async ({ world, page }) => {
   await button(page, 'Search').tap()
   await page.keyboard.type('pinot')
   await button(page, 'Pinot Noir').waitFor()
@@ -68,7 +57,7 @@ test('a shopper finds a bottle by its name, its price and its barcode', async ({
   await page.getByText("Sorry! We can't find the product you are looking for :(").waitFor()
   await button(page, 'OK').tap()
 
-  await context.addCookies([faultCookie({ missingPlugIn: 'barcodeScanner' })])
+  await page.context().addCookies([faultCookie({ missingPlugIn: 'barcodeScanner' })])
   await button(page, 'Scan another one').tap()
   await page.getByText('The scanner doesn’t work.').first().waitFor()
   await button(page, 'Cart 1').tap()

@@ -137,8 +137,6 @@ export const phoneScreens: StateTable<PhoneStates> = {
     parent: 'core',
     url: '/favorites',
     params: { title: 'My Favorites', canGoBack: true },
-    // Each visit shows the newest.
-    remembered: false,
     view: () => <FavoritesScreen />,
   },
   settings: {

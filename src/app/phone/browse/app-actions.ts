@@ -28,7 +28,7 @@ export class AppActionsService extends BaseActionsService {
     super({
       openProduct: async ({ id, merchant_id }) => {
         if (merchant_id) await enter(merchant_id)
-        await shop.findAndOpen({ id })
+        await shop.openProductPreview({ id })
       },
       changeMerchant: ({ merchant_id }) => enter(merchant_id),
       openProductSearch: ({ text, title }) => void shop.openSearch(title, text),

@@ -1,4 +1,4 @@
-import { Component } from 'preact'
+import { Component, createRef } from 'preact'
 import { accepted } from '../../../client/accepted'
 import { orvix } from '../../../client/orvix'
 import type { ProductRecord } from '../../../client/records/product'
@@ -8,6 +8,7 @@ import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Skeleton } from '../../../pieces/skeleton'
 import { ProductTile } from '../../../products/product-tile'
 import { customerService } from '../../../shopper/customer-service'
+import { KeptPlace } from '../../../store-front/kept-place'
 import { latest } from '../../../tools/latest'
 import { unheard } from '../../../tools/unheard'
 import { phoneStates } from '../states'
@@ -20,31 +21,52 @@ export class FavoritesScreen extends Component {
   /** Whose they are. */
   private shopperId?: string
   private readonly requests = latest()
+  private readonly element = createRef<HTMLDivElement>()
+  private kept?: KeptPlace
+  /** How far she has scrolled. */
+  place = 0
+
+  /** Who comes back from a bottle may have taken her heart from it. */
+  override componentDidMount() {
+    this.kept = new KeptPlace(
+      this.element.current!,
+      () => this,
+      () => void this.load(),
+    )
+  }
 
   override componentWillUnmount() {
+    this.kept?.end()
     this.requests()
   }
 
+  /** What is there stays until the newest has come. That there was nothing may no longer be true. */
   private readonly load = async () => {
     const isLatest = this.requests()
-    this.products = undefined
     this.failure = undefined
+    if (!this.products?.length) this.products = undefined
     if (!this.shopperId) return
-    let failure: string | undefined
-    const { id } = currentStore().merchant
-    const answer = await accepted(orvix().favorites.getFavorites(id)).catch(reason => {
-      failure = wordsFor(reason)
-    })
-    if (isLatest()) Object.assign(this, { products: answer?.products ?? [], failure })
+    const { getFavorites } = orvix().favorites
+    try {
+      const answer = await accepted(getFavorites(currentStore().merchant.id))
+      if (isLatest()) this.products = answer?.products ?? []
+    } catch (failure) {
+      if (isLatest()) this.failure = wordsFor(failure)
+    }
   }
 
   render() {
     const { id } = customerService().getCustomer() ?? {}
     if (id !== this.shopperId) {
       this.shopperId = id
+      this.products = undefined
       void this.load()
     }
-    return <div class="pm-content app-products">{this.content()}</div>
+    return (
+      <div class="pm-content app-products">
+        <div ref={this.element}>{this.content()}</div>
+      </div>
+    )
   }
 
   private content() {
@@ -58,7 +80,7 @@ export class FavoritesScreen extends Component {
           onButtonClick={() => unheard(phoneStates().go('login'))}
         />
       )
-    if (failure)
+    if (failure && !products)
       return <NotLoaded title="Your favorites didn’t load" reason={failure} onRetry={this.load} />
     if (products?.length === 0)
       return (

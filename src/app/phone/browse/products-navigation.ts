@@ -59,7 +59,8 @@ export class ProductsNavigationService {
     return product
   }
 
-  async findAndOpen(product: Pick<ProductRecord, 'id'>) {
+  /** Opens a product of which a suggestion or a notification says little. */
+  async openProductPreview(product: Pick<ProductRecord, 'id'>) {
     const found = await this.searchProduct(product)
     if (found) await this.openProduct(found)
   }

@@ -4,6 +4,7 @@ import { type ModalProps, openModal } from '../../../pieces/modal'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Spinner } from '../../../pieces/spinner'
+import { offerTypesOf, preferredOfferType } from '../../../shopper/checkout/offer-types'
 import { PreviewResults } from '../../../store-front/search/preview-results'
 import { SearchBox } from '../../../store-front/search/search-box'
 import { SearchPreview } from '../../../store-front/search/search-preview'
@@ -30,9 +31,11 @@ class SearchModal extends Component<ModalProps> {
   }
 
   private readonly look = (query: string) => {
-    const type = cartStore().getCartContent().offer_type ?? 'delivery'
-    if (query.trim()) unheard(this.preview.search(currentStore().merchant.id, type, query))
-    else this.preview.reset()
+    if (!query.trim()) return this.preview.reset()
+    const { merchant } = currentStore()
+    const wanted = cartStore().getCartContent().offer_type ?? 'delivery'
+    const type = preferredOfferType(wanted, offerTypesOf(merchant))
+    unheard(this.preview.search(merchant.id, type, query))
   }
 
   /** Whatever is chosen leads away from here. */
@@ -63,7 +66,7 @@ class SearchModal extends Component<ModalProps> {
             <PreviewResults
               preview={preview}
               onKeywordClick={this.leaving(({ name, params }) => shop.openProducts(name, params))}
-              onProductClick={this.leaving(product => shop.findAndOpen(product))}
+              onProductClick={this.leaving(product => shop.openProductPreview(product))}
             />
           ) : (
             this.inTheirPlace()

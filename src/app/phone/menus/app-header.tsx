@@ -44,10 +44,12 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
         <button
           type="button"
           class="store-name pm-primary-color"
+          aria-label="Change store"
+          aria-labelledby="store-name"
           title="Change store"
           onClick={() => unheard(phoneStates().go('multistore.main'))}
         >
-          {currentStore().merchant.name}
+          <span id="store-name">{currentStore().merchant.name}</span>
         </button>
       )}
       {title && (

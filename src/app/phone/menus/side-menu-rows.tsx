@@ -18,12 +18,14 @@ export function SideMenuRows({ itemsInCart }: { itemsInCart: number }) {
           <button
             type="button"
             class="app-menu-store"
+            aria-label="Change store"
+            aria-labelledby="side-menu-store-name side-menu-change"
             onClick={() => sideMenu().switchTab('allStores')}
           >
-            <span class="pm-item-text">
+            <span id="side-menu-store-name" class="pm-item-text">
               <small>Current store:</small> {merchant.name}
             </span>
-            <i class="fa fa-random" role="img" aria-label="Change store" />
+            <i id="side-menu-change" class="fa fa-random" role="img" aria-label="Change store" />
           </button>
         )}
         {sideMenu()
