@@ -1,25 +1,44 @@
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { phoneJourney as phone } from './journey'
 
+/** What a shopper of the app does again and again. */
+const hands = (page: Page) => {
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
+  return {
+    button,
+    async buyOne() {
+      await button('Maison Delorvaux Brut Réserve').tap()
+      await button('Add To Cart : Maison Delorvaux Brut Réserve').tap()
+      await button('Cart 1').tap()
+      await button('Proceed to Checkout').tap()
+    },
+    async signIn() {
+      await button('Continue with Email').tap()
+      await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+      await button('Next').tap()
+      await page.getByPlaceholder('Password *').fill(JUNE.password)
+      await button('Login').tap()
+    },
+    async pickUp() {
+      await button('Change to pick up').tap()
+      await page.getByText('Delivery Fee').waitFor({ state: 'hidden' })
+    },
+    async placeOrder() {
+      await page.locator('.payment-total .pm-figure').waitFor()
+      // Without a tap elsewhere, this one would end a double tap on the last screen's button.
+      await button('Pickup').tap()
+      await button('Place Order').tap()
+    },
+  }
+}
+
 phone('from the first start to an order, and to the next one', async ({ page, world }) => {
   const june = knowJune(world.backend)
-  const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
-  const buyOne = async () => {
-    await button('Maison Delorvaux Brut Réserve').tap()
-    await button('Add To Cart : Maison Delorvaux Brut Réserve').tap()
-    await button('Cart 1').tap()
-    await button('Proceed to Checkout').tap()
-  }
-  const placeOrder = async () => {
-    await page.locator('.payment-total .pm-figure').waitFor()
-    // Without a tap elsewhere, this one would end a double tap on the last screen's button.
-    await button('Pickup').tap()
-    await button('Place Order').tap()
-    await page.getByText('Thank you!').waitFor()
-  }
+  const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
   await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
   await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
   await button('Yes').tap()
@@ -28,14 +47,10 @@ phone('from the first start to an order, and to the next one', async ({ page, wo
   // What the store has to say comes a moment later.
   await button('Close').tap()
   await buyOne()
-  await button('Continue with Email').tap()
-  await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-  await button('Next').tap()
-  await page.getByPlaceholder('Password *').fill(JUNE.password)
-  await button('Login').tap()
-  await button('Change to pick up').tap()
-  await page.getByText('Delivery Fee').waitFor({ state: 'hidden' })
+  await signIn()
+  await pickUp()
   await placeOrder()
+  await page.getByText('Thank you!').waitFor()
   await button('Done').tap()
   await button('Back').tap()
 
@@ -49,8 +64,32 @@ phone('from the first start to an order, and to the next one', async ({ page, wo
   await page.getByText('The card was declined.').waitFor()
   world.backend.faults.heal()
   await placeOrder()
+  await page.getByText('Thank you!').waitFor()
   expect(june.orders.get(PROVIDENCE)).toHaveLength(2)
 })
+
+phone(
+  'a login that has run out is asked for again, with the cart as it was',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
+    await page.goto(`${world.widgets.origin}/store_mobile/`)
+    await button('Yes').tap()
+    await button('Close').tap()
+    await buyOne()
+    await signIn()
+    await pickUp()
+    await page.context().clearCookies()
+    await placeOrder()
+    await page.locator('.pm-popup').getByText('Please sign in first.').waitFor()
+    await button('ok').tap()
+    await button('Proceed to Checkout').tap()
+    await signIn()
+    await placeOrder()
+    await page.getByText('Thank you!').waitFor()
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+  },
+)
 
 phone(
   'only known pages show the app: they try a name on it, and learn nothing',

@@ -16,6 +16,7 @@ import { States } from '../../view/states'
 import { answerForSdkFrame } from './answers'
 import { welcomeArrivals } from './arrivals'
 import { appActions } from './browse/app-actions'
+import { followSession } from './follow-session'
 import { guard } from './guards'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { openStore } from './opening'
@@ -46,6 +47,7 @@ export async function startPhoneApp(page: HTMLElement) {
   provideLocation()
   tellTrackers()
   answerForShopper()
+  followSession()
   const ownActions = appActions()
   actions.provide(() => ownActions)
   orderShell().start()
