@@ -31,7 +31,7 @@ export async function scriptFiles(name: string, entry: string, options: ScriptOp
   })
   return chunks.map(chunk => {
     const isAlone = chunks.length === 1 && !chunk.imports.length
-    const text = isAlone ? `(()=>{${chunk.code}})()` : sharing(chunk, needsOf(chunk, chunks))
+    const text = isAlone ? `(()=>{${chunk.code}})()` : sharing(chunk, chunks)
     return [path.join(chunk.isEntry ? dir : 'scripts', chunk.fileName), text] as const
   })
 }
@@ -78,13 +78,17 @@ export async function scriptChunks(
  * their paths, and the parts of one script theirs by their files, under the name of their build.
  * `src/tools/later-parts.ts` brings what is not there yet.
  */
-function sharing({ code, fileName }: Rolldown.OutputChunk, needs: Record<string, string[]>) {
+function sharing(chunk: Rolldown.OutputChunk, chunks: Rolldown.OutputChunk[]): string {
+  const { code, fileName, isEntry, imports } = chunk
+  const needs = needsOf(chunk, chunks)
   const later = Object.keys(needs).length
-    ? `Object.assign(parts.needs??={},${JSON.stringify(needs)})`
+    ? `Object.assign(parts.needs??={},${JSON.stringify(needs)});`
     : ''
+  // Nothing brings files before the script has begun: what that takes of its parts stands in it.
+  const first = chunks.filter(({ fileName }) => isEntry && imports.includes(fileName))
   return `(modules=>{
 const parts=modules["${BUILD}"]??={},exports={},require=id=>modules[id]??parts[id]??parts.bring(id);${later}
-${code}
+${first.map(part => `${sharing(part, chunks)};`).join('')}${code}
 parts["./${fileName}"]??=exports})(globalThis.pellmoraModules??={})`
 }
 
