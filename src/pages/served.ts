@@ -160,6 +160,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/multi_store_picker', entry: 'multi-store-picker.css', ownViews: true },
   { name: 'styles/store_mobile', entry: 'store-mobile.css', ownViews: true },
   { name: 'styles/store_mobile_further', entry: 'store-mobile-further.css', ownViews: true },
+  { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', ownViews: true },
   { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', ownViews: true },
   // On merchants' own pages:
   { name: 'styles/widget_elements', entry: 'widget-elements.css', ownViews: true, inColors: true },

@@ -1,14 +1,13 @@
 import { lateView } from '../../pieces/late-view'
 import { bringSheet } from '../../tools/later-parts'
 
-/** What lies beside the way to a bottle: one script and one look for all of it. */
-const screens = async () => {
-  const [arrived] = await Promise.all([
-    import('./further-screens'),
-    bringSheet('styles/store_mobile_further'),
-  ])
+async function dressed<Part>(part: Promise<Part>, look: string): Promise<Part> {
+  const [arrived] = await Promise.all([part, bringSheet(look)])
   return arrived
 }
+
+/** What lies beside the way to a bottle: one script and one look for all of it. */
+const screens = () => dressed(import('./further-screens'), 'styles/store_mobile_further')
 
 export const StoreScreen = lateView(async () => (await screens()).StoreScreen)
 export const ShareScreen = lateView(async () => (await screens()).ShareScreen)
@@ -19,6 +18,15 @@ export const TermsScreen = lateView(async () => (await screens()).TermsScreen)
 export const PrivacyScreen = lateView(async () => (await screens()).PrivacyScreen)
 export const RecipesScreen = lateView(async () => (await screens()).RecipesScreen)
 export const SingleRecipeScreen = lateView(async () => (await screens()).SingleRecipeScreen)
+
+/** Likewise for what she has with her store. */
+const shopperScreens = () => dressed(import('./shopper-screens'), 'styles/store_mobile_shopper')
+
+export const OrderHistoryScreen = lateView(async () => (await shopperScreens()).OrderHistoryScreen)
+export const EventsScreen = lateView(async () => (await shopperScreens()).EventsScreen)
+export const SingleEventScreen = lateView(async () => (await shopperScreens()).SingleEventScreen)
+export const GiftCardScreen = lateView(async () => (await shopperScreens()).GiftCardScreen)
+export const ChatScreen = lateView(async () => (await shopperScreens()).ChatScreen)
 
 export const FavoritesScreen = lateView(
   async () => (await import('./browse/favorites-screen')).FavoritesScreen,

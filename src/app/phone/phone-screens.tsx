@@ -8,13 +8,18 @@ import { ProductsScreen } from './browse/products-screen'
 import { clubsInApp } from './clubs-in-app'
 import {
   AboutScreen,
+  ChatScreen,
+  EventsScreen,
   FavoritesScreen,
+  GiftCardScreen,
   MessagesScreen,
   NotInStockScreen,
+  OrderHistoryScreen,
   PrivacyScreen,
   RecipesScreen,
   SettingsScreen,
   ShareScreen,
+  SingleEventScreen,
   SingleRecipeScreen,
   StoreScreen,
   TermsScreen,
@@ -101,6 +106,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     parent: 'core',
     url: '/orderHistory',
     params: { title: 'Order History', canGoBack: true },
+    view: () => <OrderHistoryScreen />,
   },
   profile: {
     parent: 'core',
@@ -110,7 +116,12 @@ export const phoneScreens: StateTable<PhoneStates> = {
     remembered: false,
     view: () => <ProfileScreen />,
   },
-  giftCard: { parent: 'core', url: '/gift_card', params: { title: 'Gift Cards', canGoBack: true } },
+  giftCard: {
+    parent: 'core',
+    url: '/gift_card',
+    params: { title: 'Gift Cards', canGoBack: true },
+    view: () => <GiftCardScreen />,
+  },
   share: {
     parent: 'core',
     url: '/share',
@@ -125,13 +136,16 @@ export const phoneScreens: StateTable<PhoneStates> = {
   },
   events: {
     parent: 'core',
-    url: '/events?event_type',
+    url: '/events?event_type&filter_params:json',
     params: { title: 'Events', canGoBack: true },
+    view: () => <EventsScreen />,
   },
   singleEvent: {
     parent: 'core',
     url: '/event/:event_id',
     params: { title: 'Event', canGoBack: true },
+    remembered: false,
+    view: params => <SingleEventScreen {...params} />,
   },
   favorites: {
     parent: 'core',
@@ -164,7 +178,11 @@ export const phoneScreens: StateTable<PhoneStates> = {
     remembered: false,
     view: params => <SingleRecipeScreen {...params} />,
   },
-  chat: { url: '/chat/conversation', params: { title: 'Chat', canGoBack: true } },
+  chat: {
+    url: '/chat/conversation',
+    params: { title: 'Chat', canGoBack: true },
+    view: () => <ChatScreen />,
+  },
   termsAndConditions: {
     url: '/terms-and-conditions',
     params: { title: 'Terms and Conditions', canGoBack: true },

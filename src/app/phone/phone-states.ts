@@ -46,7 +46,8 @@ export interface PhoneStates extends OrderStates {
   giftCard: InHeader
   share: InHeader
   messages: InHeader
-  events: InHeader & { event_type?: string }
+  /** The list itself reads its filter in the address, and tells what becomes of it. */
+  events: InHeader & { event_type?: string; filter_params?: object }
   singleEvent: InHeader & { event_id: string }
   favorites: InHeader
   settings: InHeader

@@ -1,0 +1,84 @@
+import { OrderHistory } from '../../account/order-history/order-history'
+import { ConversationPage } from '../../chat/conversation-page'
+import type { GiftCardRecord } from '../../client/records/gift-card'
+import { Events } from '../../events/events'
+import { SingleEvent } from '../../events/single-event'
+import { GiftCards } from '../../gift-cards/gift-cards'
+import { customerService } from '../../shopper/customer-service'
+import { needed } from '../../shopper/needed'
+import { unheard } from '../../tools/unheard'
+import { productsNavigation } from './browse/products-navigation'
+import { chatLine } from './chat-line'
+import { nativeShell } from './device/native-shell-service'
+import type { PhoneStates } from './phone-states'
+import { appConfig } from './settings/app-config-service'
+import { phoneStates } from './states'
+import { currentStore } from './store-in-app'
+
+/** What a shopper and her store have with each other, beside the cart. */
+
+const storeId = () => currentStore().merchant.id
+const goToLogin = () => unheard(phoneStates().go('login'))
+
+export function OrderHistoryScreen() {
+  // Back from a bottle she finds the list as it was. Who comes anew sees her last order, too.
+  const visit = phoneStates().current?.id
+  return (
+    <div key={visit} class="pm-content">
+      <OrderHistory
+        key={storeId()}
+        merchantId={storeId()}
+        onGoToLogin={goToLogin}
+        onOpenViews={() => unheard(productsNavigation().goBackToHome())}
+      />
+    </div>
+  )
+}
+
+export function EventsScreen() {
+  return (
+    <div class="pm-content">
+      <Events
+        merchantId={storeId()}
+        associatedMerchants={appConfig().getParam('appConfigRaw')}
+        onEventClick={({ id }) => unheard(phoneStates().go('singleEvent', { event_id: id }))}
+        onFilterChange={filter_params => phoneStates().amend({ filter_params })}
+      />
+    </div>
+  )
+}
+
+export function SingleEventScreen({ event_id }: PhoneStates['singleEvent']) {
+  return (
+    <div class="pm-content">
+      <SingleEvent
+        key={`${storeId()} ${event_id}`}
+        merchantId={storeId()}
+        eventId={event_id}
+        isPhone={nativeShell().isPhone()}
+      />
+    </div>
+  )
+}
+
+export function GiftCardScreen() {
+  return (
+    <div class="pm-content">
+      <GiftCards
+        key={storeId()}
+        merchantId={storeId()}
+        onBuy={card => unheard(buy(card))}
+        onRedeemed={() => unheard(customerService().getMerchantRelatedInfo({ id: storeId() }))}
+      />
+    </div>
+  )
+}
+
+async function buy(card: GiftCardRecord) {
+  const sale = await needed(() => import('../../gift-cards/buy-gift-card'))
+  await sale?.openGiftCardPurchaseCheckout(storeId(), card)
+}
+
+export function ChatScreen() {
+  return <ConversationPage {...chatLine().ends()} onGoToLogin={goToLogin} />
+}
