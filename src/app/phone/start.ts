@@ -16,6 +16,7 @@ import { States } from '../../view/states'
 import { answerForSdkFrame } from './answers'
 import { welcomeArrivals } from './arrivals'
 import { appActions } from './browse/app-actions'
+import { clearAfterShopper } from './departures'
 import { followSession } from './follow-session'
 import { guard } from './guards'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
@@ -55,6 +56,7 @@ export async function startPhoneApp(page: HTMLElement) {
 
   guard(phoneStates())
   welcomeArrivals(phoneStates())
+  clearAfterShopper(phoneStates())
   show(page)
   // It reads the address as it was given, before the first screen writes its own.
   const opened = mobileApp().initAppInfo()

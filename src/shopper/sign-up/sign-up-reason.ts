@@ -31,6 +31,11 @@ export async function recallNewcomer(): Promise<Newcomer> {
   return { email, phone, reason: (reason as SignUpReason | undefined) ?? 'signup' }
 }
 
+/** For whoever signs out. */
+export function forgetNewcomer() {
+  return Promise.allSettled(Object.values(KEYS).map(key => storage().remove(key)))
+}
+
 async function recall(key: string): Promise<string | undefined> {
   const value = await storage()
     .fetch(key)

@@ -1,5 +1,6 @@
 import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
+import { forgetNewcomer } from '../../../shopper/sign-up/sign-up-reason'
 import { inTurn } from '../../../tools/in-turn'
 import { unheard } from '../../../tools/unheard'
 import { within } from '../../../tools/within'
@@ -31,6 +32,6 @@ export function keepLogin(onSignIn: () => void) {
 /** For whoever signs out. A login that has only run out may come back at the next start. */
 export async function forgetLogin() {
   clearInAppBrowser()
-  const forgotten = [changes(forgetCookies), storage().remove(EMAIL)]
+  const forgotten = [changes(forgetCookies), forgetNewcomer()]
   await within(FORGOTTEN_WITHIN, Promise.allSettled(forgotten))
 }

@@ -1,0 +1,92 @@
+import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
+import { phoneJourney } from './journey'
+
+phoneJourney(
+  'a new shopper chats, buys a ticket, gives a gift card and uses one, and takes it all along',
+  async ({ page, world }) => {
+    const button = (name: string | RegExp) =>
+      page.getByRole('button', { name, exact: true }).first()
+    const open = async (entry: string) => {
+      await button('Menu').tap()
+      await page
+        .getByRole('navigation', { name: 'Menu' })
+        .getByRole('button', { name: entry })
+        .tap()
+    }
+    await page.goto(`${world.widgets.origin}/store_mobile/`)
+    await button('Yes').tap()
+    const message = page.getByRole('alertdialog')
+    await message.getByRole('button', { name: 'Close' }).tap()
+    await message.waitFor({ state: 'detached' })
+
+    // Whoever has to say who she is on the way to the chat ends there.
+    await button('Chat').tap()
+    await button('Log In / Sign Up').tap()
+    await button('Continue with Email').tap()
+    await page.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+    await button('Next').tap()
+    await page.getByPlaceholder('Full Name *').fill(JUNE.name)
+    await page.getByPlaceholder('Password *', { exact: true }).fill(JUNE.password)
+    await page.getByPlaceholder('Password Confirmation *').fill(JUNE.password)
+    await button('Sign Up').tap()
+    const field = page.getByPlaceholder('Type something')
+    await field.fill('Do you ship ice?')
+    await field.press('Enter')
+    const question = page.getByRole('log').getByText('Do you ship ice?')
+    await question.waitFor()
+    const june = world.backend.shop.customers.at(-1)!
+
+    await open('Events')
+    await button('Loire by the glass').tap()
+    await button('Get Tickets ($35.00)').tap()
+    await button('Add Payment Method').tap()
+    await page.getByPlaceholder('Card Number *').fill('4242424242424242')
+    await page.getByPlaceholder('Exp. Date MM/YY').fill('12/41')
+    await page.getByPlaceholder('CVV').fill('123')
+    await page.getByPlaceholder('Zip Code').fill('02903')
+    await button('Save Credit Card').tap()
+    await button('Confirm Purchase').tap()
+    await button('OK').tap()
+    await button('View Your Tickets').tap()
+    await page.getByText('1 x Loire by the glass').waitFor()
+    await page.keyboard.press('Escape')
+
+    await open('Gift Cards')
+    await button('Buy $50.00').tap()
+    await page.getByPlaceholder('Recipients Name').fill('Ines Calloway')
+    await button('Done').tap()
+    await button('Confirm Purchase').tap()
+    await button('OK').tap()
+    expect(june.itemOrders[0]!.gift).toMatchObject({ to: 'Ines Calloway', worth: 50_00 })
+    await page.getByRole('tab', { name: 'Redeem' }).tap()
+    const code = page.getByPlaceholder('Gift card code')
+    await code.fill('CHEERS25')
+    await button('Redeem!').tap()
+    await expect.poll(() => june.credit.get(PROVIDENCE)).toBe(25_00)
+    await expect.poll(() => code.inputValue()).toBe('')
+    await code.fill('KEPT-FOR-BEN')
+
+    await open('Order History')
+    await page.getByText("You didn't purchase anything yet").waitFor()
+    await open('Profile')
+    await page.getByText(JUNES_EMAIL).first().waitFor()
+    await button('Logout').tap()
+    await button('Chat').waitFor()
+    const left = () =>
+      page.evaluate(() => {
+        const typed = [...document.querySelectorAll('input')].map(({ value }) => value)
+        return JSON.stringify([
+          document.querySelector('main')?.textContent,
+          typed,
+          { ...localStorage },
+        ])
+      })
+    for (const hers of ['KEPT-FOR-BEN', 'ship ice', 'View Your Tickets', JUNE.name, JUNES_EMAIL])
+      await expect.poll(left).not.toContain(hers)
+    await button('Chat').tap()
+    await button('Log In / Sign Up').waitFor()
+  },
+)
