@@ -3,6 +3,7 @@ import type { Customer } from '../models/customer'
 import type { ModalProps } from '../pieces/modal'
 import { CustomerAddress } from '../shopper/addresses/customer-address'
 import { CustomerCreditCards } from '../shopper/cards/customer-credit-cards'
+import type { Payments } from '../shopper/checkout/shopper-lists'
 import { customerService } from '../shopper/customer-service'
 import { paymentService } from '../shopper/payment-service'
 import { unheard } from '../tools/unheard'
@@ -13,8 +14,9 @@ export function showAddresses() {
   modals().showModal(Addresses, 'Profile_Address')
 }
 
-export function showCreditCards() {
-  modals().showModal(Cards, 'Profile_CreditCard')
+/** A phone may read a new card with its camera. */
+export function showCreditCards(scanCard?: Payments['scanCard']) {
+  modals().showModal(({ hide }) => <Cards hide={hide} scanCard={scanCard} />, 'Profile_CreditCard')
 }
 
 function Addresses({ hide }: ModalProps) {
@@ -35,7 +37,7 @@ function Addresses({ hide }: ModalProps) {
   )
 }
 
-function Cards({ hide }: ModalProps) {
+function Cards({ hide, scanCard }: ModalProps & Pick<Payments, 'scanCard'>) {
   const payment = paymentService()
   const customer = customerService().getCustomer() as Customer
   return (
@@ -44,6 +46,7 @@ function Cards({ hide }: ModalProps) {
       onCreateCard={card => payment.createCreditCardToken(customer, card)}
       onRemoveCard={card => unheard(payment.removeCreditCard(customer, card))}
       onSetDefaultCard={card => unheard(payment.setDefaultCard(customer, card))}
+      onShowScan={scanCard}
       onDone={hide}
     />
   )

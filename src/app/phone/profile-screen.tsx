@@ -1,9 +1,12 @@
 import { showAddresses, showCreditCards } from '../../account/customer-profile-lists'
+import { IdentityBarcode } from '../../common/identity-barcode'
 import { customerService } from '../../shopper/customer-service'
 import { loginService } from '../../shopper/login-service'
 import { CustomerProfile } from '../../shopper/profile/customer-profile'
 import { unheard } from '../../tools/unheard'
+import { phonePayments } from './device/phone-payments'
 import { logOut } from './log-out'
+import { appConfig } from './settings/app-config-service'
 import { currentStore } from './store-in-app'
 
 /** What the shopper has at the store, and can change. */
@@ -20,8 +23,11 @@ export function ProfileScreen() {
         onResetPassword={() => unheard(loginService().forgotPassword(customer.email, merchant.id))}
         onLogout={logOut}
         onShowAddresses={showAddresses}
-        onShowCreditCards={showCreditCards}
+        onShowCreditCards={() => showCreditCards(phonePayments().scanCard)}
       />
+      <div class="pm-stack">
+        <IdentityBarcode kind="app" id={appConfig().getParam('bundleId')} />
+      </div>
     </div>
   )
 }
