@@ -3,7 +3,7 @@ import { cartStore } from '../../../models/cart-store'
 import { type ModalProps, openModal } from '../../../pieces/modal'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
-import { Spinner } from '../../../pieces/spinner'
+import { Skeleton } from '../../../pieces/skeleton'
 import { offerTypesOf, preferredOfferType } from '../../../shopper/checkout/offer-types'
 import { PreviewResults } from '../../../store-front/search/preview-results'
 import { SearchBox } from '../../../store-front/search/search-box'
@@ -78,7 +78,12 @@ class SearchModal extends Component<ModalProps> {
 
   private inTheirPlace() {
     const { isLoading, isEmpty, failure, text } = this.preview
-    if (isLoading) return <Spinner />
+    if (isLoading)
+      return (
+        <div class="app-products">
+          <Skeleton lines={['40%', '55%', '85%', '70%', '80%']} />
+        </div>
+      )
     if (failure)
       return (
         <NotLoaded

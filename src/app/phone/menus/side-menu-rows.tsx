@@ -86,13 +86,13 @@ interface EntryProps {
 }
 
 function Entry({ tab: { name, title, icon, active, divider }, count, isFirst }: EntryProps) {
-  const id = `side-menu-${name}`
+  const id = `app-menu-${name}`
   return (
     <button
       type="button"
       class={`app-menu-entry ${active ? 'active' : ''} ${divider ? 'divider' : ''}`}
       data-autofocus={isFirst || undefined}
-      aria-label={id}
+      aria-label={`side-menu-${name}`}
       aria-labelledby={count ? `${id}-title ${id}-count` : `${id}-title`}
       aria-current={active ? 'page' : undefined}
       onClick={() => sideMenu().switchTab(name)}
