@@ -45,6 +45,13 @@ test('the phone has the last word, and its login stays out of web pages’ reach
   expect(phone.kept.has('current_merchant')).toBe(false)
   expect(localStorage.getItem('current_merchant')).toBeNull()
 
+  const refusal = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new Error('Quota exceeded')
+  })
+  await storage.store('asked', false)
+  expect(phone.kept.get('asked')).toBe(false)
+  refusal.mockRestore()
+
   phone.fetch = () => Promise.reject(new Error('No space left'))
   await expect(storage.fetch('asked')).rejects.toThrow('No space left')
   expect(lines.join()).not.toMatch(/a-store|secret-token/)

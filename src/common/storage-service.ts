@@ -67,7 +67,8 @@ export class StorageService {
     // Scripts of every kind can read local storage, above all that of a merchant's page.
     const isLogin = PM_COOKIES.includes(key)
     if (!this.ownsValues) return isLogin ? undefined : storageProvider[operation](key, value)
-    const kept = isLogin && operation !== 'remove' ? undefined : local[operation](key, value)
+    const isKeptHere = !isLogin || operation === 'remove'
+    const kept = isKeptHere ? this.performHere(operation, key, value) : undefined
     const line = `StorageService called with: ${operation}, ${key}`
     if (!this.native) {
       console.debug(`${line}, native`)
@@ -81,6 +82,15 @@ export class StorageService {
     } catch (failure) {
       console.error(`${line}, mobile`, failure)
       throw failure
+    }
+  }
+
+  /** Where a phone keeps the values, a browser that refuses them does no harm. */
+  private performHere(operation: Operation, key: string, value?: unknown): Value {
+    try {
+      return local[operation](key, value)
+    } catch (failure) {
+      if (!this.native) throw failure
     }
   }
 }

@@ -58,7 +58,6 @@ export async function startPhoneApp(page: HTMLElement) {
   welcomeArrivals(phoneStates())
   clearAfterShopper(phoneStates())
   show(page)
-  // It reads the address as it was given, before the first screen writes its own.
   const opened = mobileApp().initAppInfo()
   await phoneStates().start()
   await opened

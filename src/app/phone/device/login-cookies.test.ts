@@ -43,6 +43,14 @@ test('whoever signed in is known again after the phone has forgotten the cookies
   expect(lines.join()).not.toContain('secret')
 })
 
+test('what the phone still has is newer than what was kept', async () => {
+  await saveCookies()
+  cookies.delete('remember_token')
+  cookies.set('user_id', '8')
+  await loadCookies()
+  expect(Object.fromEntries(cookies)).toEqual({ ...LOGIN, user_id: '8' })
+})
+
 test('who signs out is forgotten everywhere, but for the visitor that she was', async () => {
   await saveCookies()
   await forgetCookies()

@@ -9,14 +9,20 @@ const VISITOR = '_Orvix_uuid'
 /** A phone that takes longer has a fault, and the app begins without them. */
 const RESTORED_WITHIN = 3000
 
-/** Phones forget cookies. Those of the shopper's login come back before anybody asks who she is. */
+/**
+ * Phones forget cookies. Those of the shopper's login come back before the backend is asked anything,
+ * which would give her others. What is still there is newer than what was kept, and may hold her cart.
+ */
 export async function loadCookies() {
   const cookies = plugIn('cookies')
   if (!cookies) return
+  const host = orvix().getAPIHost()
+  const left = cookies.read(host).catch(() => ({}) as Record<string, string>)
   const restore = async (name: string) => {
+    if ((await left)[name]) return
     const value = await storage().fetch(name)
     if (!value) return
-    await cookies.set(orvix().getAPIHost(), name, value)
+    await cookies.set(host, name, value)
     console.debug(`Restored the cookie ${name}`)
   }
   await within(RESTORED_WITHIN, Promise.allSettled(PM_COOKIES.map(restore)))

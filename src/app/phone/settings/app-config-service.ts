@@ -21,10 +21,13 @@ export class AppConfigService {
   private everywhere: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
   private studioMode = false
 
+  /** The address tells of a preview only until the first screen has written its own. */
+  constructor() {
+    this.getUrlConfig()
+  }
+
   /** Answers when the configuration holds, or the app has said that there is none. */
   async initConfig(): Promise<void> {
-    // The address tells of a preview only until the first screen has written its own.
-    this.getUrlConfig()
     const record = await this.getGlobalConfig()
     if (!record || isBlank(record)) return offline().systemIsDown()
     this.everywhere = record
@@ -87,11 +90,7 @@ export class AppConfigService {
     return store
   }
 
-  /** A preview of any app, in a browser. */
-  inStudioMode(): boolean {
-    return this.studioMode
-  }
-
+  /** A browser shows any app, for who looks at a new one. */
   private getUrlConfig() {
     const bundleId = getQueryStringParam('app-id')
     if (!bundleId || hasNativeShell()) return

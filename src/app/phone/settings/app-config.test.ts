@@ -118,7 +118,6 @@ test('an app without any configuration says so', async () => {
 test('a browser shows any app under its own name and logo, as its address says', async () => {
   location.hash = '#/?app-id=newport&app-name=Tarrow%20%26%20Finch'
   const app = await appWith({ app_configs: [], assets: { logo_path: '/newport.svg' } })
-  expect(app.inStudioMode()).toBe(true)
   expect(app.askedFor).toBe('newport')
   expect(app.appInformation()).toMatchObject({
     merchantName: 'Tarrow & Finch',

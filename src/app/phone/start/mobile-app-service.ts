@@ -28,7 +28,8 @@ export class MobileAppService {
   async initAppInfo() {
     tellOfStandstill()
     prepareDevice()
-    await Promise.all([loadCookies(), appConfig().initConfig()])
+    await loadCookies()
+    await appConfig().initConfig()
     keepLogin(() => this.hasBegun && sendAppPing())
     customerService().onChange(customer => pings().addCustomerData(customer))
     push().onPushNotificationReceived(message => storeMessages().show(message, 'Push'))
