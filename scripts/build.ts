@@ -9,6 +9,7 @@ import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../
 import { appSettings } from '../src/tools/app-settings'
 import { settings as builtIn } from '../src/tools/settings'
 import { CarriedModules } from './carried-modules'
+import { contentPolicy } from './content-policy'
 import { pageDocument } from './page-document'
 import { BROWSERS, BUILD, ROOT, scriptFiles } from './script-text'
 import { type HostSettings, readSettings } from './settings'
@@ -22,10 +23,12 @@ const FILES = path.join(SOURCE, 'styles/files')
  * Makes the widget host's root from the tables of served pages, scripts and style sheets. Settings
  * are laid over the built-in ones.
  */
-export async function build({ embeddingOrigins, phoneApp, ...settings }: HostSettings) {
+export async function build(given: HostSettings) {
+  const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...own } = given
+  const settings = { ...builtIn, ...own }
   const define = {
     __PELLMORA_BUILD__: JSON.stringify(BUILD),
-    __PELLMORA_SETTINGS__: JSON.stringify({ ...builtIn, ...settings }),
+    __PELLMORA_SETTINGS__: JSON.stringify(settings),
     __PELLMORA_APP__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }
   const modules = await CarriedModules.shared(SOURCE)
@@ -60,7 +63,9 @@ export async function build({ embeddingOrigins, phoneApp, ...settings }: HostSet
   // Once more for our own pages, which are always fresh while browsers keep what they load for hours.
   const folder = `builds/${name}`
   for (const [file, content] of [...files]) files.set(`${folder}/${file}`, content)
-  for (const page of PAGES) files.set(`${page.name}/index.html`, pageDocument(page, files, folder))
+  const policy = contentPolicy(settings, phoneAppHosts)
+  for (const page of PAGES)
+    files.set(`${page.name}/index.html`, pageDocument(page, files, folder, policy))
 
   const out = path.join(ROOT, 'dist')
   await rm(out, { recursive: true, force: true })

@@ -9,6 +9,7 @@ export function pageDocument(
   page: ServedPage,
   files: ReadonlyMap<string, string | Uint8Array>,
   folder: string,
+  policy: string,
 ) {
   const own = (name: string) => `${folder}/${name}`
   const loading = page.hasLoader ? LOADER : ''
@@ -22,7 +23,7 @@ export function pageDocument(
 <html lang="en">
 <head>
 <meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
+${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
 ${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${page.head.map(name => `<script src="/${own(name)}.js"></script>\n`).join('')}</head>

@@ -7,6 +7,8 @@ export interface HostSettings extends Partial<Settings> {
   /** The sites that may show our pages in frames: only they get at the shopper's login. */
   embeddingOrigins: readonly string[]
   phoneApp?: Partial<AppSettings>
+  /** From where the scripts of other makers load more in the phone app, as "https://*.maps.example". */
+  phoneAppHosts?: readonly string[]
 }
 
 /** From the file that SETTINGS names. */

@@ -26,7 +26,7 @@ const FIRST_LOADS = [
   { name: 'wine_club', title: 'the wine clubs’', wanted: 80 },
   { name: 'order_history', title: 'the past orders’', wanted: 110 },
   { name: 'notifications', title: 'the notifications’', wanted: 100 },
-  { name: 'store_info', title: 'a store’s own page’s', wanted: 80 },
+  { name: 'store_info', title: 'a store’s own', wanted: 80 },
   { name: 'multi_store_picker', title: 'the store pickers’', wanted: 80 },
   { name: 'store_locator', title: 'the store locator’s', wanted: 110 },
   { name: 'store_front', title: 'the store front’s', wanted: 125 },

@@ -200,6 +200,8 @@ export interface ServedPage {
   loads?: readonly string[]
   /** Shows that it is coming, until its script has something to show. */
   hasLoader?: boolean
+  /** The phone app's page: it fills the whole phone, and loads only from hosts that the build knows. */
+  isApp?: boolean
   /** Stands in a merchant's page itself, whose widget brings in what it names. */
   isInline?: boolean
 }
@@ -338,6 +340,7 @@ const pages = [
     ...WIDGET_MOBILE,
     name: 'store_mobile',
     bodyId: 'mobile_client',
+    isApp: true,
     title: 'Shop',
     sheets: ['styles/store_mobile'],
     loads: ['scripts/libraries', 'scripts/store_mobile_bundle'],

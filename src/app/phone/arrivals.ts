@@ -2,6 +2,7 @@ import { focusHeading } from '../../common/focus-heading'
 import { dismissLayers } from '../../pieces/layer'
 import type { States } from '../../view/states'
 import { nativeShell } from './device/native-shell-service'
+import { bringWayToOrder } from './phone-screens'
 import type { PhoneStates } from './phone-states'
 
 /** Screens with a field at their end, which the phone's keyboard would cover. */
@@ -13,6 +14,7 @@ export function welcomeArrivals(states: States<PhoneStates>) {
   states.after((to, from) => {
     if (!from) return
     dismissLayers()
+    if (to.name === 'checkout') bringWayToOrder()
     const isTypedIn = TYPED_IN.includes(to.name)
     if (isTypedIn !== TYPED_IN.includes(from.name)) nativeShell().disableKeyboardScroll(!isTypedIn)
 

@@ -35,6 +35,11 @@ const ProfileScreen = lateView(async () => (await import('./profile-screen')).Pr
 const LoginScreen = lateView(async () => (await import('./login-screen')).LoginScreen)
 const RegisterScreen = lateView(async () => (await import('./login-screen')).RegisterScreen)
 
+/** For whoever opens the cart: she may be on her way to pay. */
+export function bringWayToOrder() {
+  for (const { bring } of [LoginScreen, PaymentScreen, ConfirmationScreen]) bring()
+}
+
 /**
  * A row for each screen: its address, its title, and what it shows. What is not on the way from the
  * start to a product is a `lateView`. What a shopper types or pays there is not `remembered`: a screen
