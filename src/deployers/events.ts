@@ -3,21 +3,24 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { decoded } from '../tools/decoded'
 import { EventsWidget } from '../widgets/events-widget'
+import { EventsInlineWidget } from '../widgets/inline/late-inline-widgets'
 import { goToCheckoutPage, hasCheckoutPage } from './checkout-page'
 import { FeaturePage } from './feature-page'
 import { type Hook, runHook } from './hooks'
 import type { DeployerConfig } from './provider-config'
 import { EventsProvider } from './providers'
 
+type AnyEvents = EventsWidget | InstanceType<typeof EventsInlineWidget>
+
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    eventsWidget?: EventsWidget
+    eventsWidget?: AnyEvents
   }
 }
 
 /** What the store has planned, and the tickets for it. */
 export class Events extends FeaturePage {
-  eventsReadyCallback?: Hook<EventsWidget>
+  eventsReadyCallback?: Hook<AnyEvents>
   readonly onEventsReady = this.setterOf('eventsReadyCallback')
 
   constructor(element: HTMLElement, config: DeployerConfig) {
@@ -29,30 +32,39 @@ export class Events extends FeaturePage {
   }
 
   protected show(onShown: () => void) {
-    const { config, element } = this
-    const linked = getQueryStringParam('event-id', getCurrentURL())
-    const events = new EventsWidget(
-      element,
-      {
-        merchant_id: this.getMerchantId(),
-        // Where she has gone on since then, the address has that place, which counts.
-        start: linked && `/event/${encodeURIComponent(decoded(linked))}`,
-        enable_dynamic_height: config.enableDynamicHeight,
-        associated_merchants: config.merchantConfigs,
-        store_front_url: location.origin + location.pathname,
-      },
-      () => {
-        this.trackEvent('events Ready')
-        this.trackTiming('events')
-        stats.trackLoadEvent('EventsWidget')
-        onShown()
-        void runHook(this.eventsReadyCallback, events)
-      },
-    )
+    const { config } = this
+    const events = this.place(() => {
+      this.trackEvent('events Ready')
+      this.trackTiming('events')
+      stats.trackLoadEvent('EventsWidget')
+      onShown()
+      void runHook(this.eventsReadyCallback, events)
+    })
     pellmoraWidget.eventsWidget = events
     if (hasCheckoutPage(config.enableEventCheckoutRedirection)) events.canUseExternalCheckout(true)
     events.on('goToCheckout', ({ event }) => goToCheckoutPage('event', event.id))
     events.on('openProduct', ({ id }) => this.redirectToProduct(id))
     events.on('innerHeightChanged', this.grow)
+  }
+
+  /** Where the page's address names an event, it shows that one. */
+  private place(onReady: () => void): AnyEvents {
+    const { config, element } = this
+    const merchant_id = this.getMerchantId()
+    const linked = decoded(getQueryStringParam('event-id', getCurrentURL()) ?? '')
+    const settings = {
+      merchant_id,
+      enable_dynamic_height: config.enableDynamicHeight,
+      associated_merchants: config.merchantConfigs,
+      store_front_url: location.origin + location.pathname,
+    }
+    if (this.provider.origConfig.enableInlineEvents) {
+      const events = new EventsInlineWidget(element, settings, onReady)
+      if (linked) events.showEvent(merchant_id, linked, true, true)
+      return events
+    }
+    // Where she has gone on since then, the address has that place, which counts.
+    const start = linked && `/event/${encodeURIComponent(linked)}`
+    return new EventsWidget(element, { ...settings, ...(start && { start }) }, onReady)
   }
 }

@@ -19,7 +19,7 @@ export class MainWineClub extends ClubPage {
 
   _deploy() {
     const { element, config } = this
-    if (lacks('MainWineClub', { element })) return
+    if (lacks('MainWineClub', { element, merchantId: this.merchantId })) return
     this.sendOrigin()
     element.id = 'pellmora-main-wine-club-widget-container'
     this.begin(['cart', 'customerProfile'])

@@ -42,7 +42,7 @@ export class Portfolio extends ProductsPage {
   }
 
   _deploy() {
-    if (lacks('Portfolio', { element: this.element })) return
+    if (lacks('Portfolio', { element: this.element, merchantId: this.merchantId })) return
     this.sendOrigin()
     this.beginPage('Portfolio', 'store_front')
     addSlots(this.panelsId, ['cart', 'customerProfile'])
