@@ -146,7 +146,8 @@ export class Storefront extends ProductsPage {
   /** A link to the page may name an event. It opens once the visitor may see it. */
   private showLinkedEvent() {
     const eventId = getQueryStringParam('event-id', getCurrentURL())
-    if (!eventId) return
+    // Where the page shows events itself, it shows this one.
+    if (!eventId || pellmoraWidget.eventsWidget) return
     const open = () => openEvent(this.getMerchantId(), decoded(eventId))
     if (isUnderPellmoraHosting()) return void open()
     this.loadedWidgets.eventsWidget = true
