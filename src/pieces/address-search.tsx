@@ -71,6 +71,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   /** Enter came before its places: what is typed is meant, and not what was typed before. */
   private readonly takeFirst = async () => {
+    if (!this.text.trim()) return
     this.stopTyping()
     await this.predict()
     const [first] = this.offered
@@ -93,7 +94,8 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   render({ label, value, goOnLabel, onPlace, onLost, ...attributes }: AddressSearchProps) {
-    const { failure } = this
+    const { failure, offered } = this
+    const hasPlaces = this.asked === this.text && (offered.length > 0 || !goOnLabel)
     return (
       <div class="pm-field address-search">
         <SuggestingField
@@ -101,7 +103,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
           label={label}
           text={this.text}
           aria-invalid={Boolean(failure)}
-          suggestions={this.offered.map(prediction => ({
+          suggestions={offered.map(prediction => ({
             key: prediction.place_id,
             icon: 'fa-map-marker',
             text: <PlaceName description={prediction.description} />,
@@ -109,14 +111,14 @@ export class AddressSearch extends Component<AddressSearchProps> {
           }))}
           onText={text => this.type(text)}
           onDismiss={() => this.show([])}
-          onEnter={this.asked === this.text ? undefined : this.takeFirst}
+          onEnter={hasPlaces ? undefined : this.takeFirst}
         />
         {goOnLabel && (
           <button
             type="button"
             class="pm-icon-button"
             aria-label={goOnLabel}
-            onClick={() => this.text.trim() && this.takeFirst()}
+            onClick={this.takeFirst}
           >
             <i class="fa fa-arrow-right" />
           </button>

@@ -57,7 +57,8 @@ export class MultiStoreAppService {
   async enter(id: string): Promise<boolean> {
     const isLatest = this.changes()
     try {
-      await waiting(() => merchants().getMerchant(id))
+      // What she has put into a cart that is still coming goes into that one.
+      await waiting(() => Promise.all([merchants().getMerchant(id), orderShell().storedCart]))
     } catch (failure) {
       if (isLatest()) messages().error(failure)
       return false
