@@ -32,6 +32,18 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   expect(screen()).toBe('checkout')
 })
 
+test('who has closed the cart while she joined a club is welcomed when she opens it', async () => {
+  const page = new CartController('Cart')
+  page.start()
+  await page.states.start()
+  await call('Cart_customerChanged', { id: 'june' } as never)
+  page.shell.clubJoined({ customer: { id: 'june' } } as never, {} as never)
+  const screen = () => page.states.current?.name
+  await expect.poll(screen).toBe('wineClubConfirmation')
+  await page.shell.goToCheckout()
+  expect(screen()).toBe('wineClubConfirmation')
+})
+
 test('what is asked over a screen goes with it, and what is told there stays', async () => {
   const page = new CartController('Cart')
   page.start()

@@ -200,8 +200,9 @@ export class Shell implements CheckoutShell, ClubHost {
   async goToCheckout() {
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
     this.around.tell('goToCheckout')
-    // Her order may have come through while the cart was closed: an empty one would say nothing of it.
-    if (this.shows('confirmation') && this.sdkCart.isCartEmpty()) return
+    // It may have come through while the cart was closed: an empty one would say nothing of it.
+    const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
+    if (isConfirmed && this.sdkCart.isCartEmpty()) return
     await this.around.states.go('checkout')
   }
 
