@@ -1,5 +1,6 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
@@ -35,6 +36,16 @@ journey('a guest joins a club, and finds it again as a member', async ({ page, w
   await cart.getByRole('button', { name: 'Done' }).click()
   await page.goto(`${world.site.origin}/shop/join.html`)
   await clubs.getByText('Subscribed').waitFor()
+
+  // Older links hold a whole club, with the price of their day.
+  const club = encodeURIComponent(JSON.stringify({ id: 'cellar-two', display_amount: 99 }))
+  const route = `#/widget/${PROVIDENCE}/wine_club?club=${club}`
+  await page.goto('about:blank')
+  await page.goto(
+    `${world.site.origin}/shop/join.html#WineClubLocationHash=${encodeURIComponent(route)}`,
+  )
+  await clubs.getByText('$120.00 /month').waitFor()
+  await clubs.getByText('See my subscription details').waitFor()
 })
 
 journey(

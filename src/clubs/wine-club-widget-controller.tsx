@@ -13,8 +13,11 @@ import { WineClub } from './wine-club'
 interface ClubStates {
   widget: { merchant_id: string }
   'widget.wine_clubs': object
-  /** Only its id stands in the address: what a club costs is asked for anew. */
-  'widget.club': { club_id: string; club?: ClubRecord }
+  /**
+   * Only its id stands in the address: what a club costs is asked for anew. Older links have the whole
+   * `club` there, with what it cost then.
+   */
+  'widget.club': { club_id?: string; club?: Pick<ClubRecord, 'id'>; listed?: ClubRecord }
 }
 
 /** A store's wine clubs on a merchant's page, which has the way into them. */
@@ -34,15 +37,15 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
         ),
       },
       'widget.club': {
-        url: '/wine_club?club_id',
-        params: { club: undefined },
+        url: '/wine_club?club_id&club:json',
+        params: { listed: undefined },
         remembered: false,
-        view: ({ merchant_id, club_id, club }) => (
+        view: ({ merchant_id, club, club_id = String(club?.id), listed }) => (
           <ClubWrapper
             key={club_id}
             merchantId={merchant_id}
             clubId={club_id}
-            club={club}
+            club={listed}
             onGoToCheckout={this.goToCheckout}
             onShowDetails={this.showDetails}
           />
@@ -71,7 +74,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     const { merchantId } = this
     if (this.getWidgetParam('should_link_to_plan_page'))
       unheard(this.makeCall('goToClub', { club, merchantId }))
-    else unheard(this.states.go('widget.club', { club_id: String(club.id), club }))
+    else unheard(this.states.go('widget.club', { club_id: String(club.id), listed: club }))
   }
 
   private readonly goToCheckout = (club: ClubRecord) => unheard(this.ask('goToCheckout', club))

@@ -90,7 +90,7 @@ test('a shop and clubs on one page each go back to their own places', async () =
   const showClub = (id: string) => {
     const hash = `#/widget/${STORE}/club/${id}`
     const place = { locationObj: { hash } as Location, stateName: 'widget.club', state: {} }
-    return call('WineClub_widgetLocationChanged', { ...place, state: { club: { id } } }, true)
+    return call('WineClub_widgetLocationChanged', { ...place, state: { club_id: id } }, true)
   }
   await showClub('harvest')
   await show('rioja')

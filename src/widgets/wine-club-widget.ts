@@ -3,7 +3,6 @@ import { buildURL } from '../bridge/page/document-head'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import { translate_wine_clubs } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
-import type { ClubRecord } from '../client/records/club'
 import type { MerchantRecord } from '../client/records/merchant'
 import { AddressedWidget, addressFor, type PageParams } from './addressed-widget'
 import { freeNumber } from './base-widget'
@@ -67,9 +66,8 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
 
   protected paramsOf({ stateName, state }: WidgetLocationData): PageParams | undefined {
     if (stateName === 'widget.wine_clubs') return []
-    const { club } = state as { club?: ClubRecord }
-    // Opened by its id alone, the club stands in the address already.
-    return stateName === 'widget.club' && club ? [['club-id', String(club.id)]] : undefined
+    const { club_id } = state as { club_id?: string }
+    return stateName === 'widget.club' && club_id ? [['club-id', club_id]] : undefined
   }
 
   protected routeOfAddress() {
