@@ -1,6 +1,7 @@
 import { BottomMenu } from '../../common/bottom-menu'
 import { CartNews } from '../../store-front/cart-news'
 import { Outlet } from '../../view/outlet'
+import { HomeScreen } from './browse/home-screen'
 import { AppHeader } from './menus/app-header'
 import { bottomMenu } from './menus/bottom-menu'
 import { SideMenuLayer } from './menus/side-menu-layer'
@@ -10,10 +11,14 @@ import { phoneStates } from './states'
 /** The whole app: what stands around every screen, and the screen. */
 export function PhoneApp() {
   const itemsInCart = orderShell().sdkCart.numberOfItems()
-  const isAtStore = !phoneStates().current?.name.startsWith('multistore')
+  const { name = 'core' } = phoneStates().current ?? {}
+  const isAtStore = !name.startsWith('multistore')
+  // Its first look is the home screen's, on which nothing can be tapped before there is a store.
+  const isStarting = name === 'core'
   return (
-    <div class="pm-screen">
+    <div class="pm-screen" inert={isStarting}>
       {isAtStore && <AppHeader itemsInCart={itemsInCart} />}
+      {isStarting && <HomeScreen />}
       <Outlet states={phoneStates()} />
       {isAtStore && bottomMenu().isShown() && (
         <BottomMenu

@@ -1,0 +1,20 @@
+import { expect, test, vi } from 'vitest'
+import { orvix } from '../../client/orvix'
+import { merchants } from '../../models/merchants-service'
+import { currentStore } from './store-in-app'
+
+test('a home that comes late does not show in the next store', async () => {
+  const answers = new Map<string, (answer: object) => void>()
+  vi.spyOn(merchants(), 'getMerchant').mockImplementation(async id => ({ id: id!, name: id }))
+  vi.spyOn(orvix().merchants, 'getAppContainer').mockImplementation(
+    id => new Promise(resolve => answers.set(id, resolve as never)) as never,
+  )
+  const store = currentStore()
+  await Promise.all([store.load('harbour'), store.load('hill')])
+  expect(store.merchant.name).toBe('hill')
+  answers.get('hill')!({ result: 7, description: 'Closed for today' })
+  await vi.waitFor(() => expect(store.home).toMatchObject({ is: 'lost' }))
+  answers.get('harbour')!({ result: 0, data: { type: 'vertical_list' } })
+  await Promise.resolve()
+  expect(store.home).toMatchObject({ is: 'lost', why: { description: 'Closed for today' } })
+})
