@@ -30,6 +30,7 @@ import { sidePanels } from './panels/side-panels'
 import { type AnyStoreFront, PANEL_DELAY, ProductsPage } from './products-page'
 import type { DeployerConfig } from './provider-config'
 import { StoreFrontProvider } from './providers'
+import { landOn } from './shop-in-sight'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -130,6 +131,8 @@ export class Storefront extends ProductsPage {
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }) {
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) unheard(storeFrontWidget.performAction(request))
+    // Who has opened a panel above the shop would not see what becomes of it.
+    if (this.element.getBoundingClientRect().top > innerHeight / 4) landOn(this.element)
   }
 
   popUpReady(name: PopUpName, widget: PanelWidgets[PopUpName]) {
