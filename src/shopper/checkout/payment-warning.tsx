@@ -26,6 +26,7 @@ export function openPaymentWarning(
   subtitle: string,
   warning: string,
   viewId: string,
+  after = MOMENT,
 ) {
   const open = ways.filter(({ action }) => action)
   let takeBack: () => void
@@ -67,7 +68,7 @@ export function openPaymentWarning(
     })
     chosen?.action?.()
   }
-  takeBack = later(MOMENT, show)
+  takeBack = later(after, show)
   return () => takeBack()
 }
 

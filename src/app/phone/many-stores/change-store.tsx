@@ -33,6 +33,7 @@ export function showChangeStore() {
     'What would you like to do?',
     '<p>To offer you the best checkout options we need your address</p>',
     'Payment_Deliver_Change_Warning',
+    0,
   )
 }
 

@@ -1,5 +1,6 @@
 import { Component, createRef } from 'preact'
 import type { MerchantRecord } from '../../../client/records/merchant'
+import { messages } from '../../../common/message-service'
 import { catchFocusIn } from '../../../pieces/catch-focus'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { AppStorePicker } from '../../../stores/picker/app-store-picker'
@@ -46,6 +47,7 @@ export class ChooseStore extends Component {
   }
 
   private readonly setAddress = (address: string) => {
+    messages().forgetError()
     this.userAddress = address
     goTo('multistore.offerType')
   }
