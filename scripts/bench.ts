@@ -24,6 +24,7 @@ import './build-world'
 const WITH_US = {
   'a page with a shop': '/shop/',
   'a page with a shelf as a part of it': '/shop/shelf.html',
+  'a page with a club as a part of it': '/shop/club.html?club-id=everyday-four',
 }
 
 const rows: Row[] = await sizes()
