@@ -4,30 +4,33 @@ import { service } from '../../tools/service'
 import { currentStore } from './store-in-app'
 
 /**
- * Who chats with whom. While she looks around in the shop the line stays open, and what she has written
+ * Between whom the chat is. While she looks around in the shop it stays open, and what she has written
  * leaves; it ends when she signs out or goes to another store.
  */
 class ChatLine {
+  private ends = this.now
+
   constructor() {
-    let between = this.key
     const follow = () => {
-      const { key } = this
-      if (key !== between) chatStore().initialize()
-      between = key
+      const { customerId, merchantId } = this.now
+      if (customerId === this.ends.customerId && merchantId === this.ends.merchantId) return
+      chatStore().initialize()
     }
     customerService().onChange(follow)
     currentStore().onChange(follow)
   }
 
-  ends() {
+  /** For the screen that shows it. */
+  open() {
+    this.ends = this.now
+    return this.ends
+  }
+
+  private get now() {
     return {
       customerId: customerService().getCustomer()?.customer_id,
       merchantId: currentStore().merchant.id,
     }
-  }
-
-  private get key() {
-    return Object.values(this.ends()).join()
   }
 }
 

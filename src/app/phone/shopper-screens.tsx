@@ -80,5 +80,5 @@ async function buy(card: GiftCardRecord) {
 }
 
 export function ChatScreen() {
-  return <ConversationPage {...chatLine().ends()} onGoToLogin={goToLogin} />
+  return <ConversationPage {...chatLine().open()} onGoToLogin={goToLogin} />
 }
