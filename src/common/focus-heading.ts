@@ -1,3 +1,5 @@
+import { focusBelow } from '../pieces/layer'
+
 /** Whoever goes on by keyboard or by ear begins at the top of the new screen. */
 export function focusHeading() {
   const headings = document.querySelectorAll<HTMLElement>('h1, h2')
@@ -5,5 +7,5 @@ export function focusHeading() {
   // The merchant's page around us keeps its focus.
   if (!heading || !document.hasFocus()) return
   heading.tabIndex = -1
-  heading.focus()
+  focusBelow(heading)
 }

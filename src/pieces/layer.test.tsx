@@ -1,10 +1,10 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { openLayer } from './layer'
+import { focusBelow, openLayer } from './layer'
 
 // This document does not know `inert`, as browsers of early 2022 do not.
 test('what a layer covers cannot take the focus, and gets it back afterwards', () => {
-  document.body.innerHTML = '<main><button>Order</button></main>'
+  document.body.innerHTML = '<main><button>Order</button><h1 tabindex="-1">Thank you</h1></main>'
   const button = document.querySelector('button')!
   button.focus()
   const close = openLayer(() => <div class="box" tabIndex={-1} />, { className: 'test' })
@@ -14,4 +14,10 @@ test('what a layer covers cannot take the focus, and gets it back afterwards', (
   close()
   expect(document.activeElement).toBe(button)
   expect(button.closest('[inert]')).toBeNull()
+
+  // A new screen has come meanwhile.
+  const closeAgain = openLayer(() => <div class="box" tabIndex={-1} />, { className: 'test' })
+  focusBelow(document.querySelector('h1')!)
+  closeAgain()
+  expect(document.activeElement?.textContent).toBe('Thank you')
 })

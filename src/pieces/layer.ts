@@ -66,6 +66,13 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   }
 }
 
+/** For a new screen: the focus goes on there, as soon as nothing covers it any more. */
+export function focusBelow(element: HTMLElement) {
+  const [lowest] = layers
+  if (lowest) lowest.cameFrom = element
+  else element.focus()
+}
+
 /** Whether something lies over the page, which wants its answer first. */
 export function isCovered(): boolean {
   return layers.length > 0

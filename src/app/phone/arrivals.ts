@@ -4,6 +4,7 @@ import type { States } from '../../view/states'
 import { nativeShell } from './device/native-shell-service'
 import { bringWayToOrder } from './phone-screens'
 import type { PhoneStates } from './phone-states'
+import { SIGN_IN } from './sign-in-way'
 
 /** Screens with a field at their end, which the phone's keyboard would cover. */
 const TYPED_IN: readonly string[] = ['chat', 'profile', 'singleEvent']
@@ -21,9 +22,9 @@ export function welcomeArrivals(states: States<PhoneStates>) {
     focused.set(from, document.activeElement)
     const before = focused.get(to) as HTMLElement | undefined
     requestAnimationFrame(() => {
-      // A screen that comes back stands where she left it, and so does she.
+      // A screen that comes back stands where she left it, and so does she. What asked her to sign in is gone.
       const isThere = before?.isConnected && before !== document.body && !before.closest('[hidden]')
-      if (isThere) before.focus({ preventScroll: true })
+      if (isThere && !SIGN_IN.includes(from.name)) before.focus({ preventScroll: true })
       else focusHeading()
     })
   })

@@ -6,7 +6,7 @@ import { phoneStates } from './states'
 
 type Visit = Pick<VisitOf<PhoneStates>, 'name' | 'params'>
 
-const SIGN_IN: readonly string[] = ['login', 'register']
+export const SIGN_IN: readonly string[] = ['login', 'register']
 
 /** Leads whoever has signed in to where she was going, or back to where she was. */
 export class SignInWay {
