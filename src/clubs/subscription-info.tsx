@@ -1,4 +1,4 @@
-import { format, isValid, parseISO } from 'date-fns'
+import { isValid, parseISO } from 'date-fns'
 import { Component } from 'preact'
 import type { ClubAtStore } from '../bridge/widget-calls'
 import type { ClubRecord, SubscriptionDetailsRecord } from '../client/records/club'
@@ -8,6 +8,7 @@ import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
 import { money } from '../tools/money'
 import { safeUrl } from '../tools/safe-url'
+import { timeText } from '../tools/time-text'
 import { Markup } from '../view/markup'
 import type { ClubHost } from './club-host'
 import {
@@ -113,5 +114,5 @@ function Details(subscription: SubscriptionDetailsRecord) {
 /** "Feb 4, 2027", on the store's calendar where the date has no zone. */
 function dateText(date = ''): string {
   const day = parseISO(date)
-  return isValid(day) ? format(day, 'MMM d, yyyy') : ''
+  return isValid(day) ? timeText(day, 'MMM d, yyyy') : ''
 }

@@ -1,10 +1,11 @@
-import { format, isValid } from 'date-fns'
+import { isValid } from 'date-fns'
 import type { EventRecord } from '../client/records/event'
+import { timeText } from '../tools/time-text'
 
 /** Until when tickets are sold; nothing, where there are none. */
 export function saleEnd({ sale_end_date, event_tickets_config }: EventRecord): string {
   const isSold = Number(event_tickets_config?.available_tickets) > 0
   const end = new Date(sale_end_date ?? '')
   if (!isSold || !isValid(end)) return ''
-  return end > new Date() ? `Sales ends at ${format(end, 'MMMM d, y h:mm a')}` : 'Sale has ended'
+  return end > new Date() ? `Sales ends at ${timeText(end, 'MMMM d, y h:mm a')}` : 'Sale has ended'
 }

@@ -1,4 +1,3 @@
-import { format } from 'date-fns'
 import { Component } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { messages } from '../../common/message-service'
@@ -10,6 +9,7 @@ import { ProductImage } from '../../pieces/product-image'
 import { money } from '../../tools/money'
 import { settings } from '../../tools/settings'
 import { shortId } from '../../tools/short-id'
+import { timeText } from '../../tools/time-text'
 import { unheard } from '../../tools/unheard'
 import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
@@ -33,7 +33,7 @@ const congratulated = new Set<string>()
 export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
   private stop = () => {}
-  private readonly orderDate = format(this.props.order.due ?? new Date(), 'MMM d, y h:mm a')
+  private readonly orderDate = timeText(this.props.order.due ?? new Date(), 'MMM d, y h:mm a')
 
   override componentDidMount() {
     const { shell, order } = this.props

@@ -1,9 +1,9 @@
-import { format } from 'date-fns'
 import type { OfferType } from '../../client/records/search'
 import type { PaymentWay } from '../../shopper/checkout/payment-warning'
 import { isSameWindow } from '../../shopper/checkout/schedule'
 import { hoursOf, type StoreHours } from '../../stores/store-hours'
 import { readLocalTime } from '../../tools/local-time'
+import { timeText } from '../../tools/time-text'
 import type { CheckoutPopups, CheckoutWarning } from './checkout-shell'
 import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
@@ -49,13 +49,13 @@ export function scheduleWarning(
 
 function deliverOn(window: { start: string; end: string }): string {
   const [start, end] = [window.start, window.end].map(readLocalTime) as [Date, Date]
-  return `Deliver on: ${format(start, 'MMM dd')}<br>${format(start, 'hh:mma')} - ${format(end, 'hh:mma')}`
+  return `Deliver on: ${timeText(start, 'MMM dd')}<br>${timeText(start, 'hh:mma')} - ${timeText(end, 'hh:mma')}`
 }
 
 function hoursText(hours: StoreHours, type: OfferType, name: string): string {
   const { opening, closing, closed } = hours.on(new Date(), type)
   if (closed) return `<p>Our ${name} is Closed</p>`
-  const [from, to] = [opening, closing].map(time => format(time, 'h:mm a'))
+  const [from, to] = [opening, closing].map(time => timeText(time, 'h:mm a'))
   return `<p>Our ${name} Hours are:<br> ${from} - ${to}</p>`
 }
 

@@ -1,6 +1,7 @@
-import { addDays, format } from 'date-fns'
+import { addDays } from 'date-fns'
 import type { OfferedWindow, OrderWindow } from '../../client/records/order'
 import { readLocalTime, writeLocalTime } from '../../tools/local-time'
+import { timeText } from '../../tools/time-text'
 
 // Windows are texts on the store's own clock, like "2027-01-01T17:00:00". They are shown as they are
 // written, and ordered as they were offered, whatever the shopper's device takes for the time.
@@ -62,7 +63,7 @@ export function scheduleTime(entry?: { start?: Time; end?: Time } | string | nul
 export function dueTexts(isForNow: boolean, window: Partial<OrderWindow> = {}) {
   if (isForNow) return { date: 'Now', time: '' }
   const start = clockOf(window.start)
-  return { date: start ? format(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }
+  return { date: start ? timeText(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }
 }
 
 /** A time as the store's clock shows it. A zone behind it says nothing: the store has written it. */
@@ -85,8 +86,8 @@ function dateOf(start: Time): string {
 function dayName(date: string, month = 'MMMM'): string {
   const today = new Date()
   const near = ['Today', 'Tomorrow'].find((_, days) => dateOf(addDays(today, days)) === date)
-  const day = format(noonOf(date), `${month} do`)
-  return `${near ?? format(noonOf(date), 'EEEE')}, ${day}`
+  const day = timeText(noonOf(date), `${month} do`)
+  return `${near ?? timeText(noonOf(date), 'EEEE')}, ${day}`
 }
 
 /** There is no day on which a clock skips noon. */

@@ -1,6 +1,6 @@
-import { format } from 'date-fns'
 import type { EventRecord } from '../../../client/records/event'
 import { eventSpan, isOneDay } from '../../../pieces/event-time'
+import { timeText } from '../../../tools/time-text'
 import { zoneCode } from '../../../tools/zone-code'
 
 const DAY = 'EEE, MMM, dd'
@@ -10,9 +10,9 @@ export function cardDay(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span) return ''
   const { start, end } = span
-  const lastDay = format(end, `${DAY}, yyyy`)
+  const lastDay = timeText(end, `${DAY}, yyyy`)
   if (isOneDay(event)) return lastDay
-  return `${format(start, DAY)} ${hour(start)} - ${lastDay} ${hour(end)} ${zoneCode(start)}`
+  return `${timeText(start, DAY)} ${hour(start)} - ${lastDay} ${hour(end)} ${zoneCode(start)}`
 }
 
 /** The hours of an event that is over on the day it begins. */
@@ -20,10 +20,10 @@ export function cardHours(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span || !isOneDay(event)) return ''
   if (event.all_day) return 'All Day'
-  const times = [span.start, span.end].map(time => format(time, 'h:mm a'))
+  const times = [span.start, span.end].map(time => timeText(time, 'h:mm a'))
   return `${[...new Set(times)].join(' - ')} ${zoneCode(span.start)}`
 }
 
 function hour(time: Date) {
-  return format(time, time.getMinutes() ? 'h:mma' : 'ha')
+  return timeText(time, time.getMinutes() ? 'h:mma' : 'ha')
 }

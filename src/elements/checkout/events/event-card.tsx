@@ -1,4 +1,3 @@
-import { format } from 'date-fns'
 import type { EventRecord } from '../../../client/records/event'
 import { ChoiceLink } from '../../../pieces/choice-link'
 import { EventPicture } from '../../../pieces/event-picture'
@@ -7,6 +6,7 @@ import { openOutside } from '../../../pieces/open-outside'
 import { saleEnd } from '../../../pieces/sale-end'
 import { money } from '../../../tools/money'
 import { safeUrl } from '../../../tools/safe-url'
+import { timeText } from '../../../tools/time-text'
 import { withoutMarkup } from '../../../tools/without-markup'
 import { Fact } from '../fact'
 import { cardDay, cardHours } from './card-times'
@@ -86,7 +86,7 @@ function DayMark({ event }: { event: EventRecord }) {
   if (!start) return null
   return (
     <p class="feature-mark pm-primary-alt-background">
-      <b>{start.getDate()}</b> {format(start, 'MMM').toUpperCase()}
+      <b>{start.getDate()}</b> {timeText(start, 'MMM').toUpperCase()}
     </p>
   )
 }
