@@ -15,6 +15,6 @@ test('a home that comes late does not show in the next store', async () => {
   answers.get('hill')!({ result: 7, description: 'Closed for today' })
   await vi.waitFor(() => expect(store.home).toMatchObject({ is: 'lost' }))
   answers.get('harbour')!({ result: 0, data: { type: 'vertical_list' } })
-  await Promise.resolve()
+  await new Promise(resolve => setTimeout(resolve))
   expect(store.home).toMatchObject({ is: 'lost', why: { description: 'Closed for today' } })
 })
