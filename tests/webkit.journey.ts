@@ -56,3 +56,31 @@ journey.skipIf(!driver)(
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
   },
 )
+
+journey.skipIf(!driver)(
+  'the phone app sells a bottle in the browser that iPhones show it with (in WebKit)',
+  async ({ world, onTestFinished }) => {
+    const june = knowJune(world.backend)
+    delete world.backend.shop.store(PROVIDENCE).app_notification
+    const webkit = new WebKit()
+    onTestFinished(() => webkit.close())
+    await webkit.open(driver!)
+
+    await webkit.goto(`${world.widgets.origin}/store_mobile/`)
+    await webkit.tap(PAGE, 'Yes')
+    await webkit.tap(PAGE, 'Cutbank Hollow')
+    await webkit.tap(PAGE, 'Add To Cart')
+    await webkit.tap(PAGE, 'cart-button')
+    await webkit.tap(PAGE, 'Proceed to Checkout')
+    await webkit.tap(PAGE, 'Continue with Email')
+    await webkit.type(PAGE, 'Email *', JUNES_EMAIL)
+    await webkit.tap(PAGE, 'Next')
+    await webkit.type(PAGE, 'Password *', JUNE.password)
+    await webkit.tap(PAGE, 'Login')
+    await webkit.tap(PAGE, 'Change to pick up')
+    await webkit.sees(PAGE, 'Delivery Fee', false)
+    await webkit.tap(PAGE, 'Place Order')
+    await webkit.sees(PAGE, 'Thank you!')
+    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+  },
+)
