@@ -7,6 +7,8 @@ export interface AppSettings {
   /** The app's number in Apple's app store, where shoppers rate it. */
   appleId: string
   version: string
+  /** Where the platform counts the visits to all of its apps, beside each store's own services. */
+  googleTrackerId?: string
   /** Whether cards of phones may pay, and as whom the store takes them. */
   applePay: { allowed: boolean; merchantId: string }
 }

@@ -9,6 +9,7 @@ import { storage } from '../../common/storage-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { plugIn } from '../../outside/native-shell'
 import { answerForShopper } from '../../shopper/answer-for-shopper'
+import { appSettings } from '../../tools/app-settings'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
@@ -67,8 +68,12 @@ export async function startPhoneApp(page: HTMLElement) {
 
 /** A phone has its own way to Google. */
 function tellTrackers() {
-  ownAnalytics()
-  if (hasNativeShell()) AnalyticsManager.getInstance().switchToMobile(GoogleMobileAnalytics)
+  const manager = AnalyticsManager.getInstance()
+  if (hasNativeShell()) manager.switchToMobile(GoogleMobileAnalytics)
+  if (appSettings.googleTrackerId) manager.addGoogleTrackers([appSettings.googleTrackerId])
+  ownAnalytics(ids => {
+    for (const id of ids) manager.addFacebookPixel(id, settings.facebookAppId)
+  })
 }
 
 function keepValues() {
