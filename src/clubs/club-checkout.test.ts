@@ -96,6 +96,31 @@ test('a membership whose answer is lost is found, and is not for sale any more',
   expect([host.opened, host.joined.length]).toEqual([['wineClubSubscriptionInfo'], 1])
 })
 
+test('whoever has joined on another device meanwhile is shown what she has, and pays once', async () => {
+  const here = await entered('pick_up')
+  const elsewhere = await entered('pick_up')
+  await elsewhere.subscribe()
+  const isSent = () =>
+    backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
+  // Another device knows nothing of what this one has done.
+  localStorage.clear()
+  await here.subscribe()
+  expect([isSent().length, host.joined.length, host.opened]).toEqual([
+    1,
+    1,
+    ['wineClubSubscriptionInfo'],
+  ])
+})
+
+test('whoever has left a club can join it again, and is found also when that answer is lost', async () => {
+  await (await entered('pick_up')).subscribe()
+  backend.shop.customers[0]!.subscriptions.clear()
+  const again = await entered('pick_up')
+  backend.faults.break('wineClubs.subscribe', 'dropped')
+  await again.subscribe()
+  expect([host.joined.length, again.problem]).toEqual([2, ''])
+})
+
 test('nobody joins before the store has said how its bottles come', async () => {
   const store = backend.faults.hold('merchants.getDetails')
   const checkout = new ClubCheckout(host, asked)

@@ -140,6 +140,7 @@ export class ClubCheckout {
       await purchase.change(this.wishFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order) tellOfMember(this.host, this.club, purchase.wish, this.merchant!)
+      else if (this.club.isSubscribed) this.host.openClub('wineClubSubscriptionInfo', this.asked)
     } finally {
       this.isChecking = false
     }

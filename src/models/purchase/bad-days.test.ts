@@ -3,11 +3,14 @@ import { Chance } from '../../../stand-ins/chance'
 import { QuickClock } from '../../../stand-ins/quick-clock'
 import type { ApiResult } from '../../client/api-result'
 import type { Orvix } from '../../client/orvix'
+import type { WineClubSubscriptionRequest } from '../../client/records/club'
 import type { CorporateOrderCart } from '../../client/records/corporate-order'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
 import { money } from '../../tools/money'
+import { ClubModel } from '../club-model'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
+import { ClubCounter } from './club-counter'
 import type { Buyer } from './counter'
 import { GiftsCounter, giftsWish } from './gifts-counter'
 import { itemCounter } from './item-counter'
@@ -75,6 +78,25 @@ class Store {
       const answer = await this.#take('visa of ada', value, [], id)
       return { ...(answer as ApiResult), data: this.list(id) }
     },
+  }
+
+  /** Of a club the store says only who is in it. */
+  clubsFor(whose: () => string) {
+    const club = () => {
+      const isHers = ({ card, listedAt }: StoredOrder) => card === whose() && listedAt <= clock.now
+      const { price } = this
+      return {
+        id: 'club',
+        amount: price,
+        total_amount: price,
+        subscribed: this.orders.some(isHers),
+      }
+    }
+    const subscribe = async (_: string, __: string, { customer }: WineClubSubscriptionRequest) => {
+      await this.#wait()
+      return this.#take(customer.payment_token, money(this.price), [])
+    }
+    return { getWineClubs: () => this.#answer(() => [club()]), subscribe }
   }
 
   list(id = this.listId) {
@@ -158,11 +180,25 @@ function openGifts(store: Store, chance: Chance, ada: string, buyer: () => Buyer
   }
 }
 
+/** A club's checkout: whoever is in it already is not offered it again. */
+function openClub(store: Store, seed: number, buyer: () => Buyer | undefined) {
+  const calls = store.clubsFor(() => `visa of ${buyer()?.id.split(' ')[0]}`)
+  const counter = new ClubCounter(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
+  const purchase = new Purchase(counter, { order: { offer_type: 'pick_up' } }, buyer)
+  counter
+    .reload()
+    .finally(() => purchase.preview())
+    .catch(() => {})
+  const hers = () =>
+    buyer()?.id === `ada ${seed}` && counter.club.isSubscribed ? counter.club : undefined
+  return { purchase, order: () => purchase.order ?? hers() }
+}
+
 /** One shopper's way to her tickets, a gift card or a company's gifts, in spite of everything. */
 async function shop(seed: number): Promise<Wrong[]> {
   const chance = new Chance(seed)
   const store = new Store(chance)
-  const kind = chance.one('tickets', 'gift card', 'gifts')
+  const kind = chance.one('tickets', 'gift card', 'gifts', 'club')
   const isTicket = kind === 'tickets'
   const item: OrderItemRecord = {
     item_type: isTicket ? 'event_ticket' : 'gift_card',
@@ -176,10 +212,12 @@ async function shop(seed: number): Promise<Wrong[]> {
     const reference = isTicket ? 'loire' : undefined
     const counter = itemCounter(store.payments, 'store', [item], reference)
     const single = new Purchase(counter, [item], () => buyer)
-    const opened =
-      kind === 'gifts'
-        ? openGifts(store, chance, ada, () => buyer)
-        : { purchase: single, order: () => single.order }
+    const opened = {
+      tickets: () => ({ purchase: single, order: () => single.order }),
+      'gift card': () => ({ purchase: single, order: () => single.order }),
+      gifts: () => openGifts(store, chance, ada, () => buyer),
+      club: () => openClub(store, seed, () => buyer),
+    }[kind]()
     void opened.purchase.preview()
     return opened as Opened
   }

@@ -26,6 +26,7 @@ export interface ClubOrder {
  */
 export class ClubCounter implements Counter<ClubWish, ClubOrder> {
   readonly thing: string
+  readonly owned = 'You are a member of this club already.'
 
   constructor(
     private readonly calls: Pick<CallsOf<typeof wineClubs>, 'getWineClubs' | 'subscribe'>,

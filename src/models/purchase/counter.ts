@@ -24,6 +24,8 @@ export interface Counter<Wish, Order extends { id: string }> {
   place(wish: Wish, buyer: Buyer): Promise<ApiResult<Order>>
   /** What she has bought of the thing so far; left out where nobody can say. */
   orders?(): Promise<Order[] | undefined>
+  /** What to say to whoever has it already, where nobody can have two. She may give it back, and buy it again. */
+  owned?: string
   /** Whether one of these can be what she wished for; by itself, each can. */
   fits?(order: Order, wish: Wish): boolean
 }

@@ -60,7 +60,11 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     const [before, isAsShown] = await Promise.all([this.#orders(), wished.isAsShown])
     // Perhaps there are no more tickets because she has them.
     const known = this.#among(before, memory, wished)
-    if (known || !isAsShown) return known ?? {}
+    if (known) return known
+    // From another device, or before the store took its time to answer.
+    const { owned } = this.counter
+    if (owned && before?.length) return { said: owned }
+    if (!isAsShown) return {}
     const id = news()
     return id ? { said: anotherOf({ id }) } : this.#post(memory, wished, before)
   }
@@ -104,7 +108,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     }
     // Now that she hears of it, she may order one more.
     this.#close(memory, [found[0].id])
-    return { said: anotherOf(found[0]) }
+    return { said: this.counter.owned ?? anotherOf(found[0]) }
   }
 
   /** Where a connection breaks, browsers send the request again by themselves. */
@@ -123,7 +127,8 @@ export class OrderOnce<Wish, Order extends { id: string }> {
   }
 
   #close(memory: OrderMemory, ids: string[]): void {
-    memory.close(ids)
+    // What she has given back looks the same when she buys it again.
+    memory.close(this.counter.owned ? [] : ids)
     this.#tab.catchUp()
   }
 
