@@ -48,3 +48,16 @@ journey(
     await expect.poll(() => new URL(page.url()).search).toBe('?utm_source=letter')
   },
 )
+
+journey('panels come without a flash over what she reads', async ({ world, page }) => {
+  await page.addInitScript(() => {
+    localStorage.setItem('ageVerified', 'true')
+    addEventListener('transitionrun', ({ target }) => {
+      const { id, classList } = target as Element
+      if (id === 'pellmora-container') document.body.dataset.seen = String(classList)
+    })
+  })
+  await page.goto(`${world.site.origin}/shop/`)
+  await page.locator('#pellmora-events-iframe').waitFor({ state: 'attached' })
+  expect(await page.evaluate(() => document.body.dataset.seen)).toBeUndefined()
+})

@@ -57,6 +57,8 @@ export class Panel {
     // Merchants' sheets know every panel by this id, and one from another by the class above.
     element.id = 'pellmora-container'
     element.tabIndex = -1
+    // It was a part of the page until now: nobody shall see it fade over everything before it has opened.
+    element.style.transition = 'none'
     this.setDisplayMode('modal')
     const close = (event: Event) => {
       event.stopPropagation()
@@ -134,6 +136,7 @@ export class Panel {
     if (closeOthers) for (const panel of panels) panel.close()
     this.leavePage()
     this.opened = true
+    this.element.style.transition = ''
     openPanels.push(this)
     openPanels.forEach(({ wrapper, element }, at) => {
       wrapper.style.zIndex = `${2147483000 + 2 * at}`
