@@ -37,10 +37,7 @@ export async function startPhoneApp(page: HTMLElement) {
   if (!(await isWelcome())) return
   phoneStates.provide(() => new States<PhoneStates>(phoneScreens, { fallback: '/', remembers: 3 }))
   cartStore.provide(() => new CartStore('Cart'))
-  const client = orvix()
-  client.init({ api_key: settings.defaultApiKey })
-  client.setAPIHost(client._getQueryString())
-  client.setClientOrigin(`app://${settings.bundleId}`)
+  findBackend()
 
   // This one window is all that are several on a merchant's site.
   answerPreview()
@@ -64,6 +61,13 @@ export async function startPhoneApp(page: HTMLElement) {
   await opened
   if (multiStoreApp().isMultiStoreApp()) await multiStoreApp().initMultiStore()
   else await openStore(appConfig().getParam('storeId'))
+}
+
+function findBackend() {
+  const client = orvix()
+  client.init({ api_key: settings.defaultApiKey })
+  client.setAPIHost(client._getQueryString())
+  client.setClientOrigin(`app://${settings.bundleId}`)
 }
 
 /** A phone has its own way to Google. */
