@@ -80,6 +80,26 @@ test('Android asks nobody, a phone that can’t is no reason to stop, and a brow
   expect(await new PushManagerService().init()).toBe(false)
 })
 
+test('a push service that is out of reach keeps nobody waiting, and may answer later', async () => {
+  const { register } = phone('Android')
+  let answer = (_: { registrationId: string }) => {}
+  register.mockReturnValue(
+    new Promise(resolve => {
+      answer = resolve
+    }),
+  )
+  const push = new PushManagerService()
+  const told = vi.fn(() => push.getPushToken())
+  push.onLatePushToken(told)
+  vi.useFakeTimers()
+  const init = push.init()
+  await vi.advanceTimersByTimeAsync(10_000)
+  vi.useRealTimers()
+  expect(await init).toBe(false)
+  answer({ registrationId: 'late' })
+  await vi.waitFor(() => expect(told).toHaveReturnedWith('late'))
+})
+
 test('what comes while the app is open is handed over as a notification of the store', async () => {
   const { receive } = phone('Android')
   const push = new PushManagerService()

@@ -6,6 +6,8 @@ import { storage } from '../../../common/storage-service'
 import { type PushPayload, type PushRegistration, plugIn } from '../../../outside/native-shell'
 import { service } from '../../../tools/service'
 import { singleFlight } from '../../../tools/single-flight'
+import { unheard } from '../../../tools/unheard'
+import { within } from '../../../tools/within'
 import { nativeShell } from '../device/native-shell-service'
 import { pushActions } from './notification-buttons'
 import { trackNotification } from './track-notification'
@@ -16,10 +18,14 @@ const DENIED = 'push_notification_already_denied_permission'
 const QUESTION =
   'Enabling notifications will allow us to update you about events, special promotions and personalized offers.'
 
+/** In ms: a push service that is out of reach may never answer. */
+const PATIENCE = 10_000
+
 /** Whether this phone takes a store's notifications, and those that come while the app is open. */
 export class PushManagerService {
   private registration?: PushRegistration
   private onReceived?: (notification: AppNotificationRecord) => void
+  private onLateToken?: () => void
 
   /**
    * At the app's start: asks the shopper where that is due, and answers once it is settled whether
@@ -78,7 +84,20 @@ export class PushManagerService {
     this.onReceived = callback
   }
 
-  private readonly register = singleFlight(async () => {
+  /** One listener, for a token that comes when nobody waits for it any more. */
+  onLatePushToken(callback: () => void) {
+    this.onLateToken = callback
+  }
+
+  private async register(): Promise<boolean> {
+    const registered = this.reachPhone()
+    const isRegistered = await within(PATIENCE, registered)
+    if (isRegistered === undefined)
+      unheard(registered.then(isThere => isThere && this.onLateToken?.()))
+    return isRegistered ?? false
+  }
+
+  private readonly reachPhone = singleFlight(async () => {
     pushActions().answerShell()
     try {
       this.registration ??= await plugIn('push')?.register(OPTIONS, push => this.receive(push))

@@ -32,6 +32,7 @@ export class MobileAppService {
     await appConfig().initConfig()
     keepLogin(() => this.hasBegun && sendAppPing())
     customerService().onChange(customer => pings().addCustomerData(customer))
+    push().onLatePushToken(sendAppPing)
     push().onPushNotificationReceived(message => storeMessages().show(message, 'Push'))
     countStart()
   }
