@@ -97,8 +97,10 @@ export function ShareScreen() {
 }
 
 export function MessagesScreen() {
+  // Back from what a notification offers she finds the list as it was. Who comes anew sees the newest, too.
+  const visit = phoneStates().current?.id
   return (
-    <div class="pm-content">
+    <div key={visit} class="pm-content">
       <Notifications key={storeId()} merchantId={storeId()} onActionsClick={follow} />
     </div>
   )
