@@ -200,9 +200,11 @@ export class Shell implements CheckoutShell, ClubHost {
   async goToCheckout() {
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
     this.around.tell('goToCheckout')
-    // It may have come through while the cart was closed: an empty one would say nothing of it.
+    // It may have come through while the cart was closed: an empty one would say nothing of it. Under
+    // the app's own header she sees it, and means the cart.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
-    if (isConfirmed && this.sdkCart.isCartEmpty()) return
+    const isSeen = this.around.headerLeadsBack
+    if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
     await this.around.states.go('checkout')
   }
 

@@ -7,6 +7,7 @@ import { memoryAddress } from '../../view/address'
 import { States } from '../../view/states'
 import type { ConfirmedOrder } from '../checkout/checkout-shell'
 import { guard } from './guards'
+import { orderShell } from './order-shell'
 import { phoneScreens } from './phone-screens'
 import type { PhoneStates } from './phone-states'
 import { signInWay } from './sign-in-way'
@@ -74,7 +75,9 @@ test('from a placed order every tap leads where it points, and only the way back
   await states.go('confirmation', { order })
   await states.go('core.products', { title: 'Red wine' })
   expect(here()).toBe('core.products')
-  await states.go('checkout')
+  await states.go('confirmation', { order })
+  await orderShell().goToCheckout()
+  expect(here()).toBe('checkout')
   await states.go('confirmation', { order })
   states.back()
   await isAt('core.views')
