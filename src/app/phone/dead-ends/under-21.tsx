@@ -1,8 +1,10 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { DeadEnd, openDeadEnd } from './dead-end'
 
 /** For whoever is too young, as long as the app is open. */
 export function showUnder21() {
   openDeadEnd(Under21)
+  tracker().trackView('Under21', 'under_21')
 }
 
 function Under21() {
