@@ -57,6 +57,8 @@ export async function scriptChunks(
       rolldownOptions: {
         input: entry,
         preserveEntrySignatures: false,
+        // What one page has from its start another one brings later.
+        checks: { ineffectiveDynamicImport: false },
         transform: {
           // Safari 15 needs fields as assignments; said as plainly as this, they weigh nothing.
           assumptions: { setPublicClassFields: true },

@@ -11,6 +11,7 @@ import { orvix } from '../client/orvix'
 import { Customer } from '../models/customer'
 import { merchants } from '../models/merchants-service'
 import { customerService } from '../shopper/customer-service'
+import { editProfileData } from '../shopper/profile/edit-profile'
 import { CustomerProfileController } from './customer-profile-controller'
 import { showAddresses } from './customer-profile-lists'
 
@@ -126,7 +127,7 @@ test('what is refused to her, although she is in, is not asked for again and aga
 
 test('what lies open closes when somebody else has signed in in another tab', async () => {
   showAddresses()
-  const edit = customerService().editProfileData('email')
+  const edit = editProfileData(customerService(), 'email')
   await vi.waitFor(() => expect(document.querySelectorAll('.pm-modal, .pm-popup').length).toBe(2))
   await orvix().signOut()
   await Customer.createUser({ ...ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)

@@ -15,7 +15,7 @@ import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
 import { type AddressChange, CustomerHolder } from './customer-holder'
 import { needCookies } from './need-cookies'
-import { editDateOfBirth, editProfileData, type ProfileFieldName } from './profile/edit-profile'
+import { needed } from './needed'
 import { isRefusal } from './refusal'
 import { said } from './said'
 import { waiting } from './waiting'
@@ -136,15 +136,9 @@ export class CustomerService extends CustomerHolder<Customer | null> {
 
   async changeNameDialog() {
     const isWanted = await messages().confirm(NAME_OFFER, '', 'remove-credit-cards-pop-up')
-    if (isWanted) await this.editProfileData('name')
-  }
-
-  editProfileData(field: ProfileFieldName) {
-    return editProfileData(this, field)
-  }
-
-  editDateOfBirth() {
-    return editDateOfBirth(this)
+    if (!isWanted) return
+    const profile = await needed(() => import('./profile/edit-profile'))
+    await profile?.editProfileData(this, 'name')
   }
 
   createUser(user: NewUser, merchantId: string) {

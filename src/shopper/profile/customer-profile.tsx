@@ -10,6 +10,7 @@ import { phoneFormat } from '../../tools/phone-format'
 import { textOf } from '../../tools/text-of'
 import { customerService } from '../customer-service'
 import { waiting } from '../waiting'
+import { editDateOfBirth, editProfileData } from './edit-profile'
 import { Face } from './face'
 import { StoreCreditCard } from './store-credit-card'
 
@@ -48,13 +49,13 @@ export function CustomerProfile(props: CustomerProfileProps) {
       <section>
         <h2 class="pm-primary-alt-color">Profile</h2>
         <div class="pm-card">
-          <ProfileRow icon="fa-user" note="Name" onEdit={() => service.editProfileData('name')}>
+          <ProfileRow icon="fa-user" note="Name" onEdit={() => editProfileData(service, 'name')}>
             <b>{name}</b>
           </ProfileRow>
           <ProfileRow
             icon="fa-envelope"
             note="Email"
-            onEdit={() => service.editProfileData('email')}
+            onEdit={() => editProfileData(service, 'email')}
           >
             {email}
           </ProfileRow>
@@ -62,7 +63,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
             icon="fa-phone"
             note="Phone"
             isMissing={!phone_number}
-            onEdit={() => service.editProfileData('phone_number')}
+            onEdit={() => editProfileData(service, 'phone_number')}
           >
             {phoneFormat(phone_number)}
           </ProfileRow>
@@ -70,7 +71,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
             icon="fa-calendar"
             note="Birthday"
             isMissing={!birthday}
-            onEdit={() => service.editDateOfBirth()}
+            onEdit={() => editDateOfBirth(service)}
           >
             {birthday ?? 'Click to add'}
           </ProfileRow>

@@ -1,7 +1,7 @@
 import { NamedButton } from '../../../pieces/named-button'
+import { needed } from '../../../shopper/needed'
 import { unheard } from '../../../tools/unheard'
 import { Markup } from '../../../view/markup'
-import { openFilter } from '../browse/filter-modal'
 import { productsNavigation } from '../browse/products-navigation'
 import { openSearchPreview } from '../browse/search-modal'
 import { orderShell } from '../order-shell'
@@ -10,6 +10,8 @@ import { appConfig } from '../settings/app-config-service'
 import { phoneStates } from '../states'
 import { currentStore } from '../store-in-app'
 import { sideMenu } from './side-menu'
+
+const openFilter = async () => (await needed(() => import('../browse/filter-modal')))?.openFilter()
 
 /** Where she is, and the ways that are open from every screen. */
 export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
