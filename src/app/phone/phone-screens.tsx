@@ -149,7 +149,6 @@ export const phoneScreens: StateTable<PhoneStates> = {
     parent: 'core',
     url: '/event/:event_id',
     params: { title: 'Event', canGoBack: true },
-    remembered: false,
     view: params => <SingleEventScreen {...params} />,
   },
   favorites: {
