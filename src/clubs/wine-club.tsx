@@ -1,9 +1,6 @@
-import { Component } from 'preact'
 import type { ClubRecord } from '../client/records/club'
-import type { MerchantRecord } from '../client/records/merchant'
-import { wordsFor } from '../client/words-for'
 import { merchants } from '../models/merchants-service'
-import { NotLoaded } from '../pieces/not-loaded'
+import { Loaded } from '../pieces/loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { KeptList } from '../store-front/kept-list'
 import { ElementHost } from '../view/element-host'
@@ -18,41 +15,31 @@ export interface WineClubProps {
 }
 
 /** A store's wine clubs, as an element shows them. To be keyed by the store. */
-export class WineClub extends Component<WineClubProps> {
-  private merchant?: MerchantRecord
-  private failure?: string
-
-  override componentWillMount() {
-    void this.load()
+export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: WineClubProps) {
+  const load = async () => {
+    const merchant = await merchants().getMerchant(merchantId)
+    const name = wineClubService().getSubscriptionName(merchant)
+    if (name) onNamed?.(name)
+    return merchant
   }
-
-  private readonly load = async () => {
-    this.failure = undefined
-    try {
-      this.merchant = await merchants().getMerchant(this.props.merchantId)
-      const name = wineClubService().getSubscriptionName(this.merchant)
-      if (name) this.props.onNamed?.(name)
-    } catch (failure) {
-      this.failure = wordsFor(failure)
-    }
-  }
-
-  render({ onGoToClub, onGoToCheckout }: WineClubProps) {
-    const { merchant, failure } = this
-    if (failure)
-      return <NotLoaded title="The clubs didn’t load" reason={failure} onRetry={this.load} />
-    if (!merchant) return <Skeleton picture lines={['60%', '40%', '85%']} />
-    return (
-      <KeptList class="pm-page wine-clubs">
-        <ElementHost
-          name="pm-elements.wine-clubs"
-          inputs={{
-            merchant,
-            clubSelectedCallback: onGoToClub,
-            subscribeToClubCallback: onGoToCheckout,
-          }}
-        />
-      </KeptList>
-    )
-  }
+  return (
+    <Loaded
+      load={load}
+      failed="The clubs didn’t load"
+      waiting={<Skeleton picture lines={['60%', '40%', '85%']} />}
+    >
+      {merchant => (
+        <KeptList class="pm-page wine-clubs">
+          <ElementHost
+            name="pm-elements.wine-clubs"
+            inputs={{
+              merchant,
+              clubSelectedCallback: onGoToClub,
+              subscribeToClubCallback: onGoToCheckout,
+            }}
+          />
+        </KeptList>
+      )}
+    </Loaded>
+  )
 }

@@ -1,8 +1,7 @@
-import { Component, type ComponentChild } from 'preact'
+import type { ComponentChild } from 'preact'
 import type { MerchantRecord } from '../client/records/merchant'
-import { wordsFor } from '../client/words-for'
 import { merchants } from '../models/merchants-service'
-import { NotLoaded } from '../pieces/not-loaded'
+import { Loaded } from '../pieces/loaded'
 import { Spinner } from '../pieces/spinner'
 
 interface LoadedStoreProps {
@@ -11,27 +10,14 @@ interface LoadedStoreProps {
 }
 
 /** Shows something of a store as soon as it has come. To be keyed by the store. */
-export class LoadedStore extends Component<LoadedStoreProps> {
-  private merchant?: MerchantRecord
-  private failure?: string
-
-  override componentDidMount() {
-    void this.load()
-  }
-
-  private readonly load = async () => {
-    this.failure = undefined
-    try {
-      this.merchant = await merchants().getMerchant(this.props.merchantId)
-    } catch (failure) {
-      this.failure = wordsFor(failure)
-    }
-  }
-
-  render({ children }: LoadedStoreProps) {
-    const { merchant, failure } = this
-    if (failure)
-      return <NotLoaded title="The store didn’t load" reason={failure} onRetry={this.load} />
-    return merchant ? children(merchant) : <Spinner />
-  }
+export function LoadedStore({ merchantId, children }: LoadedStoreProps) {
+  return (
+    <Loaded
+      load={() => merchants().getMerchant(merchantId)}
+      failed="The store didn’t load"
+      waiting={<Spinner />}
+    >
+      {children}
+    </Loaded>
+  )
 }

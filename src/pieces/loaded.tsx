@@ -1,0 +1,39 @@
+import { Component, type ComponentChild } from 'preact'
+import { wordsFor } from '../client/words-for'
+import { NotLoaded } from './not-loaded'
+
+interface LoadedProps<Thing> {
+  /** Asked once, and again whenever the shopper wants to try again. */
+  load(): Promise<Thing>
+  /** Says what didn't load. */
+  failed: string
+  /** Shows until it has come. */
+  waiting: ComponentChild
+  children(thing: Thing): ComponentChild
+}
+
+/** Shows something as soon as it has come, or why it has not. To be keyed by what it is about. */
+export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
+  private arrived?: { thing: Thing }
+  private reason?: string
+
+  override componentWillMount() {
+    void this.load()
+  }
+
+  private readonly load = async () => {
+    this.reason = undefined
+    try {
+      this.arrived = { thing: await this.props.load() }
+    } catch (failure) {
+      this.reason = wordsFor(failure)
+    }
+  }
+
+  render({ failed, waiting, children }: LoadedProps<Thing>) {
+    const { arrived, reason } = this
+    if (reason !== undefined)
+      return <NotLoaded title={failed} reason={reason} onRetry={this.load} />
+    return arrived ? children(arrived.thing) : waiting
+  }
+}
