@@ -3,6 +3,7 @@ import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
+import { focused } from './by-keyboard'
 import { journey } from './journey'
 
 async function signIn(account: FrameLocator) {
@@ -21,6 +22,7 @@ journey('a guest joins a club, and finds it again as a member', async ({ page, w
   const account = page.frameLocator('#pellmora-customer-profile-iframe')
   await clubs.getByRole('button', { name: 'The Cellar Two' }).click()
   await page.waitForURL('**/join.html?club-id=cellar-two')
+  await expect.poll(() => focused(page)).toBe('Club / The Cellar Two')
   await clubs.getByRole('button', { name: 'Subscribe Now' }).click()
   await signIn(account)
 

@@ -3,8 +3,10 @@ import { accepted } from '../client/accepted'
 import type { ClubRecord } from '../client/records/club'
 import { wordsFor } from '../client/words-for'
 import { memberships } from '../models/purchase/memberships'
+import { catchFocusIn } from '../pieces/catch-focus'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
+import { showStart } from '../pieces/show-start'
 import { Skeleton } from '../pieces/skeleton'
 import { latest } from '../tools/latest'
 import { sameId } from '../tools/same-id'
@@ -52,11 +54,18 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
     }
   }
 
+  /** Whoever comes from far down the list begins at the club's name. */
+  private readonly begin = (page: Element | null) => {
+    if (!page) return
+    showStart(page)
+    catchFocusIn(page)
+  }
+
   render({ onGoToCheckout, onShowDetails }: ClubWrapperProps) {
     const { club, isMissing, failure } = this
     if (club)
       return (
-        <div class="pm-page wine-clubs">
+        <div ref={this.begin} class="pm-page wine-clubs">
           <ElementHost
             name="pm-elements.club-container"
             id="detailed-club"

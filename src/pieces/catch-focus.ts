@@ -3,8 +3,10 @@
  * top. Takes it neither from where the shopper is nor from another window.
  */
 export function catchFocus(element: HTMLElement | null | undefined) {
-  if (document.hasFocus() && document.activeElement === document.body)
-    element?.focus({ preventScroll: true })
+  const { activeElement } = document
+  // Browsers take it from what was just hidden a little later.
+  const isLost = activeElement === document.body || activeElement?.closest('[inert]')
+  if (document.hasFocus() && isLost) element?.focus({ preventScroll: true })
 }
 
 /** The same where a whole part of a page has changed: it begins at its title. */
