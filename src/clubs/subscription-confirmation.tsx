@@ -34,7 +34,12 @@ export function SubscriptionConfirmation({ host, data }: ConfirmationProps) {
               ['Payment Method:', cardText(data.payment_method)],
             ]}
           />
-          <SubscriptionAmounts {...data} amount={club.amount} tax_amount={club.tax_amount} />
+          <SubscriptionAmounts
+            {...data}
+            amount={club.amount}
+            addons={club.getActiveAddons}
+            tax_amount={club.tax_amount}
+          />
         </div>
       </div>
       <ScreenFooter mainIcon="" mainText="Done" mainAction={() => host.continueShopping()} />

@@ -1,3 +1,4 @@
+import type { ClubAddonRecord } from '../client/records/club'
 import { BillLines } from '../pieces/bill-lines'
 import { titleCase } from '../tools/capitalize'
 import { money } from '../tools/money'
@@ -38,13 +39,15 @@ interface SubscriptionAmounts {
   amount: Amount
   delivery_fee?: Amount
   shipping_fee?: Amount
+  /** What else is in the total. */
+  addons?: readonly ClubAddonRecord[]
   tax_amount: Amount
   total_amount: Amount
 }
 
 /** What a cycle costs. Ways that cost nothing have no row. */
 export function SubscriptionAmounts(amounts: SubscriptionAmounts) {
-  const { amount, delivery_fee, shipping_fee, tax_amount, total_amount } = amounts
+  const { amount, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
   const fees = [
     { title: 'Delivery Fee:', value: delivery_fee },
     { title: 'Shipping Fee:', value: shipping_fee },
@@ -52,6 +55,7 @@ export function SubscriptionAmounts(amounts: SubscriptionAmounts) {
   const lines = [
     { title: 'Subtotal Amount:', value: amount },
     ...fees.filter(({ value }) => Number(value) > 0),
+    ...addons.map(addon => ({ title: `${addon.description}:`, value: addon.total_amount })),
     { title: 'Tax Amount:', value: tax_amount },
     { key: 'total_amount', title: 'Total Amount:', value: total_amount },
   ]
