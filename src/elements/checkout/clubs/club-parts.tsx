@@ -1,4 +1,5 @@
 import type { ClubRecord } from '../../../client/records/club'
+import { capitalize } from '../../../tools/capitalize'
 import { money } from '../../../tools/money'
 import { Fact } from '../fact'
 
@@ -17,7 +18,7 @@ export function PriceMark({ amount }: ClubRecord) {
 export function ClubFacts({ cycle, amount }: ClubRecord) {
   return (
     <ul class="feature-facts">
-      {cycle && <Fact icon="redo">{cycle}</Fact>}
+      {cycle && <Fact icon="redo">{capitalize(cycle)}</Fact>}
       <Fact icon="dollar-sign">
         <b>Price:</b>{' '}
         <span translate={false}>{[money(amount), cycle].filter(Boolean).join(' /')}</span>
