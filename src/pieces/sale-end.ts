@@ -7,5 +7,7 @@ export function saleEnd({ sale_end_date, event_tickets_config }: EventRecord): s
   const isSold = Number(event_tickets_config?.available_tickets) > 0
   const end = new Date(sale_end_date ?? '')
   if (!isSold || !isValid(end)) return ''
-  return end > new Date() ? `Sales ends at ${timeText(end, 'MMMM d, y h:mm a')}` : 'Sale has ended'
+  return end > new Date()
+    ? `Sales ends at ${timeText(end, 'MMMM d, yyyy h:mm a')}`
+    : 'Sale has ended'
 }

@@ -33,7 +33,7 @@ const congratulated = new Set<string>()
 export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
   private stop = () => {}
-  private readonly orderDate = timeText(this.props.order.due ?? new Date(), 'MMM d, y h:mm a')
+  private readonly orderDate = timeText(this.props.order.due ?? new Date(), 'MMM d, yyyy h:mm a')
 
   override componentDidMount() {
     const { shell, order } = this.props
