@@ -57,7 +57,7 @@ class SearchModal extends Component<ModalProps> {
             merchantId={currentStore().merchant.id}
             onInputChange={({ query }) => this.look(query)}
             onInputClear={() => preview.reset()}
-            onSearch={this.leaving(({ params }) => shop.openProducts(undefined, params))}
+            onSearch={this.leaving(({ params }) => shop.openSearch(undefined, params))}
             onClose={hide}
           />
         </header>
