@@ -28,7 +28,8 @@ export function PhoneApp() {
         />
       )}
       <SideMenuLayer itemsInCart={itemsInCart} />
-      <CartNews />
+      {/* That her bottles have left the cart is no news to whoever has just ordered them. */}
+      {name !== 'confirmation' && <CartNews />}
     </div>
   )
 }
