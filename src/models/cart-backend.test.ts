@@ -65,11 +65,10 @@ test.each<[string, (cart: Cart) => unknown, string[]]>([
   cart.addProduct(await product('vellorotta-barbera'), 2)
   await posted(1)
 
-  const loads = vi.spyOn(orvix().cartSync, 'get')
   const next = new Cart('delivery')
-  next.loadFromRemote(PROVIDENCE)
+  const load = next.loadFromRemote(PROVIDENCE)
   const changed = change(next)
-  await Promise.all(loads.mock.results.map(({ value }) => value))
+  await Promise.all([load, changed])
   expect(content(changed instanceof Cart ? changed : next)).toEqual(after)
 })
 
@@ -159,4 +158,32 @@ test('a change that is late to arrive does not bring back what was bought', asyn
   cart.clear()
   await setTimeout(200)
   expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
+})
+
+test('a bottle that she puts in at another store while her order is on its way stays there', async () => {
+  const ada = await Customer.createUser(ADA, PROVIDENCE)
+  const payment_method = { nonce: 'visa-4242-12-2031' }
+  const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
+  const [wine, more, elsewhere] = await Promise.all([
+    product('vellorotta-barbera'),
+    product('vellorotta-barolo'),
+    product('delorvaux-brut', NEWPORT),
+  ])
+  cart.addProduct(wine, 2)
+  const held = backend.faults.hold('placeOrder')
+  const order = cart.generateOrder(shopper)
+  await held.arrived()
+  cart.addProduct(more, 1)
+  cart.clear()
+  cart.addProduct(elsewhere, 1)
+  // She comes back before the backend knows of it.
+  backend.faults.late('cartSync.update', 100)
+  held.releaseAll()
+  expect(await order).toMatchObject({ result: 0 })
+  const left = new Cart('delivery')
+  await left.loadFromRemote(PROVIDENCE)
+  expect(content(left)).toEqual(['1 vellorotta-barolo'])
+  left.clear()
+  await left.loadFromRemote(NEWPORT)
+  expect(content(left)).toEqual(['1 delorvaux-brut'])
 })

@@ -127,8 +127,10 @@ export class Cart extends OrderableCart {
   /** Brings back what the shopper left in the cart of a store. Settles, always, when it has come. */
   loadFromRemote(merchantId: string): Promise<void> {
     const isLatest = this.#loads()
-    return orvix()
-      .cartSync.get(merchantId)
+    // What she has just put in there may still be on its way.
+    return cartPosts
+      .arrived()
+      .then(() => orvix().cartSync.get(merchantId))
       .then(
         answer => {
           if (isLatest()) this.#current.#merge(merchantId, answer?.data?.cart?.items ?? [])
@@ -233,12 +235,10 @@ export class Cart extends OrderableCart {
   }
 
   #post(action: CartSyncAction['action'], product: ProductRecord): void {
-    cartPosts.send(async () => {
-      // Just cleared: there is no store whose stored cart could follow.
-      if (!this.merchantId) return
-      const change = this.createAction(action, product)
-      await orvix().cartSync.update(this.merchantId, [change], this.getCartItems())
-    })
+    // Just cleared: there is no store whose stored cart could follow.
+    if (!this.merchantId) return
+    const actions = [this.createAction(action, product)]
+    cartPosts.send(this.merchantId, { actions, items: this.getCartItems() })
   }
 }
 

@@ -4,7 +4,7 @@ import type { PastOrder } from '../client/records/order'
 import { within } from '../tools/within'
 
 /** An order waits for the history, so the history may not take long. */
-export const HISTORY_WITHIN = 4_000
+const HISTORY_WITHIN = 4_000
 
 /** The newest first; nothing when the store does not say, which is not the same as no orders. */
 export async function newestOrders(

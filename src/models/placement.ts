@@ -5,10 +5,9 @@ import type { PastOrder, PlacedOrderAnswer } from '../client/records/order'
 import { changed } from '../tools/changes'
 import { copyOf } from '../tools/same-content'
 import { service } from '../tools/service'
-import { within } from '../tools/within'
 import { cartPosts } from './cart-posts'
 import { TabOrders } from './one-tab'
-import { HISTORY_WITHIN, newestOrders } from './order-history'
+import { newestOrders } from './order-history'
 import { type KeptOrder, linesOf, OrderMemory } from './order-memory'
 import { anotherOf, PLACEMENT_TEXTS, type PlacementState, refusal, TWICE } from './placement-texts'
 import { isWished, lookPatiently, sendOrder } from './send-order'
@@ -60,14 +59,16 @@ export class Placement {
   async #send(wish: Wish, news: () => string | undefined): Promise<Answer> {
     let answer: Answer | undefined
     try {
-      const changes = within(HISTORY_WITHIN, cartPosts.pause())
-      const [before] = await Promise.all([newestOrders(wish.memory.merchantId, 15), changes])
+      const [before] = await Promise.all([
+        newestOrders(wish.memory.merchantId, 15),
+        cartPosts.pause(),
+      ])
       const id = news()
       if (id) return refusal(anotherOf({ id }))
       answer = answerIn(before, wish.memory, wish) ?? (await post(wish, before))
       return answer
     } finally {
-      cartPosts.resume(succeeded(answer))
+      cartPosts.resume(succeeded(answer) ? wish.order[2].products : [])
     }
   }
 
