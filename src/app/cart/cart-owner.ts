@@ -194,7 +194,7 @@ export class CartOwner {
     unheard(this.wire.makeCall('merchantSet', merchantId))
   }
 
-  private restore({ products = [], offer_type, merchant_id }: CartContent) {
+  restore({ products = [], offer_type, merchant_id }: CartContent) {
     const { cart } = this
     if (!cart.isCartEmpty() || !merchant_id) return
     cart.offer_type = offer_type ?? cart.offer_type

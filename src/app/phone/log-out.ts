@@ -1,3 +1,4 @@
+import { cartPosts } from '../../models/cart-posts'
 import { customerService } from '../../shopper/customer-service'
 import { offline } from './device/offline-service'
 import { orderShell } from './order-shell'
@@ -15,6 +16,9 @@ export async function logOut() {
     throw failure
   }
   await forgetLogin()
-  orderShell().owner.setMerchant(currentStore().merchant.id)
+  const { id } = currentStore().merchant
+  orderShell().owner.setMerchant(id)
+  // Where the phone keeps its cookies, nobody's cart still has what she put in before she signed in.
+  cartPosts.send(id, { actions: [], items: [] })
   await phoneStates().go('core.views')
 }

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
-import { expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import type { Customer } from '../../models/customer'
 import { merchants } from '../../models/merchants-service'
 import { customerService } from '../../shopper/customer-service'
@@ -11,22 +11,27 @@ import { phoneScreens } from './phone-screens'
 import { phoneStates } from './states'
 import { currentStore } from './store-in-app'
 
-test('the stored cart comes for whoever turns out to shop here, at every store', async () => {
+beforeAll(() => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
   phoneStates.provide(() => new States(phoneScreens))
   vi.spyOn(merchants(), 'getMerchant').mockImplementation(async id => ({ id: id! }))
+  ownCart()
+})
+
+test('the stored cart comes for whoever turns out to shop here, at every store', () => {
   const { owner } = orderShell()
   const done: string[] = []
-  vi.spyOn(owner, 'setMerchant').mockImplementation(id => void done.push(`empty for ${id}`))
-  vi.spyOn(owner, 'load').mockImplementation(id => void done.push(`load ${id}`))
+  const spies = [
+    vi.spyOn(owner, 'setMerchant').mockImplementation(id => void done.push(`empty for ${id}`)),
+    vi.spyOn(owner, 'load').mockImplementation(id => void done.push(`load ${id}`)),
+  ]
   const whatFollows = (act: () => unknown) => {
     done.length = 0
     act()
     return [...done]
   }
   const shopper = customerService()
-  ownCart()
 
   expect(whatFollows(() => currentStore().load('a'))).toEqual(['empty for a'])
   expect(whatFollows(() => shopper.nobodyFound())).toEqual(['load a'])
@@ -35,4 +40,18 @@ test('the stored cart comes for whoever turns out to shop here, at every store',
   // A login that has run out, in the middle of an order.
   expect(whatFollows(() => shopper.updateCustomer(null))).toEqual([])
   expect(whatFollows(() => currentStore().load('b'))).toEqual(['empty for b', 'load b'])
+  for (const spy of spies) spy.mockRestore()
+})
+
+test('what nobody has left at a store is there for whoever has signed in at another one', async () => {
+  const { owner } = orderShell()
+  const store = currentStore()
+  await store.load('a')
+  const option = { option_id: 'magnum', merchant_id: 'a', price: 40 }
+  await owner.put({ product: { id: 'cava', option }, quantity: 2 })
+  await store.load('b')
+  expect(owner.cart.isCartEmpty()).toBe(true)
+  customerService().initCustomer({ id: 'ada' } as Customer)
+  await store.load('a')
+  expect(owner.cart.getProductsList()).toMatchObject([{ id: 'cava', quantity: 2 }])
 })

@@ -1,3 +1,4 @@
+import type { CartContent } from '../../bridge/cart-calls'
 import { customerService } from '../../shopper/customer-service'
 import { orderShell } from './order-shell'
 import { currentStore } from './store-in-app'
@@ -10,18 +11,29 @@ export function ownCart() {
   let storeId = ''
   /** Nobody can leave something in a cart, too. */
   let whose: string | undefined
+  /** By store, what nobody has left there: the account of whoever signs in elsewhere lacks it. */
+  const left = new Map<string, CartContent>()
+
+  const goTo = (id: string) => {
+    const { products, merchant_id } = owner.content
+    if (whose === 'nobody') left.set(storeId, { products, merchant_id })
+    storeId = id
+    // A cart holds one store's bottles.
+    owner.setMerchant(id)
+    if (whose !== 'nobody') owner.restore(left.get(id) ?? {})
+    left.delete(id)
+  }
 
   const follow = () => {
     const { id } = store.merchant
     if (!id) return
     const isOtherStore = id !== storeId
-    storeId = id
-    // A cart holds one store's bottles.
-    if (isOtherStore) owner.setMerchant(id)
+    if (isOtherStore) goTo(id)
 
     const before = whose
     const isKnown = shopper.whoIsIt() !== 'not known yet'
     whose = isKnown ? (shopper.getCustomer()?.id ?? 'nobody') : undefined
+    if (before && whose === 'nobody' && before !== whose) left.clear()
     // A login that has run out takes nothing out of the cart, and brings nothing.
     const isOthers = whose !== before && (whose !== 'nobody' || !before)
     // Asked for before it is known who she is, it would be nobody's.
