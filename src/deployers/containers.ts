@@ -10,7 +10,6 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
-import { afterwards } from '../tools/afterwards'
 import { decoded } from '../tools/decoded'
 import { ContainersWidget } from '../widgets/containers-widget'
 import { ContainersInlineWidget } from '../widgets/inline/late-inline-widgets'
@@ -42,8 +41,6 @@ interface ContainersConfig extends DeployerConfig {
 
 /** In the hash of a page over which a bottle is shown. */
 const SHOWN = 'product-id'
-/** The panels that few shoppers open come last, so long after what the page is for, in ms. */
-const POP_UP_DELAY = 2000
 
 /** A piece of the store's catalogue on any page of the site. Taps on it lead to the site's shop. */
 export class Containers extends ShopDeployer {
@@ -215,7 +212,6 @@ export class Containers extends ShopDeployer {
     const card = await sidePanels().place('productCard', this)
     this.tellReady('productCard')
     void runHook(this.productCardReadyCallback, card)
-    await afterwards(POP_UP_DELAY)
     await placePopUps(this)
   }
 }

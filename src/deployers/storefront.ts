@@ -40,9 +40,6 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** The panels that few shoppers open come last, so long after the products, in ms. */
-const POP_UP_DELAY = 2000
-
 /** A store's main page: its products, with the cart and the account beside them. */
 export class Storefront extends ProductsPage {
   protected readonly panelsId = 'pellmora-store-front-containers'
@@ -120,7 +117,7 @@ export class Storefront extends ProductsPage {
     const shown = this.openShop(() => this.showProducts())
     this.loadedWidgets.storeFrontWidget = true
     void shown.then(() => afterwards(PANEL_DELAY)).then(() => this.placeChat())
-    void shown.then(() => afterwards(POP_UP_DELAY)).then(() => placePopUps(this))
+    void shown.then(() => placePopUps(this))
   }
 
   openProduct({ id }: ProductRecord) {

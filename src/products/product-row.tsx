@@ -8,11 +8,11 @@ import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { money } from '../tools/money'
+import { productAddress } from '../tools/store-address'
 import { unheard } from '../tools/unheard'
 import { optionMarks } from './option-marks'
 import { ProductRating } from './product-rating'
 import { propertiesOf } from './properties-of'
-import { productAddress } from './store-address'
 import { toggleFavorite } from './toggle-favorite'
 
 interface ProductRowProps {

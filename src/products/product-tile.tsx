@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { ProductRecord } from '../client/records/product'
+import { productAddress } from '../tools/store-address'
 import { ElementHost } from '../view/element-host'
-import { productAddress } from './store-address'
 
 interface ProductTileProps {
   product: ProductRecord

@@ -10,6 +10,7 @@ import { showMessage } from '../common/show-message'
 import { watchHeight } from '../common/watch-height'
 import { ContainerView } from '../products/containers/container-view'
 import { openURL } from '../tools/open-url'
+import { wholeAddress } from '../tools/store-address'
 import { unheard } from '../tools/unheard'
 import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
@@ -63,13 +64,7 @@ export class ContainersController extends BaseWidgetController<'Containers'> {
 
   /** Where the products of this page have their own: the store's page on the merchant's site. */
   get storeUrl(): string | undefined {
-    const address = this.getWidgetParam('store_front_url')
-    const host = this.getWidgetParam('host_url')
-    try {
-      return address && host ? new URL(address, host).href : undefined
-    } catch {
-      return undefined
-    }
+    return wholeAddress(this.getWidgetParam('store_front_url'), this.getWidgetParam('host_url'))
   }
 
   private get shown() {

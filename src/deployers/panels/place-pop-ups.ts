@@ -1,4 +1,5 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
+import { afterwards } from '../../tools/afterwards'
 import { within } from '../../tools/within'
 import type { PanelWidgets } from './panel-plan'
 import { POP_UPS } from './pop-ups'
@@ -11,6 +12,8 @@ interface PopUpsUser {
   popUpReady?(name: PopUpName, widget: PanelWidgets[PopUpName]): void
 }
 
+/** So long after what the page is for, in ms: few shoppers open them. */
+const DELAY = 2000
 /** So long the next one waits for the page of the one before, in ms. */
 const PATIENCE = 3000
 
@@ -24,6 +27,7 @@ export function popUpNames() {
  * phone from what she is doing.
  */
 export async function placePopUps(user: PopUpsUser) {
+  await afterwards(DELAY)
   for (const name of popUpNames()) {
     const ready = sidePanels()
       .widget(name)

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { ChoiceLink } from '../../pieces/choice-link'
-import { storeAddress } from '../../products/store-address'
 import { capitalize } from '../../tools/capitalize'
+import { storeAddress } from '../../tools/store-address'
 import { type FilterValue, productsFilter } from './products-filter'
 
 interface FilterGroupsProps {

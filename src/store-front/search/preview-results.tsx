@@ -6,8 +6,8 @@ import { highlight } from '../../pieces/highlight'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
 import { propertiesOf } from '../../products/properties-of'
-import { productAddress } from '../../products/store-address'
 import { capitalize, titleCase } from '../../tools/capitalize'
+import { productAddress } from '../../tools/store-address'
 import type { PreviewKeyword, SearchPreview } from './search-preview'
 
 interface PreviewResultsProps {

@@ -5,6 +5,7 @@ import type { ContainerRecord } from '../../client/records/container'
 import type { SearchParams } from '../../client/records/search'
 import { cartStore } from '../../models/cart-store'
 import { openURL } from '../../tools/open-url'
+import { wholeAddress } from '../../tools/store-address'
 import { CONTAINERS_MESSAGES, type ContainersParams } from '../containers-widget'
 import { ElementWidget } from './element-widget'
 
@@ -39,12 +40,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
 
   /** Where the products have their own pages: the store's page on the merchant's site. */
   getStoreUrl(): string | undefined {
-    const { store_front_url, host_url } = this
-    try {
-      return store_front_url && host_url ? new URL(store_front_url, host_url).href : undefined
-    } catch {
-      return undefined
-    }
+    return wholeAddress(this.store_front_url, this.host_url)
   }
 
   /** What another part of the page asks of a store's catalogue. */

@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import type { ContainerRecord, NodeRecord } from '../../../client/records/container'
 import { frameStyle } from '../../../pieces/node-measures'
 import { safeUrl } from '../../../tools/safe-url'
+import { productAddress } from '../../../tools/store-address'
 import { unheard } from '../../../tools/unheard'
 import { Markup } from '../../../view/markup'
 import { refresh } from '../../../view/refresh'
@@ -45,7 +46,7 @@ export class Node extends Component<NodeProps> {
         {node.type === 'product' && (
           <ProductItem
             product={node.params?.product}
-            productUrl={productUrl(storeUrl, node.params?.product?.id)}
+            productUrl={productAddress(storeUrl, node.params?.product?.id)}
           />
         )}
       </div>
@@ -56,17 +57,6 @@ export class Node extends Component<NodeProps> {
 function mainWidth(): number {
   const main = document.querySelector('pm-elements\\.container')?.firstElementChild
   return Math.round(main?.getBoundingClientRect().width ?? 0)
-}
-
-function productUrl(storeUrl?: string, id?: string): string | undefined {
-  if (!storeUrl || !id) return undefined
-  try {
-    const address = new URL(storeUrl)
-    address.searchParams.set('product-id', id)
-    return address.href
-  } catch {
-    return undefined
-  }
 }
 
 const PHONE = '(max-width: 900px)'
