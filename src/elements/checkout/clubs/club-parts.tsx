@@ -3,12 +3,16 @@ import { capitalize } from '../../../tools/capitalize'
 import { money } from '../../../tools/money'
 import { Fact } from '../fact'
 
-/** What a club costs, as one sees it from afar. */
+/** What a club costs, as one sees it from afar. Whoever hears the page finds it among the facts. */
 export function PriceMark({ amount }: ClubRecord) {
   const [dollars, cents] = money(amount).split('.')
   if (!dollars) return null
   return (
-    <p class="feature-mark club-price pm-primary-alt-background" translate={false}>
+    <p
+      class="feature-mark club-price pm-primary-alt-background"
+      aria-hidden="true"
+      translate={false}
+    >
       <b data-hook="image-section-integer">{dollars}</b>
       <span data-hook="image-section-dot-value">.{cents}</span>
     </p>
