@@ -13,6 +13,7 @@ const PARTS: Record<string, (time: Date) => string | number> = {
   d: time => time.getDate(),
   do: time => ordinal(time.getDate()),
   yyyy: time => time.getFullYear(),
+  y: time => time.getFullYear(),
   yy: time => padded(time.getFullYear() % 100),
   hh: time => padded(hour(time)),
   h: hour,
