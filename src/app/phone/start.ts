@@ -9,6 +9,7 @@ import { storage } from '../../common/storage-service'
 import { CartStore, cartStore } from '../../models/cart-store'
 import { plugIn } from '../../outside/native-shell'
 import { answerForShopper } from '../../shopper/answer-for-shopper'
+import { LoginService, loginService } from '../../shopper/login-service'
 import { appSettings } from '../../tools/app-settings'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
@@ -18,6 +19,7 @@ import { answerForSdkFrame } from './answers'
 import { welcomeArrivals } from './arrivals'
 import { appActions } from './browse/app-actions'
 import { clearAfterShopper } from './departures'
+import { offline } from './device/offline-service'
 import { followSession } from './follow-session'
 import { guard } from './guards'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
@@ -37,6 +39,7 @@ export async function startPhoneApp(page: HTMLElement) {
   if (!(await isWelcome())) return
   phoneStates.provide(() => new States<PhoneStates>(phoneScreens, { fallback: '/', remembers: 3 }))
   cartStore.provide(() => new CartStore('Cart'))
+  loginService.provide(() => new LoginService(() => offline().systemIsDown()))
   findBackend()
 
   // This one window is all that are several on a merchant's site.
