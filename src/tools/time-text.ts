@@ -31,5 +31,6 @@ function ordinal(day: number): string {
  * the same comes with all forms and languages: 5 kB for every page that names a day.
  */
 export function timeText(time: Date, form: string): string {
-  return form.replace(/do|([a-z])\1*/gi, part => String(PARTS[part]?.(time) ?? part))
+  // A part that nobody has written here yet fails at the first look, and never shows as a letter.
+  return form.replace(/do|([a-z])\1*/gi, part => String(PARTS[part]!(time)))
 }
