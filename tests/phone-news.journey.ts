@@ -38,7 +38,12 @@ phoneJourney(
     await button(page, 'Add Torrebruna Vermut Rojo to the cart').tap()
     await button(page, 'Remove Torrebruna Vermut Rojo from the cart').waitFor()
     await button(page, '5 stars').tap()
-    await page.getByRole('img', { name: 'Your rating counts' }).waitFor()
+    const rated = page.getByRole('img', { name: 'Your rating counts' })
+    await rated.waitFor()
+    await button(page, 'Torrebruna Vermut Rojo').tap()
+    await page.getByRole('heading', { name: 'Torrebruna Vermut Rojo' }).waitFor()
+    await button(page, 'Back').tap()
+    await rated.waitFor()
 
     await open(page, 'Get $10')
     await button(page, 'Login').tap()

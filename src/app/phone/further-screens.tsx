@@ -13,6 +13,7 @@ import { About } from './about/about'
 import { LegalDocument } from './about/legal-document'
 import { showWay } from './device/links-out'
 import { NotificationSettings } from './messages/notification-settings'
+import { PerVisit } from './per-visit'
 import type { PhoneStates } from './phone-states'
 import { RecipePage } from './recipes/recipe-page'
 import { Recipes } from './recipes/recipes'
@@ -39,14 +40,14 @@ export function RecipesScreen() {
 
 export function SingleRecipeScreen({ recipe }: PhoneStates['singleRecipe']) {
   return (
-    <div class="pm-content">
+    <PerVisit>
       {recipe && (
         <RecipePage
           recipe={recipe}
           onOpenProduct={product => unheard(actions().performAction('openProduct', product))}
         />
       )}
-    </div>
+    </PerVisit>
   )
 }
 
@@ -97,12 +98,10 @@ export function ShareScreen() {
 }
 
 export function MessagesScreen() {
-  // Back from what a notification offers she finds the list as it was. Who comes anew sees the newest, too.
-  const visit = phoneStates().current?.id
   return (
-    <div key={visit} class="pm-content">
+    <PerVisit>
       <Notifications key={storeId()} merchantId={storeId()} onActionsClick={follow} />
-    </div>
+    </PerVisit>
   )
 }
 

@@ -179,7 +179,6 @@ export const phoneScreens: StateTable<PhoneStates> = {
     parent: 'core',
     url: '/recipe',
     params: { title: 'Recipe', canGoBack: true, recipe: undefined },
-    remembered: false,
     view: params => <SingleRecipeScreen {...params} />,
   },
   chat: {

@@ -10,6 +10,7 @@ import { unheard } from '../../tools/unheard'
 import { productsNavigation } from './browse/products-navigation'
 import { chatLine } from './chat-line'
 import { nativeShell } from './device/native-shell-service'
+import { PerVisit } from './per-visit'
 import type { PhoneStates } from './phone-states'
 import { appConfig } from './settings/app-config-service'
 import { phoneStates } from './states'
@@ -21,17 +22,15 @@ const storeId = () => currentStore().merchant.id
 const goToLogin = () => unheard(phoneStates().go('login'))
 
 export function OrderHistoryScreen() {
-  // Back from a bottle she finds the list as it was. Who comes anew sees her last order, too.
-  const visit = phoneStates().current?.id
   return (
-    <div key={visit} class="pm-content">
+    <PerVisit>
       <OrderHistory
         key={storeId()}
         merchantId={storeId()}
         onGoToLogin={goToLogin}
         onOpenViews={() => unheard(productsNavigation().goBackToHome())}
       />
-    </div>
+    </PerVisit>
   )
 }
 
