@@ -21,10 +21,17 @@ declare global {
   }
 }
 
+/** In ms: so long after a notification she is busy with what she has followed it for. */
+const FOLLOWING = 20_000
+
 /** Does what a store offers in its notifications, be they shown by the phone or by the app. */
 export class PushService {
-  /** She has followed a notification: the store's own message would only stand in her way. */
-  stopAppNotification = false
+  private followedAt = -Infinity
+
+  /** Whether a store's own message would only stand in her way. */
+  get stopAppNotification(): boolean {
+    return Date.now() - this.followedAt < FOLLOWING
+  }
 
   /** From now on the phone may call what is tapped outside the app. */
   answerShell() {
@@ -47,7 +54,7 @@ export class PushService {
   private run(name: ActionName, notification: Parameters<Handler>[0], caller?: Caller) {
     if (!caller) trackNotification('received_system_push', notification)
     tracker().trackEvent('Push', `${caller ?? 'system'}.push.${name}`, notification)
-    this.stopAppNotification = true
+    this.followedAt = Date.now()
     const button = buttonsOf(notification).find(one => notificationAction(one) === name)
     unheard(orvix().merchants.appNotificationViewed(currentStore().merchant.id))
     if (button) unheard(actions().performAction(name, button.params))

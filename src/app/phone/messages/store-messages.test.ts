@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import '../../../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
+import { pushActions } from './notification-buttons'
 import { StoreMessages } from './store-messages'
 
 test('a store speaks once to whoever comes and comes back, and not over another one', () => {
@@ -16,4 +17,9 @@ test('a store speaks once to whoever comes and comes back, and not over another 
   expect(come('newport', 5_000)).toBe(1)
   expect(come('westerly', 20_000)).toBe(2)
   expect(come('providence', 60_000)).toBe(2)
+
+  // Whoever comes to a store by a notification has read enough; later she hears of the next one.
+  pushActions().actionToFunction({ callback: 'push.noAction' }, {}, 'appNotification')()
+  expect(come('bristol', 65_000)).toBe(2)
+  expect(come('warren', 90_000)).toBe(3)
 })

@@ -23,9 +23,7 @@ export class StoreMessages {
     if (!app_notification || this.told.has(which)) return
     this.told.add(which)
     const message = { ...app_notification, merchant_id: id, notification_id: app_notification.id }
-    const buttons = pushActions()
-    if (!buttons.stopAppNotification) this.show(message, 'AppMessage')
-    buttons.stopAppNotification = false
+    if (!pushActions().stopAppNotification) this.show(message, 'AppMessage')
     trackNotification('received_in_app_message', message)
   }
 
