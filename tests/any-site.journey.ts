@@ -118,3 +118,28 @@ journey(
     await expect.poll(() => height(0)).toBeLessThan(800)
   },
 )
+
+journey(
+  'an app that comes back to its page of a club shows it again, and opens the chat on every page',
+  async ({ world, page }) => {
+    const script = `{
+      globalThis.showClub = () => {
+        const main = document.querySelector('main')
+        main.innerHTML = '<div></div><div></div>'
+        new pellmoraWidget.WineClub(main.firstChild, '${PROVIDENCE}', {}, true).deploy()
+        new pellmoraWidget.Chat(main.lastChild, { merchantId: '${PROVIDENCE}' }).deploy()
+      }
+      ${SIGN_ON}
+      showClub()
+    }`
+    await open(page, world, '<main></main>', script, '?club-id=cellar-two')
+    const club = page.locator('main').getByText('Club / The Cellar Two')
+    await club.waitFor()
+    await page.evaluate(`document.querySelector('main').textContent = 'Another page'`)
+    await page.getByRole('button', { name: 'Chat' }).click()
+    const chat = page.frameLocator('#pellmora-chat-iframe')
+    await chat.getByText('Log In / Sign Up').click({ trial: true })
+    await page.evaluate('showClub()')
+    await club.waitFor()
+  },
+)

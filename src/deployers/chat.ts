@@ -7,6 +7,7 @@ import { BuyButton } from '../widgets/buy-button'
 import type { ChatWidget } from '../widgets/chat-widget'
 import { drawing } from '../widgets/menu-button'
 import { type Hook, runHook } from './hooks'
+import { lacks } from './page-advice'
 import type { PanelsUser } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
@@ -31,7 +32,7 @@ export class Chat implements PanelsUser {
 
   constructor(
     readonly element: HTMLElement,
-    given: ProviderConfig,
+    given: ProviderConfig = {},
   ) {
     const { merchantId, colorScheme, allow_email_contact } = given
     const { allow_chat_contact = !allow_email_contact } = given
@@ -63,6 +64,7 @@ export class Chat implements PanelsUser {
   }
 
   async _deploy() {
+    if (lacks('Chat', { element: this.element, merchantId: this.merchantId })) return
     addStyle('styles/manifests/chat/chat.css')
     this.element.replaceChildren()
     addSlots('pellmora-chat-containers', ['chat'], this.element)

@@ -54,7 +54,7 @@ export class Containers extends ShopDeployer {
 
   constructor(
     readonly element: HTMLElement,
-    readonly initConfig: ContainersConfig,
+    readonly initConfig = {} as ContainersConfig,
   ) {
     super(initConfig, new ContainersProvider(initConfig))
   }

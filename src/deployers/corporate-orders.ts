@@ -25,7 +25,7 @@ export class CorporateOrders extends FeaturePage {
 
   constructor(
     element: HTMLElement,
-    readonly initConfig: CorporateOrdersConfig,
+    readonly initConfig: CorporateOrdersConfig = {},
   ) {
     super(element, initConfig, CorporateOrdersProvider)
     this.containerId = initConfig.containerId

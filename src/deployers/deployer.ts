@@ -16,7 +16,7 @@ export abstract class Deployer {
   protected readonly startsTrackers: boolean = true
 
   constructor(
-    config: DeployerConfig,
+    config: DeployerConfig | undefined = {},
     readonly provider: WebProvider,
   ) {
     this.config = config as ProviderConfig

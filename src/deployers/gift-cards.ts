@@ -12,6 +12,9 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
+/** Less than this nobody means, in pixels. */
+const LEAST_HEIGHT = 200
+
 /** The store's gift cards. */
 export class GiftCards extends FeaturePage {
   giftCardsReadyCallback?: Hook<GiftCardsWidget>
@@ -32,6 +35,9 @@ export class GiftCards extends FeaturePage {
       void runHook(this.giftCardsReadyCallback, cards)
     })
     pellmoraWidget.giftCardsWidget = cards
+    // Its page never says how high it is: where the site gives no height, a frame has hardly any.
+    const { height } = getComputedStyle(this.element)
+    if (!(parseFloat(height) > LEAST_HEIGHT)) this.element.style.height = 'max(560px, 80vh)'
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)
     cards.on('goToCheckout', ({ giftCard }) => goToCheckoutPage('gift-card', giftCard.id))

@@ -4,8 +4,11 @@ import { lacks, tellMisspelt } from './page-advice'
 const said = vi.spyOn(console, 'error').mockImplementation(() => {})
 
 test('whoever writes a page is told what is missing, and what a misspelt key means', () => {
-  expect(lacks('Containers', { element: {}, merchantId: '12', containerId: undefined })).toBe(true)
+  const element = { replaceChildren() {} }
+  expect(lacks('Containers', { element, merchantId: '12', containerId: undefined })).toBe(true)
   expect(said.mock.lastCall![0]).toContain('Containers needs "containerId": the id of what')
+  expect(lacks('Events', { element: 'events', merchantId: '12' })).toBe(true)
+  expect(said.mock.lastCall![0]).toContain('Events needs "element": an element of the page')
 
   said.mockClear()
   const own = { token: 'x', city: 'Bristol', ids: [] }

@@ -35,7 +35,10 @@ type Needed = Partial<Record<keyof typeof NEEDED, unknown>>
 
 /** Tells whoever writes the page why it stays empty. */
 export function lacks(page: string, given: Needed): boolean {
-  const missing = (Object.keys(given) as (keyof Needed)[]).filter(key => !given[key])
+  // An id, or what a library of the page makes of an element, is none.
+  const isThere = (key: keyof Needed) =>
+    key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
+  const missing = (Object.keys(given) as (keyof Needed)[]).filter(key => !isThere(key))
   for (const key of missing) errorLog(`${page} needs "${key}": ${NEEDED[key]}.`)
   return missing.length > 0
 }

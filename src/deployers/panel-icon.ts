@@ -5,6 +5,7 @@ import { outlastCopies } from '../bridge/page/outlast-copies'
 import { singleFlight } from '../tools/single-flight'
 import { within } from '../tools/within'
 import { Deployer } from './deployer'
+import { lacks } from './page-advice'
 import type { DeployerConfig } from './provider-config'
 import type { WebProvider } from './web-provider'
 
@@ -29,14 +30,17 @@ export abstract class PanelIcon extends Deployer {
 
   constructor(
     readonly element: HTMLElement,
-    { webId, currentMerchantId }: IconConfig,
+    { webId, currentMerchantId } = {} as IconConfig,
     Provider: new (config: DeployerConfig) => WebProvider,
   ) {
     // The panels are in the colours of the icon's own store, not of the site's first one.
     const site = { webId, merchantId: currentMerchantId }
     super(site, new Provider(site))
     this.webId = webId
-    onceSignedOn(() => setTimeout(() => this.deploy(), DRAWING_DELAY))
+    const needed = { element, merchantId: currentMerchantId || webId }
+    onceSignedOn(() => {
+      if (!lacks(this.provider.widgetName, needed)) setTimeout(() => this.deploy(), DRAWING_DELAY)
+    })
   }
 
   abstract deploy(): void

@@ -1,6 +1,7 @@
 import { convertColorScheme } from '../bridge/colors/color-keys'
 import { type ColorSchemeMap, DEFAULT_COLORS } from '../bridge/colors/color-scheme-sheet'
 import { isGoogleBot } from '../bridge/page/browser'
+import { errorLog } from '../bridge/page/log'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { AgeVerification, WebConfig } from '../client/records/site-config'
 
@@ -89,6 +90,8 @@ export function configOfSite(
   if (!site || !stores || !behavior || !merchantId)
     throw new Error(`The site ${page.webId} has no configuration.`)
   const store = stores.find(({ merchant }) => merchant.id === merchantId)
+  if (!store && !site.merchant_ids?.includes(merchantId))
+    errorLog(`The site ${site.web_id} has no store "${merchantId}".`)
   return {
     merchantId,
     webId: site.web_id,

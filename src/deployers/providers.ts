@@ -40,7 +40,7 @@ type ButtonLists = Partial<
 
 function providerOf(widgetName: string, lists?: ButtonLists) {
   return class extends WebProvider {
-    constructor(config: DeployerConfig) {
+    constructor(config: DeployerConfig = {}) {
       super({ config, widgetName })
       Object.assign(this, lists)
     }

@@ -23,6 +23,7 @@ import type { WineClubWidget } from '../widgets/wine-club-widget'
 import { Chat } from './chat'
 import { dropParam } from './drop-param'
 import { type Hook, runHook } from './hooks'
+import { lacks } from './page-advice'
 import { openEvent } from './panels/open-event'
 import type { PanelName, PanelWidgets } from './panels/panel-plan'
 import { type PopUpName, placePopUps } from './panels/place-pop-ups'
@@ -86,8 +87,7 @@ export class Storefront extends ProductsPage {
   }
 
   _deploy() {
-    if (!this.element?.replaceChildren)
-      return errorLog('Storefront needs an element of the page for its products.')
+    if (lacks('Storefront', { element: this.element, merchantId: this.merchantId })) return
     this.sendOrigin()
     void this._deployBase()
   }

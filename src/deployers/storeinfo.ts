@@ -2,6 +2,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { StoreInfoWidget } from '../widgets/store-info-widget'
 import { type Hook, runHook } from './hooks'
+import { lacks } from './page-advice'
 import { PageDeployer } from './page-deployer'
 import type { DeployerConfig } from './provider-config'
 import { StoreInfoProvider } from './providers'
@@ -30,7 +31,8 @@ export class Storeinfo extends PageDeployer {
   }
 
   _deploy() {
-    const { element } = this
+    const { element, merchantId } = this
+    if (lacks('Storeinfo', { element, merchantId })) return
     const { merchantId: merchant_id, enableDynamicHeight: enable_dynamic_height } = this.config
     this.beginPage('StoreInfo', 'store_info')
     element.id = 'pellmora-store-info-container'

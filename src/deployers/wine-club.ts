@@ -23,6 +23,7 @@ export class WineClub extends ClubPage {
   readonly shouldLinkToPlanPage: boolean
   /** A part of the page, in the page's own type. */
   private readonly plan = document.createElement('div')
+  private club?: InstanceType<typeof WineClubPlanInlineWidget>
 
   constructor(
     readonly element: HTMLElement,
@@ -57,9 +58,11 @@ export class WineClub extends ClubPage {
     const isNamed = Boolean(getQueryStringParam('club-id', getCurrentURL()))
     const isShown = this.shouldLinkToPlanPage && isNamed
     this.plan.style.display = isShown ? 'block' : 'none'
-    if (!isShown) return
-    pellmoraWidget.wineClubPlanInlineWidget ??= this.placeClub()
-    pellmoraWidget.wineClubPlanInlineWidget.setClubByUrlParam()
+    // A merchant's router may have taken it out of the page, and shows the address of another one.
+    if (!isShown || (this.club && !this.plan.isConnected)) return
+    this.club ??= this.placeClub()
+    pellmoraWidget.wineClubPlanInlineWidget = this.club
+    this.club.setClubByUrlParam()
   }
 
   private placeClub() {

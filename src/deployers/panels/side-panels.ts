@@ -15,7 +15,7 @@ import {
   panelOf,
   widgetOf,
 } from './panel-plan'
-import { hasPanel, roomFor } from './slots'
+import { bringBack, hasPanel, roomFor } from './slots'
 import { PANEL_NAMES, planOf } from './table'
 
 /** How long the cart's page may take to turn to what is wanted before its panel opens, in ms. */
@@ -78,6 +78,7 @@ export class SidePanels {
 
   /** What a button opens. A shopper who wants it before its turn has come gets it as soon as can be. */
   async wanted(name: PanelName) {
+    bringBack()
     if (this.users.size && !panelOf(name)) void this.widget(name)
     await this.standing[name]
     return panelOf(name)

@@ -49,7 +49,7 @@ export function hasPanel(name: string): name is PanelName {
 }
 
 /** A merchant's router may have built the whole page anew, without the panels. */
-function bringBack() {
+export function bringBack() {
   const lost = blocks.filter(block => !block.isConnected)
   if (!lost.length) return
   document.body.append(...lost)
