@@ -20,36 +20,36 @@ const ARRIVED_WITHIN = 4_000
  * and whatever changes meanwhile waits for the order, also at a store to which she has gone on.
  */
 class CartPosts {
-  readonly #underWay = new Set<Promise<unknown>>()
+  private readonly underWay = new Set<Promise<unknown>>()
   /** By store. */
-  #waiting?: Map<string, Change>
+  private waiting?: Map<string, Change>
 
   send(storeId: string, { actions, items }: Change): void {
-    if (this.#waiting) {
-      const before = this.#waiting.get(storeId)?.actions ?? []
-      this.#waiting.set(storeId, { actions: [...before, ...actions], items })
+    if (this.waiting) {
+      const before = this.waiting.get(storeId)?.actions ?? []
+      this.waiting.set(storeId, { actions: [...before, ...actions], items })
       return
     }
     const sent = unheard(orvix().cartSync.update(storeId, actions, items))
-    this.#underWay.add(sent)
-    unheard(sent.finally(() => this.#underWay.delete(sent)))
+    this.underWay.add(sent)
+    unheard(sent.finally(() => this.underWay.delete(sent)))
   }
 
   /** Settles once the backend knows what was sent so far. */
   async arrived(): Promise<void> {
-    if (this.#underWay.size) await within(ARRIVED_WITHIN, Promise.allSettled(this.#underWay))
+    if (this.underWay.size) await within(ARRIVED_WITHIN, Promise.allSettled(this.underWay))
   }
 
   /** Until it ends, changes wait. Settles once all that was sent has arrived. */
   pause(): Promise<void> {
-    this.#waiting = new Map()
+    this.waiting = new Map()
     return this.arrived()
   }
 
   /** What waits holds a whole cart, also what was bought from it. */
   resume(bought: readonly OrderLine[] = []): void {
-    const waiting = this.#waiting ?? []
-    this.#waiting = undefined
+    const waiting = this.waiting ?? []
+    this.waiting = undefined
     for (const [storeId, { actions, items }] of waiting) {
       const gone = bought.filter(({ product }) => sameId(product.merchant_id, storeId))
       const rest = items.map(item => ({ ...item, quantity: item.quantity - unitsOf(item, gone) }))

@@ -5,25 +5,25 @@ import type { PlacementState } from './placement-texts'
 /** What one tab knows of a shopper's orders, while she may order the same in another one. */
 export class TabOrders {
   /** The newest order of which this tab knows, by the key of its memory. */
-  readonly #known = new Map<string, string | undefined>()
-  readonly #left = new LeftOrders()
+  private readonly known = new Map<string, string | undefined>()
+  private readonly left = new LeftOrders()
 
   /** For a screen to read whenever it is drawn. */
   state(memory: OrderMemory): PlacementState {
-    this.#knownOf(memory)
+    this.knownOf(memory)
     const { open } = memory
     if (!open) return 'ready'
-    return this.#left.has(memory.key, open.sentAt) ? 'unanswered' : 'elsewhere'
+    return this.left.has(memory.key, open.sentAt) ? 'unanswered' : 'elsewhere'
   }
 
   /** Whatever was ordered by now is no news for this tab. */
   catchUp() {
-    this.#known.clear()
+    this.known.clear()
   }
 
-  #knownOf(memory: OrderMemory): string | undefined {
-    if (!this.#known.has(memory.key)) this.#known.set(memory.key, memory.lastTold)
-    return this.#known.get(memory.key)
+  private knownOf(memory: OrderMemory): string | undefined {
+    if (!this.known.has(memory.key)) this.known.set(memory.key, memory.lastTold)
+    return this.known.get(memory.key)
   }
 
   /**
@@ -35,16 +35,16 @@ export class TabOrders {
     work: (news: () => string | undefined) => Promise<Answer>,
     elsewhere: Answer,
   ): Promise<Answer> {
-    const known = this.#knownOf(memory)
+    const known = this.knownOf(memory)
     const news = () => {
       const { lastTold } = memory
       if (lastTold === known) return undefined
-      this.#known.set(memory.key, lastTold)
+      this.known.set(memory.key, lastTold)
       return lastTold
     }
     const settle = async () => {
       const answer = await work(news)
-      if (memory.open) this.#left.add(memory.open.sentAt)
+      if (memory.open) this.left.add(memory.open.sentAt)
       return answer
     }
     return inOneTab(memory.key, settle, elsewhere)
@@ -73,24 +73,24 @@ async function inOneTab<Answer>(
 
 /** Tells of orders without an answer, by when they were sent, whether any tab still waits for it. */
 class LeftOrders {
-  readonly #left = new Map<number, boolean>()
+  private readonly left = new Map<number, boolean>()
 
   /** For a screen to read. A tab holds its lock for as long as it waits, and loses it when closed. */
   has(key: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}
     if (!locks) return true
-    if (!this.#left.has(sentAt)) {
-      this.#left.set(sentAt, false)
+    if (!this.left.has(sentAt)) {
+      this.left.set(sentAt, false)
       const leave = () => {
         this.add(sentAt)
         changed()
       }
       locks.request(key, () => {}).then(leave, leave)
     }
-    return this.#left.get(sentAt) === true
+    return this.left.get(sentAt) === true
   }
 
   add(sentAt: number): void {
-    this.#left.set(sentAt, true)
+    this.left.set(sentAt, true)
   }
 }

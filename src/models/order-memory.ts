@@ -57,21 +57,21 @@ export class OrderMemory {
   }
 
   get open(): OpenOrder | undefined {
-    return this.#read().open
+    return this.read().open
   }
 
   set open(open: OpenOrder | undefined) {
-    this.#write({ ...this.#read(), open })
+    this.write({ ...this.read(), open })
   }
 
   /** The last order whose answer she has got, in whichever tab. */
   get lastTold(): string | undefined {
-    return this.#read().told[0]
+    return this.read().told[0]
   }
 
   /** The shopper is told that the store has the open order, under these ids. */
   close(ids: string[]): void {
-    this.#write({ told: [...ids, ...this.#read().told].slice(0, TOLD_AT_MOST) })
+    this.write({ told: [...ids, ...this.read().told].slice(0, TOLD_AT_MOST) })
   }
 
   /**
@@ -80,13 +80,13 @@ export class OrderMemory {
    */
   isNoneOf(history: readonly PastOrder[]): boolean {
     const { before, sentAt = 0 } = this.open ?? {}
-    const known = this.#known
+    const known = this.known
     const isOld = ({ created_at = '' }: PastOrder) => Date.parse(created_at) < sentAt - A_DAY
     return history.every(order => known.has(order.id) || (!before && isOld(order)))
   }
 
-  get #known(): Set<string> {
-    const { open, told } = this.#read()
+  private get known(): Set<string> {
+    const { open, told } = this.read()
     return new Set([...(open?.before ?? []), ...told])
   }
 
@@ -100,7 +100,7 @@ export class OrderMemory {
   ): Order[] {
     const { open } = this
     if (!open?.before) return []
-    const known = this.#known
+    const known = this.known
     return history.filter(({ id, single_product_orders }) => {
       // A ticket lists no products, and one of an old order may be gone.
       const bought = (single_product_orders ?? []).map(({ product, quantity }) =>
@@ -110,11 +110,11 @@ export class OrderMemory {
     })
   }
 
-  #read(): Remembered {
+  private read(): Remembered {
     return { told: [], ...ownStorage.fetchRecord<Remembered>(this.key) }
   }
 
-  #write(remembered: Remembered): void {
+  private write(remembered: Remembered): void {
     ownStorage.store(this.key, JSON.stringify(remembered))
   }
 }

@@ -26,24 +26,24 @@ type Answer = ApiResult<PlacedOrderAnswer>
  * only when the shopper says so.
  */
 export class Placement {
-  #underWay?: { what: string; answer: Promise<Answer> }
-  readonly #orders = new TabOrders()
+  private underWay?: { what: string; answer: Promise<Answer> }
+  private readonly orders = new TabOrders()
 
   /** For a screen to read whenever it is drawn. */
   state(customerId: string, merchantId: string): PlacementState {
-    if (this.#underWay) return 'under way'
-    return this.#orders.state(new OrderMemory(customerId, merchantId))
+    if (this.underWay) return 'under way'
+    return this.orders.state(new OrderMemory(customerId, merchantId))
   }
 
   /** What other tabs have ordered is no longer in the cart of this one. */
   catchUp() {
-    this.#orders.catchUp()
+    this.orders.catchUp()
   }
 
   place(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
-    return this.#alone(wish, news =>
-      wish.memory.open ? find(wish.memory, wish) : this.#send(wish, news),
+    return this.alone(wish, news =>
+      wish.memory.open ? find(wish.memory, wish) : this.send(wish, news),
     )
   }
 
@@ -53,10 +53,10 @@ export class Placement {
    */
   placeAgain(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
-    return this.#alone(wish, news => this.#send(wish, news))
+    return this.alone(wish, news => this.send(wish, news))
   }
 
-  async #send(wish: Wish, news: () => string | undefined): Promise<Answer> {
+  private async send(wish: Wish, news: () => string | undefined): Promise<Answer> {
     let answer: Answer | undefined
     try {
       const [before] = await Promise.all([
@@ -84,9 +84,9 @@ export class Placement {
     const memory = new OrderMemory(customerId, merchantId)
     const { kept } = memory.open ?? {}
     // Whoever is at it already tells of the order: a sale counts once.
-    if (this.#underWay || !memory.open) return
+    if (this.underWay || !memory.open) return
     if (!isWished(memory.open)) return void (await forgetLost(memory))
-    const found = await this.#alone({ text: '', memory }, async () => {
+    const found = await this.alone({ text: '', memory }, async () => {
       const answer = await find(memory)
       await storedCart?.()
       return answer
@@ -95,27 +95,27 @@ export class Placement {
   }
 
   /** Another tap gets the answer to the first one, but only for the very same order. */
-  #alone(
+  private alone(
     { text, memory }: Pick<Wish, 'text' | 'memory'>,
     work: (news: () => string | undefined) => Promise<Answer>,
   ): Promise<Answer> {
-    const { what, answer: pending } = this.#underWay ?? {}
+    const { what, answer: pending } = this.underWay ?? {}
     if (pending)
       return what === text ? pending : Promise.resolve(refusal(PLACEMENT_TEXTS['under way']))
-    const answer = this.#settled(
-      this.#orders.alone<Answer>(memory, work, refusal(PLACEMENT_TEXTS.elsewhere)),
+    const answer = this.settled(
+      this.orders.alone<Answer>(memory, work, refusal(PLACEMENT_TEXTS.elsewhere)),
     )
-    this.#underWay = { what: text, answer }
+    this.underWay = { what: text, answer }
     return answer
   }
 
-  async #settled(work: Promise<Answer>): Promise<Answer> {
+  private async settled(work: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await work
       if (succeeded(answer)) this.catchUp()
       return answer
     } finally {
-      this.#underWay = undefined
+      this.underWay = undefined
       setTimeout(changed)
     }
   }
