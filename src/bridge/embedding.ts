@@ -1,6 +1,5 @@
 import { originOf } from '../tools/origin'
 import { isMainWindow } from './page/main-window'
-import { pellmoraWidget } from './pellmora-widget'
 
 const answers = new Map<string, Promise<boolean>>()
 
@@ -12,12 +11,6 @@ export function mayEmbed(origin: string): Promise<boolean> {
   const answer = answers.get(origin) ?? isListed(origin)
   answers.set(origin, answer)
   return answer
-}
-
-/** Whether this page stands by itself, or in a page that may show it. */
-export async function isWellEmbedded(): Promise<boolean> {
-  const { parentOrigin } = pellmoraWidget
-  return isMainWindow() || (parentOrigin !== undefined && mayEmbed(parentOrigin))
 }
 
 /**

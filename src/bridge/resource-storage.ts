@@ -1,6 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import type { WebConfig } from '../client/records/site-config'
-import { unpacked } from '../tools/packed'
+import { unpacked } from '../tools/unpacked'
 import { isInternetExplorerBrowser } from './page/browser'
 import { addRawScriptP, addScriptP } from './page/document-head'
 import { isMainWindow } from './page/main-window'

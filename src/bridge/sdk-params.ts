@@ -1,6 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import { type Orvix, orvix } from '../client/orvix'
-import { unpacked } from '../tools/packed'
+import { unpacked } from '../tools/unpacked'
 import { call } from './remote-function'
 
 /** The configuration of a store's pages, which the merchant's page keeps for all frames. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { isBlank, isObjectBlank, isPresent } from './is-blank'
+import { isBlank, isPresent } from './is-blank'
+import { isObjectBlank } from './is-object-blank'
 
 test.each([
   // value, blank at its first level, blank at every level

@@ -10,8 +10,3 @@ export function originOf(address: string, base?: string): string | undefined {
     return undefined
   }
 }
-
-export function isOnOneOf(origins: readonly string[], address: string, base?: string): boolean {
-  const origin = originOf(address, base)
-  return origin !== undefined && origins.some(known => originOf(known) === origin)
-}

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { onChange } from './changes'
-import { packed, unpacked } from './packed'
+import { packed } from './packed'
+import { unpacked } from './unpacked'
 
 test('a long answer is drawn once it is there, though it arrived before', async () => {
   const draw = vi.fn()

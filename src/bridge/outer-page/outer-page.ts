@@ -1,5 +1,5 @@
+import { isOnOneOf } from '../../tools/is-on-one-of'
 import { newGuid } from '../../tools/new-guid'
-import { isOnOneOf } from '../../tools/origin'
 import { settings } from '../../tools/settings'
 import { channel } from '../channel'
 import { type FrameElement, Iframe } from '../frame-element'

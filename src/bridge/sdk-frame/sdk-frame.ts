@@ -1,7 +1,7 @@
 import { orvix } from '../../client/orvix'
 import { settings } from '../../tools/settings'
 import { channel } from '../channel'
-import { isWellEmbedded, lookUpParent } from '../embedding'
+import { lookUpParent } from '../embedding'
 import { errorLog, log } from '../page/log'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
@@ -10,6 +10,7 @@ import { backendHandlers, identityHandlers } from './client-handlers'
 import { pageHandlers } from './page-handlers'
 import { provideSourceContent } from './source-content'
 import { storeHandlers } from './store-handlers'
+import { isWellEmbedded } from './well-embedded'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {

@@ -2,10 +2,10 @@ import type { ApiResult } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import { buildName } from '../../tools/build-name'
 import { packed } from '../../tools/packed'
-import { isWellEmbedded } from '../embedding'
 import { register } from '../remote-function'
 import type { SourceRequest } from '../remote-functions'
 import { KeptAnswers } from './kept-answers'
+import { isWellEmbedded } from './well-embedded'
 
 /**
  * What the frames of a page need first, of this frame's own build. Their documents load the header

@@ -3,7 +3,8 @@ import type {
   AppConfigRecord,
   AppMerchantConfig,
 } from '../../../client/records/app-config'
-import { isObjectBlank, isPresent } from '../../../tools/is-blank'
+import { isPresent } from '../../../tools/is-blank'
+import { isObjectBlank } from '../../../tools/is-object-blank'
 import type { AppConfig } from './app-config'
 import { DEFAULT_BOTTOM_MENU } from './default-menus'
 

@@ -1,0 +1,10 @@
+import { changed } from './changes'
+
+/** What `packed` has made. Windows of an older build answer with the thing itself. */
+export async function unpacked<Answer>(answer: Answer | Blob): Promise<Answer> {
+  if (!(answer instanceof Blob)) return answer
+  const whole = JSON.parse(await answer.text())
+  // Its arrival was told long before.
+  queueMicrotask(changed)
+  return whole
+}
