@@ -1,4 +1,5 @@
 import type { PriceDescriptor } from '../../client/records/order'
+import { messages } from '../../common/message-service'
 import { modals } from '../../common/modal-service'
 import type { AddressUse } from '../addresses/address-form'
 import { CustomerAddress } from '../addresses/customer-address'
@@ -7,9 +8,11 @@ import { CustomerCreditCards } from '../cards/customer-credit-cards'
 import type { Customers } from '../customer-holder'
 import type { NewCard } from '../payment-service'
 
-// What the shopper has in her account, to choose from for an order.
+// What the shopper has in her account, to choose from for an order. A message that something is missing
+// would cover the form in which she adds it.
 
 export function showAddresses(customers: Customers, use: AddressUse) {
+  messages().forgetError()
   modals().showModal(({ hide }) => {
     const customer = customers.getCustomer() ?? {}
     return (
@@ -42,6 +45,7 @@ export interface Payments {
 }
 
 export function showCreditCards(customers: Customers, payments: Payments) {
+  messages().forgetError()
   modals().showModal(({ hide }) => {
     const customer = customers.getCustomer() ?? {}
     return (
