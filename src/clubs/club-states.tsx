@@ -1,15 +1,12 @@
 import { lateView } from '../pieces/late-view'
-import { bringSheet } from '../tools/later-parts'
+import { dressed } from '../tools/later-parts'
 import type { StateTable } from '../view/state-params'
 import type { ClubHost, ClubStates } from './club-host'
 
 /** With the look that only these screens have. */
-export async function dressed<Part>(part: Promise<Part>): Promise<Part> {
-  const [arrived] = await Promise.all([part, bringSheet('styles/club_screens')])
-  return arrived
-}
+export const inClubLook = <Part,>(part: Promise<Part>) => dressed(part, 'styles/club_screens')
 
-const screens = () => dressed(import('./club-screens'))
+const screens = () => inClubLook(import('./club-screens'))
 const Checkout = lateView(async () => (await screens()).ClubCheckoutScreen)
 const Confirmation = lateView(async () => (await screens()).SubscriptionConfirmation)
 const Info = lateView(async () => (await screens()).SubscriptionInfo)

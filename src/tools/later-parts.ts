@@ -77,11 +77,14 @@ function run(file: string) {
   return done
 }
 
-/**
- * Brings the look of what is drawn for the first time, from the same build. A site's own policy may
- * keep it away: then its words have to do.
- */
-export function bringSheet(name: string): Promise<void> {
+/** A part, once the look that only it has is there, too. */
+export async function dressed<Part>(part: Promise<Part>, sheet: string): Promise<Part> {
+  const [arrived] = await Promise.all([part, bringSheet(sheet)])
+  return arrived
+}
+
+/** From the same build. A site's own policy may keep it away: then the part's words have to do. */
+function bringSheet(name: string): Promise<void> {
   const known = sheets.get(name)
   if (known) return known
   const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' })

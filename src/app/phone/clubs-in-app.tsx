@@ -1,5 +1,5 @@
 import type { ClubRecord } from '../../client/records/club'
-import { clubStates, dressed } from '../../clubs/club-states'
+import { clubStates, inClubLook } from '../../clubs/club-states'
 import { lateView } from '../../pieces/late-view'
 import { unheard } from '../../tools/unheard'
 import type { StateTable } from '../../view/state-params'
@@ -8,7 +8,7 @@ import type { PhoneStates } from './phone-states'
 import { phoneStates } from './states'
 import { currentStore } from './store-in-app'
 
-const lists = () => dressed(import('../../clubs/club-lists'))
+const lists = () => inClubLook(import('../../clubs/club-lists'))
 const WineClub = lateView(async () => (await lists()).WineClub)
 const ClubWrapper = lateView(async () => (await lists()).ClubWrapper)
 

@@ -1,10 +1,5 @@
 import { lateView } from '../../pieces/late-view'
-import { bringSheet } from '../../tools/later-parts'
-
-async function dressed<Part>(part: Promise<Part>, look: string): Promise<Part> {
-  const [arrived] = await Promise.all([part, bringSheet(look)])
-  return arrived
-}
+import { dressed } from '../../tools/later-parts'
 
 /** What lies beside the way to a bottle: one script and one look for all of it. */
 const screens = () => dressed(import('./further-screens'), 'styles/store_mobile_further')

@@ -1,18 +1,15 @@
 import { lateView } from '../../pieces/late-view'
-import { bringSheet } from '../../tools/later-parts'
+import { dressed } from '../../tools/later-parts'
 import { element } from '../define-element'
 import { clubContainerOf, wineClubsOf } from './clubs/clubs-of'
 import { eventsOf } from './events/events-of'
 
 /** Merchants have few pages with these: their scripts come with the first one, and their look, too. */
-async function dressed<Part>(part: Promise<Part>): Promise<Part> {
-  const [arrived] = await Promise.all([part, bringSheet('styles/checkout_elements')])
-  return arrived
-}
+const late = <Part>(part: Promise<Part>) => dressed(part, 'styles/checkout_elements')
 
-const Checkout = lateView(async () => (await dressed(import('./checkout'))).Checkout)
+const Checkout = lateView(async () => (await late(import('./checkout'))).Checkout)
 
-const lists = () => dressed(import('./lists'))
+const lists = () => late(import('./lists'))
 const EventsBrowser = lateView(async () => (await lists()).EventsBrowser)
 const EventsList = lateView(async () => (await lists()).EventsList)
 const SingleEventRow = lateView(async () => (await lists()).SingleEventRow)
@@ -21,7 +18,7 @@ const ClubsList = lateView(async () => (await lists()).ClubsList)
 const ClubPage = lateView(async () => (await lists()).ClubPage)
 // A wizard that hardly any page has.
 const CorporateOrders = lateView(
-  async () => (await dressed(import('./gifts/corporate-orders'))).CorporateOrders,
+  async () => (await late(import('./gifts/corporate-orders'))).CorporateOrders,
 )
 
 /** What sells something without a cart. Their names and inputs are known to merchants' pages. */

@@ -1,14 +1,8 @@
 import { lateView } from '../../../pieces/late-view'
 import { needed } from '../../../shopper/needed'
-import { bringSheet } from '../../../tools/later-parts'
+import { dressed } from '../../../tools/later-parts'
 
-const screens = async () => {
-  const [arrived] = await Promise.all([
-    import('./store-screens'),
-    bringSheet('styles/store_mobile_stores'),
-  ])
-  return arrived
-}
+const screens = () => dressed(import('./store-screens'), 'styles/store_mobile_stores')
 
 export const ChooseStore = lateView(async () => (await screens()).ChooseStore)
 
