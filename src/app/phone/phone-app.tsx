@@ -2,6 +2,7 @@ import { BottomMenu } from '../../common/bottom-menu'
 import { CartNews } from '../../store-front/cart-news'
 import { Outlet } from '../../view/outlet'
 import { HomeScreen } from './browse/home-screen'
+import { StatusBar } from './device/status-bar'
 import { AppHeader } from './menus/app-header'
 import { bottomMenu } from './menus/bottom-menu'
 import { SideMenuLayer } from './menus/side-menu-layer'
@@ -17,6 +18,7 @@ export function PhoneApp() {
   const isStarting = name === 'core'
   return (
     <div class="pm-screen" inert={isStarting}>
+      <StatusBar on={name === 'multistore.main' ? 'pm_yellow' : 'pm_header'} />
       {isAtStore && <AppHeader itemsInCart={itemsInCart} />}
       {isStarting && <HomeScreen />}
       <Outlet states={phoneStates()} />

@@ -7,24 +7,13 @@ import { NativeDialogService } from './native-dialog-service'
 import { nativeShell } from './native-shell-service'
 import { offline } from './offline-service'
 
-/** A white status bar a shade darker, so that its edge shows. */
-const STATUS_BAR = '#f2f2f2'
-
 /** Makes the phone and the app one thing. Once a page, and in a browser not at all. */
 export function prepareDevice() {
   const shell = nativeShell()
   if (!shell.isPhone()) return
   const dialogs = plugIn('dialogs')
   if (dialogs) messages().initWith(new NativeDialogService(dialogs))
-  const statusBar = plugIn('statusBar')
-  if (shell.isIos()) {
-    statusBar?.overlayWebView(true)
-    statusBar?.setText('dark')
-  }
-  if (shell.isAndroid()) {
-    statusBar?.setColor(STATUS_BAR)
-    answerBackButton()
-  }
+  if (shell.isAndroid()) answerBackButton()
   offline().init()
   // Both the phone and the page would bring a focused field into sight, and so out of it.
   shell.disableKeyboardScroll(true)
