@@ -64,7 +64,9 @@ export class FavoritesScreen extends Component {
     }
     return (
       <div class="pm-content app-products">
-        <div ref={this.element}>{this.content()}</div>
+        <div ref={this.element} class="app-favorites">
+          {this.content()}
+        </div>
       </div>
     )
   }
