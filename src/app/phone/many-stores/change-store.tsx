@@ -1,3 +1,4 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { accepted } from '../../../client/accepted'
 import { orvix } from '../../../client/orvix'
 import type { CheckoutOption } from '../../../client/records/cart'
@@ -81,6 +82,7 @@ function askStores() {
 
 /** She goes on paying at the other store, for what that has of her cart. */
 async function moveCart({ merchant, items }: CheckoutOption) {
+  tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
   const { lines } = cartAtStore(items)
   const available = lines.flatMap(({ line, option }) => (option ? line : []))
   if (!available.length) return multiStoreApp().changeMerchant(merchant.id)
