@@ -1,24 +1,17 @@
 import { focusHeading } from '../../common/focus-heading'
 import { dismissLayers } from '../../pieces/layer'
 import type { States } from '../../view/states'
-import { nativeShell } from './device/native-shell-service'
 import { bringWayToOrder } from './phone-screens'
 import type { PhoneStates } from './phone-states'
 import { SIGN_IN } from './sign-in-way'
 
-/** Screens with a field at their end, which the phone's keyboard would cover. */
-const TYPED_IN: readonly string[] = ['chat', 'profile', 'singleEvent']
-
-/** What every new screen asks of the old one, of the phone, and of whoever goes on without a finger. */
+/** What every new screen asks of the old one, and of whoever goes on without a finger. */
 export function welcomeArrivals(states: States<PhoneStates>) {
   const focused = new WeakMap<object, Element | null>()
   states.after((to, from) => {
     if (!from) return
     dismissLayers()
     if (to.name === 'checkout') bringWayToOrder()
-    const isTypedIn = TYPED_IN.includes(to.name)
-    if (isTypedIn !== TYPED_IN.includes(from.name)) nativeShell().disableKeyboardScroll(!isTypedIn)
-
     focused.set(from, document.activeElement)
     const before = focused.get(to) as HTMLElement | undefined
     requestAnimationFrame(() => {

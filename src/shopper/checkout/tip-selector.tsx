@@ -9,9 +9,6 @@ interface TipSelectorProps {
   settings?: TipConfig
   /** What the levels are a share of. */
   total: number
-  /** Phones scroll a page by themselves while their keyboard shows: the app switches that off and on. */
-  onCustomTipPopupOpen?(): void
-  onCustomTipPopupClose?(): void
 }
 
 /** What the shopper gives on top, as a line of the bill. */
@@ -25,10 +22,7 @@ export class TipSelector extends Component<TipSelectorProps> {
   }
 
   private readonly askForCustom = async () => {
-    const { onCustomTipPopupOpen, onCustomTipPopupClose } = this.props
-    onCustomTipPopupOpen?.()
     const typed = await askForTip()
-    onCustomTipPopupClose?.()
     const { tip, total } = this.props
     if (typed) tip.chooseCustom(typed, total)
   }

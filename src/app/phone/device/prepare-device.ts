@@ -6,6 +6,7 @@ import { followLinksOut } from './links-out'
 import { NativeDialogService } from './native-dialog-service'
 import { nativeShell } from './native-shell-service'
 import { offline } from './offline-service'
+import { makeRoomToType } from './room-to-type'
 
 /** Makes the phone and the app one thing. Once a page, and in a browser not at all. */
 export function prepareDevice() {
@@ -17,6 +18,7 @@ export function prepareDevice() {
   offline().init()
   // Both the phone and the page would bring a focused field into sight, and so out of it.
   shell.disableKeyboardScroll(true)
+  makeRoomToType()
   shell.hideKeyboardAccessoryBar(false)
   useInAppBrowser()
   followLinksOut()
