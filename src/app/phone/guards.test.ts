@@ -3,9 +3,11 @@ import '../../../stand-ins/own-messages'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { Customer } from '../../models/customer'
 import { customerService } from '../../shopper/customer-service'
+import { loginService } from '../../shopper/login-service'
 import { memoryAddress } from '../../view/address'
 import { States } from '../../view/states'
 import type { ConfirmedOrder } from '../checkout/checkout-shell'
+import { recognise } from './follow-session'
 import { guard } from './guards'
 import { orderShell } from './order-shell'
 import { phoneScreens } from './phone-screens'
@@ -58,6 +60,17 @@ test('whoever signs in by herself comes back to where she was, and finds no form
   await isAt('favorites')
   states.back()
   await isAt('core.views')
+})
+
+test('whoever is recognised while she is asked to sign in goes on, too', async () => {
+  vi.spyOn(loginService(), 'cookieLogin').mockImplementation(async () => {
+    customerService().initCustomer(june)
+    return june
+  })
+  await states.go('orderHistory')
+  await states.go('login')
+  await recognise('providence')
+  await isAt('orderHistory')
 })
 
 test('who has turned away from a sign-in is not led there by the next one', async () => {

@@ -1,13 +1,13 @@
 import { pings } from '../../../common/send-ping-service'
 import { merchants } from '../../../models/merchants-service'
 import { customerService } from '../../../shopper/customer-service'
-import { loginService } from '../../../shopper/login-service'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
 import { later } from '../../../view/later'
 import { tellOfStandstill } from '../dead-ends/standstill'
 import { loadCookies } from '../device/login-cookies'
 import { prepareDevice } from '../device/prepare-device'
+import { recognise } from '../follow-session'
 import { push } from '../messages/push'
 import { storeMessages } from '../messages/store-messages'
 import { appConfig } from '../settings/app-config-service'
@@ -60,8 +60,6 @@ export const mobileApp = service(() => new MobileAppService())
 async function signIn(storeId: string) {
   const shopper = customerService()
   if (!shopper.loggedIn())
-    await loginService()
-      .cookieLogin(storeId)
-      .catch(() => console.debug('No user, checking age.'))
+    await recognise(storeId).catch(() => console.debug('No user, checking age.'))
   if (shopper.loggedIn()) unheard(shopper.getCustomer()!.associateToMerchant(storeId))
 }
