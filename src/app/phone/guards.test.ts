@@ -42,6 +42,12 @@ async function signIn() {
   await signInWay().signedIn()
 }
 
+test('what names no screen leads home', async () => {
+  await states.go('store')
+  await states.go('core')
+  expect(here()).toBe('core.views')
+})
+
 test('whoever is asked to sign in goes on to where she was going', async () => {
   await states.go('checkout')
   await states.go('paymentForm')

@@ -52,6 +52,8 @@ export function guard(states: States<PhoneStates>) {
     if (!from) return FIRST.includes(to.name) ? undefined : { name: 'core' }
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
+    // By itself it is only the look of the start.
+    if (to.name === 'core') return HOME
     // The way back from an order would lead to its payment. A tap leads where it points.
     if (from.name === 'confirmation' && states.trail.includes(to)) return HOME
     const subject = ABOUT[to.name]
