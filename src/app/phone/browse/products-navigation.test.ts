@@ -18,6 +18,8 @@ test('back leads from shelf to shelf, and from what is beside the shop into it',
     [['core.products', 'login', 'favorites'], 'core.products'],
     [['recipes', 'singleRecipe'], 'recipes'],
     [['about', 'privacyPolicy'], 'about'],
+    [['checkout', 'login'], 'checkout'],
+    [['multistore.main', 'multistore.location'], 'multistore.main'],
     [['core.products', 'login', 'core.container'], 'core.products'],
   ]
   for (const [way, back] of ways) {

@@ -12,8 +12,8 @@ import { currentStore } from '../store-in-app'
 /** Where she looks for something or buys it. All else lies beside that. */
 const IN_SHOP = /^(core|paymentForm|event|wineClub|recipes)/
 const SIGN_IN = ['login', 'register']
-/** Opened to be read, on the way somewhere. */
-const IS_READ = ['termsAndConditions', 'privacyPolicy']
+/** Read or answered on the way somewhere: it leads back to the step before. */
+const ON_THE_WAY = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
 /** Leads from one shelf to the next, to a bottle, and back to where the shopper was browsing. */
 export class ProductsNavigationService {
@@ -73,7 +73,7 @@ export class ProductsNavigationService {
     const { trail, current } = phoneStates()
     const here = trail.indexOf(current!)
     const { name: from = '' } = current ?? {}
-    const isBeside = !IN_SHOP.test(from) && !IS_READ.includes(from)
+    const isBeside = !IN_SHOP.test(from) && !ON_THE_WAY.test(from)
     const ways = trail
       .slice(0, here)
       .map(({ name }) => !SIGN_IN.includes(name) && (!isBeside || IN_SHOP.test(name)))
