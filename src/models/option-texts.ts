@@ -26,21 +26,19 @@ function packed({ pack, quantity, measure }: Size): string {
   return [pack && String(pack).toLowerCase(), amount].filter(Boolean).join(' ')
 }
 
-/** What a shopper calls an option: "2015 750ml Bottle". */
-export function productOption(option: Option, showNotAvailable = false): string {
+/** What a shopper calls an option: "2015 750ml Bottle". Empty where its store says nothing of it. */
+export function productOption(option: Option): string {
   if (option?.option_str) return option.option_str
   const { vintage, size } = option?.option_params ?? {}
-  if (!vintage && !Object.keys(size ?? {}).length) return showNotAvailable ? NOT_AVAILABLE : ''
   return [vintage, size && sizeText(size)].filter(Boolean).join(' ')
 }
 
 /** A product's only option, or how many there are, with the size that all of them share. */
 export function productOptions(
   product: Pick<ProductRecord, 'merchants'> | null | undefined,
-  hideNotAvailable = false,
 ): string {
   const options = product?.merchants?.[0]?.product_options
-  if (options?.length === 1) return productOption(options[0], !hideNotAvailable)
+  if (options?.length === 1) return productOption(options[0])
   if (!options?.length || !options[0]?.option_params) return UNKNOWN
   const count = `${options.length} Options`
   const [first] = options

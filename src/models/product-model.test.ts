@@ -61,11 +61,11 @@ test.each<[OptionParams | undefined, string, string]>([
   [{ size: { quantity: 1.5, measure: 'l' } }, '1.5L', '1.5L'],
   [{ size: { quantity: 750, unit: 'bottle' } }, 'Bottle', 'Size N/A'],
   [{ vintage: 2018 }, '2018', 'Size not available'],
-  [{ text: 'Magnum', size: {} }, 'Size not available', 'Magnum'],
-  [undefined, 'Size not available', 'Size not available'],
+  [{ text: 'Magnum', size: {} }, '', 'Magnum'],
+  [undefined, '', 'Size not available'],
 ])('an option with %j reads %s', (option_params, text, size) => {
   const sized = option('a', { option_params })
-  expect(productOption(sized, true)).toBe(text)
+  expect(productOption(sized)).toBe(text)
   expect(optionParamsHandlerService.getHumanizedSize(sized)).toBe(size)
 })
 
@@ -76,8 +76,7 @@ test('several options say how many, and the size that they share', () => {
   expect(summary(bottle(), bottle(6), bottle(12))).toBe('3 Options (750ml Bottle)')
   expect(summary(bottle(), bottle(6, 375), option('c'))).toBe('3 Options')
   expect(summary(bottle(), option('c'))).toBe('Size N/A')
-  expect(summary(option('a'))).toBe('Size not available')
-  expect(productOptions(sold([option('a')]), true)).toBe('')
+  expect(summary(option('a'))).toBe('')
   expect(productOptions({})).toBe('Size N/A')
 })
 

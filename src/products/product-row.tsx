@@ -89,12 +89,12 @@ export class ProductRow extends Component<ProductRowProps> {
 }
 
 /** The options of a product's first store, each with its price. */
-export function OptionSelect({ product }: { product: ProductRecord }) {
+function OptionSelect({ product }: { product: ProductRecord }) {
   const options = product.merchants?.[0]?.product_options ?? []
   const { option } = product
   const textOf = (other: ProductOptionRecord) => {
     const { price, original_price: before } = other
-    const text = [money(price), productOption(other, true)].filter(Boolean).join(' · ')
+    const text = [money(price), productOption(other)].filter(Boolean).join(' · ')
     return price != null && Number(before) > Number(price) ? `${text} (was ${money(before)})` : text
   }
   if (options.length < 2) return <span>{option && textOf(option)}</span>

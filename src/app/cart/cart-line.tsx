@@ -96,7 +96,7 @@ export class CartLine extends Component<CartLineProps> {
           <span class="pm-price" translate={false}>
             {money(price)}
           </span>
-          {productOption(option, true)}
+          {productOption(option) || 'Size N/A'}
           {option.selected_product_modifiers?.map(({ id, title, fee }) => (
             <div key={id}>
               {title} <span translate={false}>{money(fee)}</span>
