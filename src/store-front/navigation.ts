@@ -69,7 +69,7 @@ export function searchLocation(
 }
 
 /** The steps up to the one with this id, or all where none has it. */
-export function cutPath(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
+function cutPath(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
   const place = id === undefined ? -1 : path.findIndex(step => step.id === id)
   return place < 0 ? [...path] : path.slice(0, place + 1)
 }

@@ -32,7 +32,7 @@ export async function timeList(): Promise<RedrawTimes> {
             queryParams={QUERY}
             visit="bench"
             itemStyle="tile"
-            paging="none"
+            paging="buttons"
           />
         ))}
       </>

@@ -24,8 +24,8 @@ export interface ProductsBrowserProps {
   sectionText?: string
   /** Which entry of the page's history this is: who comes back to it finds the list as it was. */
   visit?: unknown
-  /** How the list goes on after its first page: by itself, by Back and Next, or not at all. */
-  paging?: 'endless' | 'buttons' | 'none'
+  /** How the list goes on after its first page: by itself, or by Back and Next. */
+  paging?: 'endless' | 'buttons'
   /** Opens the page of results that begins there, with an address of its own. */
   onPageChange?(skip: number): void
   /** Leads on where nothing was found: to everything that the store has. */

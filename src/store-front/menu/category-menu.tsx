@@ -15,9 +15,6 @@ interface CategoryMenuProps {
   /** The store's page, to which the kinds' links lead; without it, this one. */
   storeUrl?: string
   onMenuItemClick(choice: MenuChoice): void
-  /** An open sub-menu lies over the page: the host has to lift the menu for it. */
-  onSubMenuOpen?(): void
-  onSubMenuClose?(): void
 }
 
 /** Longer sub-menus have two columns. */
@@ -58,18 +55,14 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   }
 
   private readonly close = () => {
-    if (!this.open) return
     this.open = undefined
-    this.props.onSubMenuClose?.()
   }
 
   private tap(category: HeaderCategoryRecord) {
     const wasOpen = category === this.open
     this.close()
     if (!category.basic_categories?.length) return this.choose(category)
-    if (wasOpen) return
-    this.open = category
-    this.props.onSubMenuOpen?.()
+    if (!wasOpen) this.open = category
   }
 
   private choose(category: HeaderCategoryRecord, kind?: string) {
