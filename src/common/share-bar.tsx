@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import { settings } from '../tools/settings'
+import { storeAddress } from '../tools/store-address'
 import { later } from '../view/later'
 import { copyText } from './copy-text'
 
@@ -10,11 +11,7 @@ interface ShareBarProps {
   id: string
 }
 
-/** The address at which a merchant's page opens a product or an event. */
-export function getShareLink({ baseUrl, type, id }: ShareBarProps): string {
-  return `${baseUrl}?${type}-id=${id}`
-}
-
+/** Sends others to where a merchant's page opens a product or an event. */
 export class ShareBar extends Component<ShareBarProps> {
   private wasCopied = false
 
@@ -25,8 +22,9 @@ export class ShareBar extends Component<ShareBarProps> {
     })
   }
 
-  render(props: ShareBarProps) {
-    const link = getShareLink(props)
+  render({ baseUrl, type, id }: ShareBarProps) {
+    const link = storeAddress(baseUrl, { [`${type}-id`]: id })
+    if (!link) return null
     const shared = encodeURIComponent(link)
     const iconClass = 'pm-icon-button pm-primary-alt-color pm-hoverable-link'
     return (
@@ -37,7 +35,7 @@ export class ShareBar extends Component<ShareBarProps> {
           href={settings.facebookShare + shared}
           target="_blank"
           rel="noopener"
-          aria-label={`Share ${props.type} on Facebook`}
+          aria-label={`Share ${type} on Facebook`}
         >
           <i class="fa fa-facebook" />
         </a>
@@ -46,14 +44,14 @@ export class ShareBar extends Component<ShareBarProps> {
           href={settings.twitterShare + shared}
           target="_blank"
           rel="noopener"
-          aria-label={`Share ${props.type} on Twitter`}
+          aria-label={`Share ${type} on Twitter`}
         >
           <i class="fa fa-twitter" />
         </a>
         <button
           type="button"
           class={iconClass}
-          aria-label={`Copy link to the ${props.type} to clipboard`}
+          aria-label={`Copy link to the ${type} to clipboard`}
           onClick={() => this.copy(link)}
         >
           <i class="fa fa-link" />

@@ -3,6 +3,7 @@ import { createElement } from '../bridge/page/page-element'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import { afterwards } from '../tools/afterwards'
+import { wholeAddress } from '../tools/store-address'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
 import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
 import { type StoreFrontParams, StoreFrontWidget } from '../widgets/store-front-widget'
@@ -93,7 +94,7 @@ export abstract class ProductsPage extends ShopDeployer {
         show_top_menu: config.showTopMenu,
         show_search_box: config.showSearchBox,
         show_policies: config.showPolicies,
-        store_front_url: config.storeFrontUrl ?? location.origin + location.pathname,
+        store_front_url: wholeAddress(config.storeFrontUrl ?? location.pathname, location.href),
         ...settings,
       },
       onReady,

@@ -1,0 +1,11 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest'
+import { mount } from '../view/refresh'
+import { ShareBar } from './share-bar'
+
+test('a bottle is shared from a shop whose page is a parameter, too', () => {
+  const baseUrl = 'https://shop.example/?page=wine'
+  mount(() => <ShareBar baseUrl={baseUrl} type="product" id="42" />, document.body)
+  const { search } = new URL(document.querySelector('a')!.href)
+  expect(new URLSearchParams(search).get('u')).toBe(`${baseUrl}&product-id=42`)
+})
