@@ -78,6 +78,10 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
       return <PlaceholderPage icon="fa-glass" title="No Club" subTitle="This club has closed." />
     if (failure)
       return <NotLoaded title="This club didn’t load" reason={failure} onRetry={this.load} />
-    return <Skeleton picture lines={['60%', '40%', '100%']} />
+    return (
+      <div class="pm-page wine-clubs">
+        <Skeleton picture="wide" lines={['60%', '40%', '100%']} />
+      </div>
+    )
   }
 }

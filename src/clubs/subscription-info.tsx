@@ -45,7 +45,11 @@ export class SubscriptionInfo extends Component<SubscriptionInfoProps> {
     return (
       <>
         <div class="pm-content">
-          {!ready && <Skeleton picture lines={['60%', '100%', '40%']} />}
+          {!ready && (
+            <div class="pm-stack">
+              <Skeleton picture="wide" lines={['60%', '100%', '40%']} />
+            </div>
+          )}
           {ready && !subscription && (
             <PlaceholderPage
               icon="fa-frown"

@@ -26,7 +26,11 @@ export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: Wi
     <Loaded
       load={load}
       failed="The clubs didn’t load"
-      waiting={<Skeleton picture lines={['60%', '40%', '85%']} />}
+      waiting={
+        <div class="pm-page wine-clubs">
+          <Skeleton picture="wide" lines={['60%', '40%', '85%']} />
+        </div>
+      }
     >
       {merchant => (
         <KeptList class="pm-page wine-clubs">
