@@ -205,7 +205,8 @@ export class Shell implements CheckoutShell, ClubHost {
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
     const isSeen = this.around.headerLeadsBack
     if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
-    await this.around.states.go('checkout')
+    // Whoever is led away from the payment is not led back there by the way on from the cart.
+    await this.around.states.go('checkout', {}, { replace: this.shows('paymentForm') })
   }
 
   toPaymentForm() {
@@ -227,7 +228,7 @@ export class Shell implements CheckoutShell, ClubHost {
 
   /** From the payment to the cart: not a step of which anybody else hears. */
   goBack() {
-    unheard(this.around.states.go('checkout'))
+    unheard(this.around.states.go('checkout', {}, { replace: true }))
   }
 
   readonly continueShopping = () => {

@@ -7,6 +7,7 @@ import { loginService } from '../../shopper/login-service'
 import { memoryAddress } from '../../view/address'
 import { States } from '../../view/states'
 import type { ConfirmedOrder } from '../checkout/checkout-shell'
+import { productsNavigation } from './browse/products-navigation'
 import { recognise } from './follow-session'
 import { guard } from './guards'
 import { orderShell } from './order-shell'
@@ -85,6 +86,15 @@ test('who has turned away from a sign-in is not led there by the next one', asyn
   await states.go('profile')
   await signIn()
   expect(here()).toBe('profile')
+})
+
+test('whoever is led from the payment back to the cart goes on back to the shop', async () => {
+  customerService().initCustomer(june)
+  for (const screen of ['core.products', 'checkout', 'paymentForm'] as const)
+    await states.go(screen)
+  await orderShell().goToCheckout()
+  productsNavigation().goBack()
+  await isAt('core.products')
 })
 
 test('from a placed order every tap leads where it points, and only the way back leads home', async () => {
