@@ -1,15 +1,19 @@
 import { OrderHistory } from '../../account/order-history/order-history'
 import { ConversationPage } from '../../chat/conversation-page'
+import type { EventRecord } from '../../client/records/event'
 import type { GiftCardRecord } from '../../client/records/gift-card'
 import { Events } from '../../events/events'
 import { SingleEvent } from '../../events/single-event'
 import { GiftCards } from '../../gift-cards/gift-cards'
 import { customerService } from '../../shopper/customer-service'
 import { needed } from '../../shopper/needed'
+import { sameId } from '../../tools/same-id'
 import { unheard } from '../../tools/unheard'
+import { appActions } from './browse/app-actions'
 import { productsNavigation } from './browse/products-navigation'
 import { chatLine } from './chat-line'
 import { nativeShell } from './device/native-shell-service'
+import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { PerVisit } from './per-visit'
 import type { PhoneStates } from './phone-states'
 import { appConfig } from './settings/app-config-service'
@@ -34,13 +38,21 @@ export function OrderHistoryScreen() {
   )
 }
 
+/** Of the app's stores that take part, the one where she is comes first. */
+function openEvent({ id, participating_merchants: stores = [] }: EventRecord) {
+  const merchant_id = [storeId(), ...multiStoreApp().getStoreIds()].find(own =>
+    stores.some(store => sameId(store.id, own)),
+  )
+  unheard(appActions().performAction('openEvent', { event_id: id, merchant_id }))
+}
+
 export function EventsScreen() {
   return (
     <div class="pm-content">
       <Events
         merchantId={storeId()}
         associatedMerchants={appConfig().getParam('appConfigRaw')}
-        onEventClick={({ id }) => unheard(phoneStates().go('singleEvent', { event_id: id }))}
+        onEventClick={openEvent}
         onFilterChange={filter_params => phoneStates().amend({ filter_params })}
       />
     </div>

@@ -2,13 +2,16 @@
 import '../../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
+import { NEWPORT, PROVIDENCE } from '../../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../../stand-ins/open-backend'
 import { call } from '../../../bridge/remote-function'
+import type { AppMerchantConfig } from '../../../client/records/app-config'
 import { memoryAddress } from '../../../view/address'
 import { States } from '../../../view/states'
 import { phoneScreens } from '../phone-screens'
 import type { PhoneStates } from '../phone-states'
+import { appConfig } from '../settings/app-config-service'
+import { mobileApp } from '../start/mobile-app-service'
 import { phoneStates } from '../states'
 import { currentStore } from '../store-in-app'
 import { appActions } from './app-actions'
@@ -60,4 +63,17 @@ test('what is planned for a store is left where she does not get there', async (
   ]
   await expect(appActions().performActions(steps)).rejects.toThrow()
   expect(shown()).toBe(before)
+})
+
+test('an event of another of the app’s stores opens at that store, which sells its tickets', async () => {
+  vi.spyOn(mobileApp(), 'initClient').mockResolvedValue()
+  const stores = [PROVIDENCE, NEWPORT]
+  appConfig().setParam('storeIds', stores)
+  appConfig().setParam(
+    'appConfigRaw',
+    stores.map(id => ({ merchant: { id } }) as AppMerchantConfig),
+  )
+  await appActions().performAction('openEvent', { event_id: 'lunch', merchant_id: NEWPORT })
+  await expect.poll(shown).toMatchObject({ name: 'singleEvent', params: { event_id: 'lunch' } })
+  expect(currentStore().merchant.id).toBe(NEWPORT)
 })

@@ -40,7 +40,11 @@ export class AppActionsService extends BaseActionsService {
         const shelf = { containerId: container_id, title, queryParams: query_params }
         void phoneStates().go('core.container', shelf, { reload: true })
       },
-      openEvent: ({ event_id }) => void phoneStates().go('singleEvent', { event_id }),
+      openEvent: async ({ event_id, merchant_id }) => {
+        // Its tickets are paid to the store that the app is about.
+        if (multiStoreApp().getStoreIds().includes(merchant_id)) await enter(merchant_id)
+        void phoneStates().go('singleEvent', { event_id })
+      },
       goToState: ({ state }) => void phoneStates().go(state as keyof PhoneStates),
       // The phone's own browser, as its shell calls it.
       openURL: ({ url }) => openURL(url, '_system'),
