@@ -13,7 +13,7 @@ const UNKNOWN = 'Size N/A'
 const NOT_AVAILABLE = 'Size not available'
 
 /** "6 pack 12oz Can". One letter is a capital: 1.5L, 750ml. */
-export function sizeText({ pack, quantity, measure, unit }: Size): string {
+function sizeText({ pack, quantity, measure, unit }: Size): string {
   return [packed({ pack, quantity, measure }), titleCase(unit)].filter(Boolean).join(' ')
 }
 

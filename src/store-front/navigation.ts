@@ -28,7 +28,7 @@ export interface StoreFrontStates {
   }
 }
 
-export interface SearchLocation {
+interface SearchLocation {
   query_params: string
   query?: string
   nav_path: string

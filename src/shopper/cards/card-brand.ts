@@ -29,7 +29,7 @@ export function digitsIn(text: string): string {
   return text.replace(/\D/g, '')
 }
 
-export function brandOf(number: string): CardBrand | undefined {
+function brandOf(number: string): CardBrand | undefined {
   const digits = digitsIn(number)
   return BRANDS.find(({ begins }) => begins.test(digits))
 }

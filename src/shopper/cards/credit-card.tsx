@@ -4,7 +4,7 @@ import { DefaultSwitch } from '../default-switch'
 import { isSure } from '../is-sure'
 import { SelectButton } from '../select-button'
 
-export interface CreditCardProps {
+interface CreditCardProps {
   card: StoredCard
   /** At the checkout a card is chosen; in the profile it is looked after. */
   shouldShowSelect?: boolean

@@ -25,7 +25,7 @@ interface OrderSchedulerProps extends Schedule {
 }
 
 /** Asks when an order is wanted. */
-export class OrderScheduler extends Component<OrderSchedulerProps> {
+class OrderScheduler extends Component<OrderSchedulerProps> {
   private readonly content = createRef<HTMLDivElement>()
   private isFree = false
 

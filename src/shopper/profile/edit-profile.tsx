@@ -50,7 +50,7 @@ const FIELDS = {
   },
 } satisfies Record<string, ProfileField>
 
-export type ProfileFieldName = keyof typeof FIELDS
+type ProfileFieldName = keyof typeof FIELDS
 
 /** Asks for another name, e-mail or phone number, until it is saved or given up. */
 export function editProfileData(service: CustomerService, name: ProfileFieldName) {
