@@ -1,5 +1,5 @@
 import type { ActionStep } from '../client/records/container'
-import { ACTIONS, type ActionName, type ActionParams, actionNamed } from './action-table'
+import { type ActionName, type ActionParams, actionNamed } from './action-table'
 import { postToURL } from './post-to-url'
 
 /** What it returns is what the next step of a chain begins with; without that, its own params. */
@@ -23,10 +23,6 @@ export class BaseActionsService {
   }
 
   constructor(protected readonly registered: Implementations = {}) {}
-
-  getAllActions() {
-    return ACTIONS
-  }
 
   registerAction<Name extends ActionName>(name: Name, implementation: Implementation<Name>) {
     Object.assign(this.registered, { [name]: implementation })

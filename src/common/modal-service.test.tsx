@@ -12,8 +12,9 @@ test('a modal that closes itself while it opens leaves nothing behind', () => {
     hide()
     return null
   }, 'answered already')
-  expect(modals.isVisible()).toBe(false)
   expect(document.querySelector('[role="dialog"], [inert]')).toBeNull()
+  expect(modals.showModal(() => null, 'next')).toBe(true)
+  modals.hide()
 })
 
 test('a modal that closes itself late leaves the next one alone', () => {
@@ -26,5 +27,6 @@ test('a modal that closes itself late leaves the next one alone', () => {
   modals.hide()
   modals.showModal(() => null, 'second')
   hideFirst()
-  expect(modals.isVisible()).toBe(true)
+  vi.spyOn(console, 'error').mockReturnValueOnce()
+  expect(modals.showModal(() => null, 'third')).toBe(false)
 })

@@ -21,10 +21,6 @@ export class ModalService {
     this.hideOpen?.()
   }
 
-  isVisible(): boolean {
-    return this.hideOpen !== undefined
-  }
-
   private open(
     view: ComponentType<ModalProps>,
     viewId: string,

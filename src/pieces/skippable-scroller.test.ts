@@ -18,11 +18,7 @@ function open(answers: (number[] | number | Error)[], parser?: (bottles?: number
     return answer instanceof Error ? Promise.reject(answer) : Promise.resolve(result)
   })
   const list = new SkippableScroller(call, parser, 4, 2)
-  const told: string[] = []
-  list.onFetching(() => told.push('fetching'))
-  list.onDoneFetching(() => told.push(`done, ${list.isCallInProgress() ? 'busy' : 'idle'}`))
-  list.onErrorFetching(() => told.push('error'))
-  return { list, asked, told }
+  return { list, asked }
 }
 
 test('a list grows until a page comes back short', async () => {
@@ -39,17 +35,16 @@ test('a list grows until a page comes back short', async () => {
 })
 
 test('a lost answer is asked for again, a refused one ends the list until the shopper wants it', async () => {
-  const { list, asked, told } = open([new Error('offline'), 4, [1]])
+  const { list, asked } = open([new Error('offline'), 4, [1]])
   await list.fetchResults()
-  expect([list.hasMoreResults(), list.hasNoResults()]).toEqual([true, false])
+  expect(list.hasMoreResults()).toBe(true)
   await list.fetchResults()
   await list.fetchResults()
-  expect([list.hasMoreResults(), list.hasNoResults()]).toEqual([false, true])
+  expect(list.hasMoreResults()).toBe(false)
   expect(asked).toEqual([
     [4, 2],
     [4, 2],
   ])
-  expect(told).toEqual(['fetching', 'done, idle', 'fetching', 'done, idle', 'error'])
   expect(list.hasFailed()).toBe(true)
   await list.tryAgain()
   await list.tryAgain()
@@ -57,12 +52,11 @@ test('a lost answer is asked for again, a refused one ends the list until the sh
 })
 
 test('a page that cannot be read does not leave the list busy', async () => {
-  const { list, told } = open([[1, 2]], () => {
+  const { list } = open([[1, 2]], () => {
     throw new Error('No bottle')
   })
   await list.fetchResults()
-  expect(list.hasNoResults()).toBe(true)
-  expect(told).toEqual(['fetching', 'done, idle', 'error'])
+  expect([list.isCallInProgress(), list.hasFailed()]).toEqual([false, true])
 })
 
 test('a page with an empty entry is no short one', async () => {

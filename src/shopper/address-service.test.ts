@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { address2ndLine, addressService, customerAddress } from './address-service'
+import { addressService, customerAddress } from './address-service'
 
 test('a form names what is missing, in its own order', () => {
   const card = { cardholderName: 'A', zipcode: '', number: '', month: null, title: '', cvv: 0 }
@@ -16,14 +16,6 @@ test('an address is complete as far as it has places for what is needed', () => 
   const placed = { ...home, street_number: '1', country_code: 'US', place_id: 'p' }
   expect(addressService.isAddressValid(placed)).toBe(true)
   expect(addressService.isAddressValid(placed, true)).toBe(false)
-})
-
-test.each([
-  [{ city: 'Boston', state: 'MA', zipcode: '02108', country_code: 'US' }, 'Boston, MA 02108, US'],
-  [{ zipcode: '02108' }, '02108'],
-  [null, ''],
-])('the second line of %j is "%s"', (address, line) => {
-  expect(address2ndLine(address)).toBe(line)
 })
 
 test.each([

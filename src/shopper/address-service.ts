@@ -1,6 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { AddressRecord } from '../client/records/address'
-import { addressOfPlace, type PlaceRecord, positionOf } from '../outside/address-of-place'
+import { addressOfPlace, type PlaceRecord } from '../outside/address-of-place'
 import { capitalize } from '../tools/capitalize'
 import { isBlank } from '../tools/is-blank'
 
@@ -21,8 +21,6 @@ const NEEDED = ['street_address', 'city', 'state', 'zipcode'] as const
 
 /** What forms and screens want to know of an address. */
 export const addressService = {
-  extractLatLngFromGoogle: positionOf,
-
   /** Nothing for a place without a house number: no courier would find it. */
   autocompleteFormat(place?: PlaceRecord | null, zipcode?: string): AddressRecord | undefined {
     let address: ReturnType<typeof addressOfPlace> | undefined
@@ -51,8 +49,6 @@ export const addressService = {
     return NEEDED.some(field => field in address && !address[field])
   },
 
-  allPaymentInfo: (data: object): boolean => Object.values(data).every(Boolean),
-
   toFullAddress: (address: Address): string => NEEDED.map(field => address[field] ?? '').join(', '),
 
   /** Whether an order can go there. */
@@ -61,13 +57,6 @@ export const addressService = {
     const needed = [street_number, street_address, city, state, country_code, place_id]
     return ![...needed, ...(needsZip ? [zipcode] : [])].some(isBlank)
   },
-}
-
-/** "Boston, MA 02108, US": the line below the street. */
-export function address2ndLine(address?: Address | null): string {
-  const { city, state, zipcode, country_code } = address ?? {}
-  const region = [state, zipcode].filter(Boolean).join(' ')
-  return [city, region, country_code].filter(Boolean).join(', ')
 }
 
 /** An address on one line: "Office - 1 Main St, Boston, MA, USA, Apt: #4B". */

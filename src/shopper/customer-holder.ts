@@ -64,11 +64,6 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     callback(this._customer)
   }
 
-  getProfileImage(): string | undefined {
-    if (!this.loggedIn()) return undefined
-    return this._customer?.image || 'images/Profile-default.png'
-  }
-
   /** Words with which she can invite friends to her store. */
   getInviteMessage(): string | undefined {
     return this._customer?.referralProgram?.invite_message
