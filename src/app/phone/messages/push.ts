@@ -18,7 +18,7 @@ const DENIED = 'push_notification_already_denied_permission'
 const QUESTION =
   'Enabling notifications will allow us to update you about events, special promotions and personalized offers.'
 
-/** In ms: a push service that is out of reach may never answer. */
+/** In ms: the app's start waits for a push service, and one that is out of reach may never answer. */
 const PATIENCE = 10_000
 
 /** Whether this phone takes a store's notifications, and those that come while the app is open. */
@@ -28,14 +28,19 @@ export class PushManagerService {
   private onLateToken?: () => void
 
   /**
-   * At the app's start: asks the shopper where that is due, and answers once it is settled whether
-   * notifications come.
+   * At the app's start: asks the shopper where that is due, and answers whether notifications come, as
+   * far as the phone says so soon.
    */
   async init(): Promise<boolean> {
     const isAllowed = (await this.shouldAskForPermission())
       ? await ask()
       : await this.gotPermission()
-    return isAllowed && !(await this.deniedPermission()) && this.register()
+    if (!isAllowed || (await this.deniedPermission())) return false
+    const registered = this.register()
+    const isRegistered = await within(PATIENCE, registered)
+    if (isRegistered === undefined)
+      unheard(registered.then(isThere => isThere && this.onLateToken?.()))
+    return isRegistered ?? false
   }
 
   /** She wants them, whatever she has said before. Answers whether the phone agrees. */
@@ -84,20 +89,12 @@ export class PushManagerService {
     this.onReceived = callback
   }
 
-  /** One listener, for a token that comes when nobody waits for it any more. */
+  /** One listener, for a token that comes when the start waits for it no longer. */
   onLatePushToken(callback: () => void) {
     this.onLateToken = callback
   }
 
-  private async register(): Promise<boolean> {
-    const registered = this.reachPhone()
-    const isRegistered = await within(PATIENCE, registered)
-    if (isRegistered === undefined)
-      unheard(registered.then(isThere => isThere && this.onLateToken?.()))
-    return isRegistered ?? false
-  }
-
-  private readonly reachPhone = singleFlight(async () => {
+  private readonly register = singleFlight(async () => {
     pushActions().answerShell()
     try {
       this.registration ??= await plugIn('push')?.register(OPTIONS, push => this.receive(push))
