@@ -1,5 +1,6 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { customerService } from '../../shopper/customer-service'
+import { waiting } from '../../shopper/waiting'
 import { service } from '../../tools/service'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
@@ -65,7 +66,8 @@ export function guard(states: States<PhoneStates>) {
 
     const shopper = customerService()
     if (FOR_SHOPPERS.includes(to.name) && !shopper.loggedIn()) {
-      await within(GREETED_WITHIN, isKnown())
+      if (shopper.whoIsIt() === 'not known yet')
+        await waiting(() => within(GREETED_WITHIN, isKnown()))
       if (shopper.loggedIn()) return undefined
       tracker().trackView(`Login from: ${to.name}`, 'login')
       signInWay().goingTo(to)
