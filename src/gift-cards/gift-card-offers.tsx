@@ -3,7 +3,7 @@ import { orvix } from '../client/orvix'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { Loaded } from '../pieces/loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
-import { Spinner } from '../pieces/spinner'
+import { Skeleton } from '../pieces/skeleton'
 import { money } from '../tools/money'
 import { Markup } from '../view/markup'
 import { priceOf } from './gift-card-texts'
@@ -20,8 +20,13 @@ export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
       load={() => accepted(orvix().merchants.getGiftCards(merchantId))}
       failed="The gift cards didn’t load"
       waiting={
-        <div class="gift-cards-coming pm-primary-color" role="status" aria-label="Loading">
-          <Spinner />
+        <div class="gift-card-container" role="status" aria-label="Loading">
+          <Skeleton lines={['60%', '85%']} />
+          <div class="gift-cards">
+            {Array.from({ length: 3 }, () => (
+              <Skeleton lines={['30%', '50%', '100%', '85%']} />
+            ))}
+          </div>
         </div>
       }
     >

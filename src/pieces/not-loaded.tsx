@@ -10,14 +10,13 @@ interface NotLoadedProps {
 /** In place of what should have come. */
 export function NotLoaded({ title, reason, onRetry }: NotLoadedProps) {
   return (
-    <div role="alert">
-      <PlaceholderPage
-        icon="fa-alert"
-        title={title}
-        subTitle={reason}
-        buttonText="Try again"
-        onButtonClick={onRetry}
-      />
-    </div>
+    <PlaceholderPage
+      role="alert"
+      icon="fa-alert"
+      title={title}
+      subTitle={reason}
+      buttonText="Try again"
+      onButtonClick={onRetry}
+    />
   )
 }

@@ -8,13 +8,15 @@ interface PlaceholderPageProps {
   subTitle?: string
   buttonText?: string
   onButtonClick?(): void
+  /** For what went wrong: it is read out at once. */
+  role?: 'alert'
 }
 
 /** What a screen shows while it has nothing to show. */
 export function PlaceholderPage(props: PlaceholderPageProps) {
-  const { icon, title, subTitle, buttonText, onButtonClick } = props
+  const { icon, title, subTitle, buttonText, onButtonClick, role } = props
   return (
-    <div class="empty-page-container">
+    <div class="empty-page-container" role={role}>
       <i class={`icon fa ${icon}`} />
       <h2 class="title">
         <Markup text={title} />

@@ -3,7 +3,7 @@ import { orvix } from '../../../client/orvix'
 import type { RecipeRecord } from '../../../client/records/recipe'
 import { Loaded } from '../../../pieces/loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
-import { Spinner } from '../../../pieces/spinner'
+import { Skeleton } from '../../../pieces/skeleton'
 import { KeptList } from '../../../store-front/kept-list'
 import { safeUrl } from '../../../tools/safe-url'
 
@@ -19,8 +19,10 @@ export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
       load={async () => (await accepted(orvix().getRecipes(merchantId))) ?? []}
       failed="The recipes didn’t load"
       waiting={
-        <div class="recipes-coming" role="status" aria-label="Loading">
-          <Spinner />
+        <div class="recipes" role="status" aria-label="Loading">
+          {Array.from({ length: 4 }, () => (
+            <Skeleton picture lines={['85%']} />
+          ))}
         </div>
       }
     >
