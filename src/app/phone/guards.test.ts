@@ -97,6 +97,12 @@ test('whoever is led from the payment back to the cart goes on back to the shop'
   await isAt('core.products')
 })
 
+test('an address that is no screen’s leads home, and not to where the app waits for its start', async () => {
+  await states.go('about')
+  await states.go('core')
+  expect(here()).toBe('core.views')
+})
+
 test('from a placed order every tap leads where it points, and only the way back leads home', async () => {
   const order = { customer: june, lines: [], answer: { order: {} } } as unknown as ConfirmedOrder
   customerService().initCustomer(june)

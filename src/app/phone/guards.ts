@@ -51,6 +51,8 @@ const isKnown = service(
 export function guard(states: States<PhoneStates>) {
   states.before(async (to, from) => {
     if (!from) return FIRST.includes(to.name) ? undefined : { name: 'core' }
+    // There the app waits for its first store.
+    if (to.name === 'core' && from.name !== 'core') return HOME
     const isAtStore = currentStore().merchant.id || !multiStoreApp().isMultiStoreApp()
     if (!isAtStore && !to.name.startsWith('multistore')) return { name: 'multistore.main' }
     // By itself it is only the look of the start.

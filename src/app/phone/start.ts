@@ -30,6 +30,7 @@ import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
 import type { PhoneStates } from './phone-states'
 import { answerPreview, isWelcome } from './preview'
+import { dropSecondTaps } from './second-taps'
 import { appConfig } from './settings/app-config-service'
 import { mobileApp } from './start/mobile-app-service'
 import { phoneStates } from './states'
@@ -58,6 +59,7 @@ export async function startPhoneApp(page: HTMLElement) {
   guard(phoneStates())
   welcomeArrivals(phoneStates())
   clearAfterShopper(phoneStates())
+  dropSecondTaps(phoneStates())
   show(page)
   const opened = mobileApp().initAppInfo()
   await phoneStates().start()
