@@ -4,6 +4,7 @@ import { getQueryStringParam } from '../../../bridge/page/page-address'
 import { accepted } from '../../../client/accepted'
 import { orvix } from '../../../client/orvix'
 import type { AppConfigRecord, AppMerchantConfig } from '../../../client/records/app-config'
+import { asList } from '../../../tools/as-list'
 import { decoded } from '../../../tools/decoded'
 import { isBlank } from '../../../tools/is-blank'
 import { isOnOneOf } from '../../../tools/is-on-one-of'
@@ -123,6 +124,7 @@ export class AppConfigService {
 export const appConfig = service(() => new AppConfigService())
 
 /** A configuration may name any address: only what comes from hosts that we answer for is run. */
-function loadExtraScripts(addresses: readonly string[] = []) {
-  for (const address of addresses) if (isOnOneOf(settings.scriptHosts, address)) addScript(address)
+function loadExtraScripts(addresses?: readonly string[]) {
+  for (const address of asList(addresses))
+    if (isOnOneOf(settings.scriptHosts, address)) addScript(address)
 }

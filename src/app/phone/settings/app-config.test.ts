@@ -80,9 +80,13 @@ test.each<[string, AppConfigRecord, object]>([
     { sideMenuTabs: [TAB], behaviorConfig: { bottom_menu_config: { length: 5 } } },
   ],
   [
-    'analytics may be one service’s',
-    { analytics: { google_tracker_ids: [], facebook_pixel_ids: ['p'] } },
-    { googleTrackerIds: [], facebookPixelIds: ['p'] },
+    'empty lists may come as empty records or as nothing, and a store without its record is none',
+    {
+      app_configs: [{ app_id: 'lost' }, storeOf('a')],
+      analytics: { google_tracker_ids: {}, facebook_pixel_ids: ['p'] },
+      external_scripts: null,
+    } as unknown as AppConfigRecord,
+    { storeId: 'a', merchantsData: [{ id: 'a' }], googleTrackerIds: [], facebookPixelIds: ['p'] },
   ],
 ])('%s', async (_, record, config) => {
   const app = await appWith({ app_configs: [], ...record })

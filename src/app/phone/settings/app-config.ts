@@ -34,8 +34,8 @@ export interface AppConfig {
   ageVerification: AgeVerification
   external_payments: { allow_apple_pay: boolean; apple_pay_merchant_id: string }
   appleSignInEnabled?: boolean
-  googleTrackerIds?: string[]
-  facebookPixelIds?: string[]
+  googleTrackerIds?: readonly string[]
+  facebookPixelIds?: readonly string[]
   assets: AppAssets
   /** Each store of the app, and what is different there. */
   appConfigRaw: AppMerchantConfig[]

@@ -3,6 +3,7 @@ import type {
   AppConfigRecord,
   AppMerchantConfig,
 } from '../../../client/records/app-config'
+import { asList } from '../../../tools/as-list'
 import { isPresent } from '../../../tools/is-blank'
 import { isObjectBlank } from '../../../tools/is-object-blank'
 import type { AppConfig } from './app-config'
@@ -10,7 +11,7 @@ import { DEFAULT_BOTTOM_MENU } from './default-menus'
 
 /** What the backend's configuration changes. Of what it leaves out or empty, the build's word holds. */
 export function configFrom(record: AppConfigRecord): Partial<AppConfig> {
-  const apps = record.app_configs ?? []
+  const apps = asList(record.app_configs).filter(({ merchant }) => merchant)
   const { age_verification, analytics, signup_message } = record
   return {
     ...storesOf(apps),
@@ -22,8 +23,8 @@ export function configFrom(record: AppConfigRecord): Partial<AppConfig> {
     ...(signup_message && { signupMessage: signup_message }),
     appleSignInEnabled: record.apple_sign_in_enabled,
     ...(isPresent(analytics) && {
-      googleTrackerIds: analytics?.google_tracker_ids ?? [],
-      facebookPixelIds: analytics?.facebook_pixel_ids ?? [],
+      googleTrackerIds: asList(analytics?.google_tracker_ids),
+      facebookPixelIds: asList(analytics?.facebook_pixel_ids),
     }),
   }
 }
