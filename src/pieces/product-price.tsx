@@ -1,3 +1,4 @@
+import type { ProductOptionRecord } from '../client/records/product'
 import type { ProductModel } from '../models/product-model'
 import { money } from '../tools/money'
 
@@ -16,4 +17,23 @@ export function ProductPrice({ product }: { product: ProductModel }) {
       )}
     </p>
   )
+}
+
+/** What one option costs, and what it cost before. */
+export function OptionPrice({ option }: { option: ProductOptionRecord }) {
+  return (
+    <span class="pm-price" translate={false}>
+      {money(option.price)}
+      {isReduced(option) && (
+        <>
+          {' '}
+          <del>{money(option.original_price)}</del>
+        </>
+      )}
+    </span>
+  )
+}
+
+export function isReduced({ price, original_price }: ProductOptionRecord): boolean {
+  return price != null && Number(original_price) > Number(price)
 }

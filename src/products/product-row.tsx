@@ -7,6 +7,7 @@ import { ChoiceLink } from '../pieces/choice-link'
 import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
+import { isReduced, OptionPrice } from '../pieces/product-price'
 import { money } from '../tools/money'
 import { productAddress } from '../tools/store-address'
 import { unheard } from '../tools/unheard'
@@ -93,11 +94,15 @@ function OptionSelect({ product }: { product: ProductRecord }) {
   const options = product.merchants?.[0]?.product_options ?? []
   const { option } = product
   const textOf = (other: ProductOptionRecord) => {
-    const { price, original_price: before } = other
-    const text = [money(price), productOption(other)].filter(Boolean).join(' · ')
-    return price != null && Number(before) > Number(price) ? `${text} (was ${money(before)})` : text
+    const text = [money(other.price), productOption(other)].filter(Boolean).join(' · ')
+    return isReduced(other) ? `${text} (was ${money(other.original_price)})` : text
   }
-  if (options.length < 2) return <span>{option && textOf(option)}</span>
+  if (options.length < 2)
+    return (
+      <span>
+        {option && <OptionPrice option={option} />} {productOption(option)}
+      </span>
+    )
   return (
     <span class="pm-select" translate={false}>
       <select

@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import type { RemoteCartItem } from '../../client/records/cart'
 import { productOption } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
+import { OptionPrice } from '../../pieces/product-price'
 import { money } from '../../tools/money'
 import { cartAtStore } from './cart-at-store'
 
@@ -54,15 +55,7 @@ export class CartCheckoutItems extends Component<CartCheckoutItemsProps> {
                   </small>
                 </span>
                 {option ? (
-                  <span class="pm-price" translate={false}>
-                    {money(option.price)}
-                    {Number(option.original_price) > Number(option.price) && (
-                      <>
-                        {' '}
-                        <del>{money(option.original_price)}</del>
-                      </>
-                    )}
-                  </span>
+                  <OptionPrice option={option} />
                 ) : (
                   <span class="pm-note">Out Of Stock</span>
                 )}
