@@ -10,7 +10,7 @@ import { type StaticHost, serveFolders } from './static-host'
 export interface World {
   /** A merchant's own site. */
   site: StaticHost
-  /** The widget host: `dist/` as it is, and pages that stand in for ones still to come. */
+  /** The widget host: `dist/` as it is, and pages to try its parts one by one. */
   widgets: StaticHost
   backend: Backend
   /** Lets one more site show the widget host's pages, from now on. */

@@ -31,10 +31,11 @@ async function openShop(page: Page, { site }: World) {
   await page.goto(`${site.origin}/account.html`)
   await page.getByRole('heading', { name: 'Good evening' }).waitFor()
   const panel = page.frameLocator('#account iframe')
-  const frame = page.frameLocator('#kept-case')
+  const events = page.frameLocator('#pellmora-events-iframe')
   return {
     panel,
-    frame,
+    events,
+    comes: (pressed: boolean) => events.getByRole('button', { name: "I'm in!", pressed }),
     openPanel: () => page.getByRole('button', { name: 'My account' }).click(),
     greets: (name: string) => page.getByText(`Good evening, ${name}.`).waitFor(),
     greetsNobody: () => page.getByText('Good evening.', { exact: true }).waitFor(),
@@ -44,8 +45,8 @@ async function openShop(page: Page, { site }: World) {
 journey(
   'who signs up in the panel is known in every window, until she signs out',
   async ({ page, world }) => {
-    const { panel, frame, openPanel, greets, greetsNobody } = await openShop(page, world)
-    await frame.getByText('Who are you?').waitFor()
+    const { panel, comes, openPanel, greets, greetsNobody } = await openShop(page, world)
+    await comes(false).waitFor()
     await openPanel()
     await panel.getByText('Continue with Email').click()
     await panel.getByPlaceholder('Email *').fill(EMAIL)
@@ -56,14 +57,15 @@ journey(
     await panel.getByPlaceholder('Password Confirmation *').fill(JUNE.password)
     await panel.getByRole('button', { name: 'Sign Up' }).click()
     await greets(JUNE.name)
-    await frame.getByText(`You are ${JUNE.name}.`).waitFor()
+    await comes(false).click()
+    await comes(true).waitFor()
 
     await page.reload()
     await greets(JUNE.name)
     await openPanel()
     await panel.getByText('Logout').click()
     await greetsNobody()
-    await frame.getByText('Who are you?').waitFor()
+    await comes(false).waitFor()
     await panel.getByText('Continue with Email').waitFor()
   },
 )
@@ -99,30 +101,24 @@ journeyEverywhere(
   },
 )
 
-journey(
-  'a page that sells something itself signs her in for all of them',
-  async ({ page, world }) => {
-    knowJune(world)
-    const { panel, frame, greets, openPanel } = await openShop(page, world)
-    const keep = frame.getByRole('button', { name: 'Keep it for me' })
-    await keep.click()
-    await frame.getByRole('button', { name: 'Cancel' }).click()
-    await frame.getByText('It stays on the shelf.').waitFor()
-
-    await keep.click()
-    await frame.getByText('Continue with Email').click()
-    await frame.getByPlaceholder('Email *').fill(EMAIL)
-    await frame.getByText('Next').click()
-    await frame.getByText('Forgot Password?').click()
-    await frame.getByText(`If ${EMAIL} has an account, a link`).first().waitFor()
-    await frame.getByPlaceholder('Password *').fill(JUNE.password)
-    await frame.getByRole('button', { name: 'Login' }).click()
-    await frame.getByText(`Kept for ${JUNE.name}.`).waitFor()
-    await greets(JUNE.name)
-    await openPanel()
-    await panel.getByText('Logout').waitFor()
-  },
-)
+journey('a page that needs to know her signs her in for all of them', async ({ page, world }) => {
+  knowJune(world)
+  const { panel, events, comes, greets, openPanel } = await openShop(page, world)
+  await comes(false).click()
+  await events.getByRole('button', { name: 'Cancel' }).click()
+  await comes(false).click()
+  await events.getByText('Continue with Email').click()
+  await events.getByPlaceholder('Email *').fill(EMAIL)
+  await events.getByText('Next').click()
+  await events.getByText('Forgot Password?').click()
+  await events.getByText(`If ${EMAIL} has an account, a link`).first().waitFor()
+  await events.getByPlaceholder('Password *').fill(JUNE.password)
+  await events.getByRole('button', { name: 'Login' }).click()
+  await comes(true).waitFor()
+  await greets(JUNE.name)
+  await openPanel()
+  await panel.getByText('Logout').waitFor()
+})
 
 journey(
   'her profile has her credit at the store, her addresses and her cards',

@@ -95,12 +95,12 @@ journey('a site that lets in no sheets of ours still has its shop', async ({ wor
 
 journey('a button is dragged out of the way, also over frames', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/account.html`)
-  await page.locator('#kept-case').waitFor()
+  await page.locator('#pellmora-events-iframe').waitFor()
   await page.evaluate(`new pellmoraWidget.BuyButton(document.body).setText('Ask us')`)
   const button = page.getByRole('button', { name: 'Ask us' })
   await button.hover()
   await page.mouse.down()
-  const frame = (await page.locator('#kept-case').boundingBox())!
+  const frame = (await page.locator('#pellmora-events-iframe').boundingBox())!
   const [x, y] = [Math.round(frame.x + 200), Math.round(frame.y + 200)]
   await page.mouse.move(x, y, { steps: 3 })
   await page.mouse.up()

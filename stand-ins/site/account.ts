@@ -17,12 +17,10 @@ window.addEventListener('PM_pellmoraWidgetReady', async () => {
   const config = await pmw.utils.resource_storage.fetchWebConfig('tarrow-finch')
   const stores = config?.merchant_configs ?? []
   wear(stores[0])
-  new pmw.BaseWidget({
-    name: 'Events',
-    element: 'kept_case',
-    iframe_id: 'kept-case',
-    widget_base_url: `${pmw.hostName}/kept_case`,
-    initialization_params: { disable_location_hash_sync: true },
+  new pmw.EventsWidget('evening', {
+    merchant_id: stores[0]?.merchant.id,
+    start: '/event/friday-pour',
+    disable_location_hash_sync: true,
   })
 
   const account = new pmw.CustomerProfileWidget('account', {}, () => {

@@ -5,7 +5,7 @@ import { showPage } from '../../../src/common/show-page'
 import { Outlet } from '../../../src/view/outlet'
 import { States } from '../../../src/view/states'
 
-/** A page with routes of its own, as small as it can be: it stands in for the store's events. */
+/** A page with routes of its own, as small as it can be: what passes between it and a merchant's is all it has. */
 class TastingTable extends BaseWidgetController<'Events'> {
   canSell = false
   answer = ''
