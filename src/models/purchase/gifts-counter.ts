@@ -17,7 +17,6 @@ export interface GiftsWish {
   cart: CorporateOrderCart
   /** In dollars, for one of them. */
   worth: number
-  people: number
   peopleMark: string
 }
 
@@ -25,7 +24,6 @@ export function giftsWish(cart: CorporateCartContent, order: CorporateOrderModel
   return {
     cart: cart.constructCorporateOrdersCart,
     worth: cart.subTotal,
-    people: order.numberOfRecipients,
     peopleMark: order.peopleMark,
   }
 }
@@ -51,14 +49,14 @@ export class GiftsCounter implements Counter<GiftsWish, CorporateOrderRecord> {
     this.lastSent = `${this.thing} ${customerId}`
   }
 
-  async preview(wish: GiftsWish, anew = false) {
-    if (!anew) return { result: 0, data: billOf(wish) }
+  async preview({ worth }: GiftsWish, anew = false) {
+    if (!anew) return { result: 0, data: billOf(this.order, worth) }
     const answer = await this.calls.get(this.merchantId, this.order.id)
     if (!succeeded(answer) || !answer.data) return { ...answer, data: undefined }
     this.order = new CorporateOrderModel(answer.data)
-    const { isPlaced, numberOfRecipients, peopleMark } = this.order
-    if (isPlaced) return { ...refusal('This order has been placed already.'), data: undefined }
-    return { result: 0, data: billOf({ ...wish, people: numberOfRecipients, peopleMark }) }
+    if (this.order.isPlaced)
+      return { ...refusal('This order has been placed already.'), data: undefined }
+    return { result: 0, data: billOf(this.order, worth) }
   }
 
   async place({ cart }: GiftsWish): Promise<ApiResult<CorporateOrderRecord>> {
@@ -83,10 +81,11 @@ function isGone({ result }: ApiResult): boolean {
   return apiCodeMatch(result, API_ERROR.mongoDocumentNotFoundError)
 }
 
-function billOf({ worth, people, peopleMark }: GiftsWish) {
+function billOf(order: CorporateOrderModel, worth: number) {
+  const total = order.calculateTotalWithRecipients(worth)
   const rows: PriceDescriptor[] = [
-    { key: peopleMark, title: 'Recipients', value: String(people) },
-    { key: 'total_amount', title: 'Price: ', value: money(worth * people) },
+    { key: order.peopleMark, title: 'Recipients', value: String(order.recipientsCount) },
+    { key: 'total_amount', title: 'Price: ', value: money(total) },
   ]
   return { payment_details: { price_descriptors: rows } }
 }
