@@ -2,7 +2,7 @@ import type { ComponentChildren } from 'preact'
 import type { ProductOptionRecord } from '../../client/records/product'
 import { optionParamsHandlerService as texts } from '../../models/option-texts'
 
-export interface OptionLabelProps {
+interface OptionLabelProps {
   option?: ProductOptionRecord
   /** Leaves the size away, where there is no other. */
   hideSingleOption?: boolean

@@ -99,7 +99,7 @@ export class ProductsFilter extends Component<ProductsFilterProps> {
 }
 
 /** "Basic Category"; what is all capitals, like "ABV", stays so. */
-export function beautifyKey(key: string): string {
+function beautifyKey(key: string): string {
   const words = key.replaceAll('_', ' ')
   return words === words.toUpperCase() ? words : (titleCase(words) ?? words)
 }

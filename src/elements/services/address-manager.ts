@@ -1,7 +1,7 @@
 import { addressOfPlace, type PlaceRecord } from '../../outside/address-of-place'
 import { storage } from './storage'
 
-export type ElementsAddress = NonNullable<ReturnType<typeof autocompleteFormat>>
+type ElementsAddress = NonNullable<ReturnType<typeof autocompleteFormat>>
 
 export interface KnownAddress {
   address: string

@@ -35,7 +35,7 @@ export interface MerchantFormField {
 }
 
 /** The lowest price for a size, over all stores. */
-export interface PriceEstimate {
+interface PriceEstimate {
   option?: { size?: object }
   min_price?: number
 }

@@ -3,7 +3,7 @@ import { customerStore } from '../../models/customer-store'
 import { orvixApi } from './orvix-api'
 import { storage } from './storage'
 
-export type KnownRecord = Pick<AddressRecord, 'full_address'>
+type KnownRecord = Pick<AddressRecord, 'full_address'>
 
 /** The last address that the shopper chose, else her own, else where the network is. */
 export async function shopperAddress(): Promise<KnownRecord | undefined> {

@@ -9,7 +9,7 @@ export const COLUMNS = {
 
 type Column = keyof typeof COLUMNS
 /** As it is sent; the address is one text. What the file lacks is empty. */
-export type RecipientRow = Record<Column, string>
+type RecipientRow = Record<Column, string>
 
 const NAMES = Object.keys(COLUMNS) as Column[]
 const DELIMITERS = [',', ';', '\t', '|']

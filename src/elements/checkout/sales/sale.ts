@@ -30,7 +30,7 @@ export interface Options {
   quantities?: readonly number[]
 }
 
-export interface SoldItem {
+interface SoldItem {
   title: string
   price?: string
   note?: string
