@@ -120,11 +120,13 @@ function offerType({ delivery, shipping }: Record<string, boolean> = {}) {
 }
 
 /** The option at another store that is the one now shown. */
-export function offeredBy({ option, ...product }: ProductModel, merchantId: string) {
-  const entry = product.merchants?.find(({ merchant_id }) => sameId(merchant_id, merchantId))
-  return entry?.product_options?.find(
-    ({ option_id, option_params }) =>
-      sameId(option_id, option?.option_id) ||
-      (option_params && sameContent(option_params, option?.option_params)),
-  )
+export function offeredBy(product: ProductModel, merchantId: string) {
+  const { option } = product
+  return product
+    .offersFrom(merchantId)
+    ?.product_options?.find(
+      ({ option_id, option_params }) =>
+        sameId(option_id, option?.option_id) ||
+        (option_params && sameContent(option_params, option?.option_params)),
+    )
 }
