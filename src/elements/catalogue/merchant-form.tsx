@@ -1,9 +1,10 @@
-import { Component } from 'preact'
+import { Component, createRef } from 'preact'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import '../../bridge/side-panel'
 import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
 import { Alert } from '../../pieces/alert'
+import { catchFocus } from '../../pieces/catch-focus'
 import { Skeleton } from '../../pieces/skeleton'
 import { isPresent } from '../../tools/is-blank'
 import type { MerchantForm as FormRecord, MerchantFormField } from '../services/operations'
@@ -137,21 +138,38 @@ function Success({ submissionId }: { submissionId: string }) {
   )
 }
 
-function SignUp() {
-  const { customerProfileContainer: panel } = pellmoraWidget
-  return (
-    <div class="merchant-form-done">
-      <h2 class="pm-primary-alt-color">Please login or signup to view this form</h2>
-      {panel && (
-        <button
-          type="button"
-          class="pm-btn pm-primary-alt-background"
-          data-hook="login"
-          onClick={() => panel.open()}
-        >
-          Login / Sign up
-        </button>
-      )}
-    </div>
-  )
+/** Shoppers sign in in the page's account panel, which gives way to the form then. */
+class SignUp extends Component {
+  private readonly element = createRef<HTMLDivElement>()
+  private hasAsked = false
+
+  override componentWillUnmount() {
+    if (!this.hasAsked || !customerStore().getCustomer()) return
+    pellmoraWidget.customerProfileContainer?.close()
+    // The button, where the focus would return to, is gone.
+    const form = this.element.current?.parentElement
+    setTimeout(() => catchFocus(form?.querySelector('input')))
+  }
+
+  render() {
+    const { customerProfileContainer: panel } = pellmoraWidget
+    return (
+      <div ref={this.element} class="merchant-form-done">
+        <h2 class="pm-primary-alt-color">Please login or signup to view this form</h2>
+        {panel && (
+          <button
+            type="button"
+            class="pm-btn pm-primary-alt-background"
+            data-hook="login"
+            onClick={() => {
+              this.hasAsked = true
+              panel.open()
+            }}
+          >
+            Login / Sign up
+          </button>
+        )}
+      </div>
+    )
+  }
 }
