@@ -7,13 +7,11 @@ import { SingleEvent } from '../../events/single-event'
 import { GiftCards } from '../../gift-cards/gift-cards'
 import { customerService } from '../../shopper/customer-service'
 import { needed } from '../../shopper/needed'
-import { sameId } from '../../tools/same-id'
 import { unheard } from '../../tools/unheard'
 import { appActions } from './browse/app-actions'
 import { productsNavigation } from './browse/products-navigation'
 import { chatLine } from './chat-line'
 import { nativeShell } from './device/native-shell-service'
-import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { PerVisit } from './per-visit'
 import type { PhoneStates } from './phone-states'
 import { appConfig } from './settings/app-config-service'
@@ -38,21 +36,17 @@ export function OrderHistoryScreen() {
   )
 }
 
-/** Of the app's stores that take part, the one where she is comes first. */
-function openEvent({ id, participating_merchants: stores = [] }: EventRecord) {
-  const merchant_id = [storeId(), ...multiStoreApp().getStoreIds()].find(own =>
-    stores.some(store => sameId(store.id, own)),
-  )
-  unheard(appActions().performAction('openEvent', { event_id: id, merchant_id }))
-}
-
-export function EventsScreen() {
+export function EventsScreen({ filter_params }: PhoneStates['events']) {
+  // She may look at those of another of the app's stores.
+  const { event_store: merchant_id } = Object(filter_params)
+  const open = ({ id }: EventRecord) =>
+    unheard(appActions().performAction('openEvent', { event_id: id, merchant_id }))
   return (
     <div class="pm-content">
       <Events
         merchantId={storeId()}
         associatedMerchants={appConfig().getParam('appConfigRaw')}
-        onEventClick={openEvent}
+        onEventClick={open}
         onFilterChange={filter_params => phoneStates().amend({ filter_params })}
       />
     </div>
