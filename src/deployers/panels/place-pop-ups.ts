@@ -1,6 +1,7 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import { afterwards } from '../../tools/afterwards'
 import { within } from '../../tools/within'
+import { calm, watchForCalm } from './calm'
 import type { PanelWidgets } from './panel-plan'
 import { POP_UPS } from './pop-ups'
 import { sidePanels } from './side-panels'
@@ -23,12 +24,14 @@ export function popUpNames() {
 }
 
 /**
- * Has them ready before the shopper wants one. They come one after the other, so that they don't take her
- * phone from what she is doing.
+ * Has them ready before the shopper wants one. They come one after the other, and while she rests: each takes
+ * her phone for a moment.
  */
 export async function placePopUps(user: PopUpsUser) {
+  watchForCalm()
   await afterwards(DELAY)
   for (const name of popUpNames()) {
+    await calm()
     const ready = sidePanels()
       .widget(name)
       .then(widget => {
