@@ -120,7 +120,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
           isFormSubmitted={checkout.formSubmitted && !checkout.isBusy}
           onPhoneChange={number => customers.changePhoneNumber(customer, number)}
           onAddressClick={() => showAddresses(customers, 'Payment')}
-          onCreditCardClick={() => showCreditCards(customers, payments)}
+          onCreditCardClick={() => showCreditCards(customers, payments, { isRecurring: true })}
           onBillingAddressClick={() => showAddresses(customers, 'Billing')}
           onBillingAddressUse={address =>
             customers.changeBillingAddress(customer, address, { default: true })

@@ -86,6 +86,12 @@ test.each<[OfferType, string]>([
   expect(memberships()).toHaveLength(problem ? 0 : 1)
 })
 
+test('a membership is paid with the default card, though a wallet was chosen for the cart', async () => {
+  ada.cardChoice = { type: 'nonce', val: 'applePay', last_4: 'Apple Pay' }
+  await (await entered('pick_up')).subscribe()
+  expect(host.joined).toMatchObject([{ payment_method: '4242' }])
+})
+
 test('a membership whose answer is lost is found, and is not for sale any more', async () => {
   const checkout = await entered('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')

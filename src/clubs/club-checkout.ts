@@ -4,6 +4,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
 import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
+import { chooseDefault } from '../models/card-texts'
 import { ClubModel } from '../models/club-model'
 import { ClubCounter, type ClubOrder, type ClubWish } from '../models/purchase/club-counter'
 import { Purchase } from '../models/purchase/purchase'
@@ -101,6 +102,8 @@ export class ClubCheckout {
     this.offerTypes = club.hasShipping ? [...own, 'shipping'] : own
     const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
     if (!first) throw CLOSED
+    // She may have chosen her phone's wallet for the bottles in her cart.
+    if (!wineClubService().getPaymentMethod(this.customer)) chooseDefault(this.customer)
     this.merchant = merchant
     this.currentOfferType = first
     const purchase = new Purchase(this.counter, this.wishFor(first), () => this.buyer)

@@ -45,7 +45,11 @@ export function chosenPayment({ cardChoice, creditCards = [] }: PayingCustomer):
 
 /** Has the default card pay, unless the shopper has chosen another one that still can. */
 export function payWithDefault(customer: PayingCustomer) {
-  if (chosenPayment(customer)) return
+  if (!chosenPayment(customer)) chooseDefault(customer)
+}
+
+/** Has it pay in place of what she has chosen. */
+export function chooseDefault(customer: PayingCustomer) {
   const card = customer.creditCards?.filter(({ default: isDefault }) => isDefault).at(-1)
   customer.cardChoice = card
     ? { type: 'token', val: card.token, last_4: card.last_4 }

@@ -44,7 +44,16 @@ export interface Payments {
   payWithApple?(customer: object, total: PriceDescriptor): Promise<unknown>
 }
 
-export function showCreditCards(customers: Customers, payments: Payments) {
+interface Payment {
+  /** Like a membership, which is paid again and again. A phone's wallet pays once. */
+  isRecurring?: boolean
+}
+
+export function showCreditCards(
+  customers: Customers,
+  payments: Payments,
+  { isRecurring }: Payment = {},
+) {
   messages().forgetError()
   modals().showModal(({ hide }) => {
     const customer = customers.getCustomer() ?? {}
@@ -54,7 +63,7 @@ export function showCreditCards(customers: Customers, payments: Payments) {
         shouldShowSelect
         onCreateCard={card => payments.createCreditCardToken(customer, card)}
         onShowScan={payments.scanCard}
-        allowApplePay={payments.payWithApple !== undefined}
+        allowApplePay={!isRecurring && payments.payWithApple !== undefined}
         onDone={hide}
       />
     )
