@@ -64,14 +64,12 @@ export class StoreHoursTable extends Component<StoreHoursTableProps> {
 }
 
 /** Today's hours, and the usual ones struck through where a holiday has changed them. */
-export function Today({ week, hideException }: { week?: WeekHours; hideException?: boolean }) {
+function Today({ week }: { week?: WeekHours }) {
   const day = todaysHours(week)
   return (
     <>
       <span>{hoursText(day)}</span>
-      {!hideException && day?.original_hours && (
-        <del class="exception-time"> {hoursText(day.original_hours)}</del>
-      )}
+      {day?.original_hours && <del class="exception-time"> {hoursText(day.original_hours)}</del>}
     </>
   )
 }

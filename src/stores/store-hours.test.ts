@@ -1,16 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { WeekHours } from '../client/records/merchant'
 import { StoreHours } from './store-hours'
 
 const day = (opening: string, closing: string) => ({ opening, closing })
-const everyDay = (hours: ReturnType<typeof day>): WeekHours =>
-  Object.fromEntries(['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'].map(name => [name, hours]))
-
 /** A Wednesday. */
 const at = (time: string, date = '2027-03-03') => vi.setSystemTime(new Date(`${date}T${time}`))
-const hours = (list: (Date | string)[]) =>
-  list.map(entry => (typeof entry === 'string' ? entry : entry.getHours()))
-
 beforeEach(() => {
   vi.useFakeTimers()
 })
@@ -26,7 +19,6 @@ test('a night that ends tomorrow is open until it ends', () => {
   expect(store.isOpenNow()).toBe(true)
   at('01:59', '2027-03-04')
   expect(store.isOpenNow()).toBe(true)
-  expect(store.getFutureWorkHours({}, 'pick_up')).toEqual(['Now'])
   at('02:00', '2027-03-04')
   expect(store.isOpenNow()).toBe(false)
   expect(store.getNextOpenTimeString()).toBe('Wednesday, 18:00')
@@ -37,27 +29,26 @@ test('a store without readable hours is closed all days', () => {
   for (const store of [{}, { business_hours: { wed: day('noon', '21:00') } }]) {
     const closed = new StoreHours(store)
     expect([closed.hasStoreHours(), closed.isOpenNow('delivery')]).toEqual([false, false])
-    expect(closed.getClosedDays()).toHaveLength(7)
-    expect(closed.getNextOpenTime()).toBeUndefined()
-    expect(closed.getFutureWorkHours({}, 'pick_up')).toEqual(['Closed'])
+    expect(closed.getNextOpenTimeString()).toBeUndefined()
   }
 })
 
 test.each([
-  ['08:30', [9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20]],
-  ['14:30', ['Now', 15, 16, 17, 18, 19, 20]],
-  ['20:30', ['Now']],
-  ['22:00', ['Closed']],
-])('at %s an order can begin at %j', (time, expected) => {
-  at(time)
-  const store = new StoreHours({ business_hours: everyDay(day('09:00', '21:00')) })
-  expect(hours(store.getFutureWorkHours({}, 'pick_up'))).toEqual(expected)
+  ['2027-03-03', '08:30', '9:00'],
+  ['2027-03-03', '12:00', 'Friday, 10:30'],
+  ['2027-03-05', '12:00', 'Wednesday, 9:00'],
+])('on %s at %s a store tells that it opens next: %s', (date, time, next) => {
+  at(time, date)
+  const store = new StoreHours({
+    business_hours: { wed: day('09:00', '21:00'), fri: day('10:30', '20:00') },
+  })
+  expect(store.getNextOpenTimeString()).toBe(next)
 })
 
 test('the week is that of today, also on a page that stayed open', () => {
-  const store = new StoreHours({ delivery_hours: { thu: day('10:00', '20:00') } })
   at('12:00')
-  expect(store.getOpenDays('delivery').map(date => date.getDate())).toEqual([4])
-  at('12:00', '2027-03-05')
-  expect(store.getOpenDays('delivery').map(date => date.getDate())).toEqual([11])
+  const store = new StoreHours({ delivery_hours: { thu: day('10:00', '20:00') } })
+  expect(store.isOpenNow('delivery')).toBe(false)
+  at('12:00', '2027-03-11')
+  expect(store.isOpenNow('delivery')).toBe(true)
 })
