@@ -1,7 +1,6 @@
 import type { GoogleMaps } from '../../src/outside/maps/google-maps'
 import { outsideFaults } from '../outside-faults'
 import { StandInAutocomplete, StandInGeocoder } from './address-search'
-import type { Heard } from './heard'
 import { StandInMap } from './map'
 import { Size, StandInInfoWindow, StandInMarker, StandInOverlay, StandInPolygon } from './overlays'
 import { Bounds, Position } from './positions'
@@ -23,7 +22,6 @@ const maps = {
       readonly y: number,
     ) {}
   },
-  event: { trigger: (target: Heard, event: string) => target.tell(event) },
 }
 
 /** Puts the maps into this window, as their script does. */

@@ -31,7 +31,7 @@ export class StandInMap extends Heard implements GoogleMap {
 
   constructor(
     private readonly element: HTMLElement,
-    private options: MapOptions,
+    private readonly options: MapOptions,
   ) {
     super()
     this.center = Position.of(options.center).toJSON()
@@ -47,7 +47,10 @@ export class StandInMap extends Heard implements GoogleMap {
     this.buttons.style.cssText = 'position: absolute; right: 10px; bottom: 20px; display: grid'
     this.buttons.append(this.zoomButton('Zoom in', '+', 1), this.zoomButton('Zoom out', '−', -1))
     this.listen()
-    this.setOptions({})
+    this.buttons.hidden = !options.zoomControl
+    this.buttons.style.display = this.buttons.hidden ? 'none' : 'grid'
+    this.pane.style.touchAction = options.gestureHandling === 'greedy' ? 'none' : 'pan-y'
+    this.draw(true)
   }
 
   getCenter(): Position {
@@ -93,23 +96,10 @@ export class StandInMap extends Heard implements GoogleMap {
     this.move(positionOf(plus(middle, aside), zoom), zoom)
   }
 
-  setOptions(options: Partial<MapOptions>): void {
-    this.options = { ...this.options, ...options }
-    this.buttons.hidden = !this.options.zoomControl
-    this.buttons.style.display = this.buttons.hidden ? 'none' : 'grid'
-    this.pane.style.touchAction = this.options.gestureHandling === 'greedy' ? 'none' : 'pan-y'
-    this.draw(true)
-  }
-
   /** Where a position is in the layer. */
   placeOf(position: LatLng): Pixel {
     const away = minus(pixelOf(position, this.zoom), pixelOf(this.placed, this.zoom))
     return plus(away, this.middle)
-  }
-
-  override tell(event: string): void {
-    if (event === 'resize') this.draw(true)
-    super.tell(event)
   }
 
   /** Measured once for all that is drawn. */
@@ -151,7 +141,6 @@ export class StandInMap extends Heard implements GoogleMap {
     }
     const { x, y } = minus(pixelOf(this.placed, zoom), pixelOf(center, zoom))
     this.layer.style.transform = `translate(${x}px, ${y}px)`
-    setTimeout(() => this.tell('bounds_changed'))
     this.comeToRest()
   }
 

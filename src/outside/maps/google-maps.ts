@@ -18,7 +18,6 @@ export interface GoogleMaps {
   LatLngBounds: new () => Bounds & { extend(position: LatLng): unknown }
   Size: new (width: number, height: number) => object
   Point: new (x: number, y: number) => object
-  event: { trigger(target: object, event: string): void }
 }
 
 type Library = 'maps' | 'marker' | 'places' | 'geocoding'
@@ -41,7 +40,6 @@ export interface GoogleMap extends Heard {
   setCenter(position: LatLng): void
   panBy(x: number, y: number): void
   fitBounds(bounds: Bounds, padding?: Padding): void
-  setOptions(options: object): void
 }
 
 /** Room that the map keeps free at its edges, in pixels. */
@@ -98,7 +96,6 @@ export interface Position {
 
 export interface Bounds {
   getNorthEast(): Position
-  getSouthWest(): Position
 }
 
 export interface GeocoderResult {

@@ -75,10 +75,6 @@ export class MapView {
     this.map.panTo(position)
   }
 
-  panBy(x: number, y: number) {
-    this.map.panBy(x, y)
-  }
-
   /** Jumps there. What covers the map's edges does not cover the position. */
   center(position: LatLng, zoom: number, { left = 0, right = 0, top = 0, bottom = 0 } = {}) {
     this.map.setZoom(zoom)
@@ -99,22 +95,8 @@ export class MapView {
     this.map.fitBounds(geometry.bounds ?? geometry.viewport, covered)
   }
 
-  change(options: Partial<MapOptions>) {
-    this.map.setOptions(options)
-  }
-
-  /** To be told when the map's element has got another size or was not shown before. */
-  resized() {
-    maps().event.trigger(this.map, 'resize')
-  }
-
   onClick(listener: () => void) {
     this.map.addListener('click', heard(listener))
-  }
-
-  /** After each change of the area, also while the shopper still pans. */
-  onMove(listener: () => void) {
-    this.map.addListener('bounds_changed', heard(listener))
   }
 
   /** Whenever it has come to a halt. */

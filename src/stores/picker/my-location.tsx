@@ -34,7 +34,7 @@ export class MyLocation extends Component<MyLocationProps> {
     const location = await within(PATIENCE, geolocation().fetchAll())
     if (!isLatest()) return
     this.isLocating = false
-    if (location) this.receive(location as unknown as Place)
+    if (location) this.receive(location)
   }
 
   render() {

@@ -47,7 +47,7 @@ export class Maps extends Component {
       this.fault = wordsFor(failure)
       return refresh()
     }
-    this.map.onMove(() => {})
+    this.map.onRest(() => {})
     for (const { name, position, areas } of STORES) {
       const store = this.map.addMarker({ position, title: name, drops: true })
       store.onClick(() =>
