@@ -23,8 +23,6 @@ export interface LocatorHost {
   covered(): Padding
   /** The shopper has tapped on a store's pin. */
   onPin(store: ListedStore): void
-  /** None, where no store is to be chosen. */
-  onSelect?(store: ListedStore): void
 }
 
 /** She sees a whole part of the country first, and then the stores that are there. */
@@ -84,7 +82,7 @@ export class Locator {
     try {
       const map = await StoreMap.open(element, this.place, this.host.isGreedy, {
         onTap: store => this.pinTapped(store),
-        onDoubleTap: store => this.pinChosen(store),
+        onDoubleTap: ({ name }) => report('markerDoubleClicked', name),
       })
       if (this.isGone) return
       map.view.onRest(this.rests)
@@ -131,16 +129,6 @@ export class Locator {
     report('markerClicked', store.name)
     this.finder.selected = store
     this.host.onPin(store)
-  }
-
-  private pinChosen(store: ListedStore) {
-    report('markerDoubleClicked', store.name)
-    if (this.finder.canChoose(store)) this.host.onSelect?.(store)
-  }
-
-  choose(store: ListedStore) {
-    report('storeSelectedFromCard', store.name)
-    this.host.onSelect?.(store)
   }
 
   /** From a list. One that was not on it may stand among others. */

@@ -53,10 +53,6 @@ export class StoreFinder {
     return this.query.type === 'merchants'
   }
 
-  canChoose({ available_products }: ListedStore): boolean {
-    return this.isChoice || this.query.type === 'products' || Boolean(available_products?.length)
-  }
-
   /** Only the supply's search heeds types and words itself. */
   get knowsTypes(): boolean {
     return this.query.type === 'supply_chain'

@@ -28,7 +28,6 @@ interface StorePickerProps {
   markers?: PinTemplates
   /** The bottles that a store has of what is looked for, to be bought there. */
   Shelf: ComponentType<StoreShelfProps>
-  onSelect?(store: ListedStore): void
 }
 
 const COLUMN = 392
@@ -57,7 +56,6 @@ export class StorePicker extends Component<StorePickerProps> {
       this.chosenColumn = 'card'
       this.tapped = name
     },
-    onSelect: this.props.onSelect,
   })
 
   override componentDidMount() {
@@ -141,18 +139,11 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private card(toggle?: MerchantCardProps['toggle']) {
-    const { Shelf, onSelect } = this.props
-    const { finder } = this.locator
-    const { selected } = finder
-    const canChoose = finder.isChoice && onSelect
+    const { Shelf } = this.props
+    const { selected } = this.locator.finder
     if (!selected) return null
     return (
-      <MerchantCardFull
-        key={selected.track_by_value}
-        merchant={selected}
-        toggle={toggle}
-        onSelectStore={canChoose ? () => this.locator.choose(selected) : undefined}
-      >
+      <MerchantCardFull key={selected.track_by_value} merchant={selected} toggle={toggle}>
         {selected.available_products?.length ? <Shelf store={selected} /> : null}
       </MerchantCardFull>
     )

@@ -8,7 +8,6 @@ import { Spinner } from '../../pieces/spinner'
 import { singleFlight } from '../../tools/single-flight'
 import { report } from '../locator/report'
 import { StoreMap } from '../locator/store-map'
-import type { PinTemplates } from '../locator/store-pins'
 import { MerchantCardDragger } from '../merchant-card-dragger'
 import { MerchantCardFull } from '../merchant-card-full'
 import { MerchantListItem } from '../merchant-items'
@@ -19,9 +18,6 @@ import { OutOfReach } from './out-of-reach'
 import { type ChoiceOptions, StoreChoice } from './store-choice'
 
 interface AppStorePickerProps extends ChoiceOptions {
-  startWithList?: boolean
-  hasHeader?: boolean
-  markers?: PinTemplates
   onSelect(storeId: string): void
 }
 
@@ -35,7 +31,7 @@ const BLUE = '#4285F4'
 export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly choice = new StoreChoice(() => this.props)
-  private showsList = Boolean(this.props.startWithList)
+  private showsList = true
   private map?: StoreMap
   private hasNoMap = false
   private here?: MapMarker
@@ -52,7 +48,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   override componentDidUpdate() {
     const { choice, map } = this
-    const { currentMerchantId, markers } = this.props
+    const { currentMerchantId } = this.props
     // The app has changed her store.
     if (currentMerchantId !== this.seenStore) {
       this.seenStore = currentMerchantId
@@ -63,14 +59,13 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
       selected: choice.selected,
       isChoice: true,
       hasNotes: false,
-      templates: markers,
     })
   }
 
   private async openMap({ lat, lng }: LatLng) {
     const area = { lat, lng, zoom: FAR, radius: 0 }
     try {
-      this.map = await StoreMap.open(this.element.current!, area, this.props.hasHeader !== false, {
+      this.map = await StoreMap.open(this.element.current!, area, false, {
         onTap: store => {
           report('markerClicked', store.name)
           this.choice.selected = store
