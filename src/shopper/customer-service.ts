@@ -9,7 +9,7 @@ import { storage } from '../common/storage-service'
 import { Customer } from '../models/customer'
 import type { SignInKind } from '../models/sign-in'
 import type { NewPhoneUser, NewUser } from '../models/sign-up'
-import { isBlank, isPresent } from '../tools/is-blank'
+import { isPresent } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
@@ -21,7 +21,7 @@ import { said } from './said'
 import { waiting } from './waiting'
 
 /** How a customer came in. Only "cookie" goes without a word to her. */
-export type EntryKind = SignInKind | 'cookie' | 'password' | 'register'
+type EntryKind = SignInKind | 'cookie' | 'password'
 
 type Store = Pick<MerchantRecord, 'id'>
 
@@ -75,12 +75,6 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   /** The search for a signed-in shopper has ended without one: others have waited for that, too. */
   nobodyFound() {
     this.updateCustomer(null)
-  }
-
-  initCustomer(customer?: Customer | null) {
-    if (isBlank(customer)) return
-    this._askedForMerchantInfo = false
-    this.take(customer!)
   }
 
   /** Takes whoever has just signed in, and offers to name her where no name came along. */

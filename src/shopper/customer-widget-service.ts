@@ -32,14 +32,6 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
     if (picked?.val && isThere && !isNew) customer.cardChoice = picked
   }
 
-  initCustomer(customer?: HeldCustomer) {
-    this.updateCustomer(customer)
-  }
-
-  async customerLoggedIn(customer?: HeldCustomer) {
-    this.initCustomer(customer)
-  }
-
   protected sendAddress(
     change: AddressChange,
     _customer: unknown,

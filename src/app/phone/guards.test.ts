@@ -39,7 +39,7 @@ beforeEach(async () => {
 })
 
 async function signIn() {
-  customerService().initCustomer(june)
+  customerService().customerLoggedIn(june, 'cookie')
   await signInWay().signedIn()
 }
 
@@ -71,7 +71,7 @@ test('whoever signs in by herself comes back to where she was, and finds no form
 
 test('whoever is recognised while she is asked to sign in goes on, too', async () => {
   vi.spyOn(loginService(), 'cookieLogin').mockImplementation(async () => {
-    customerService().initCustomer(june)
+    customerService().customerLoggedIn(june, 'cookie')
     return june
   })
   await states.go('orderHistory')
@@ -89,7 +89,7 @@ test('who has turned away from a sign-in is not led there by the next one', asyn
 })
 
 test('whoever is led from the payment back to the cart goes on back to the shop', async () => {
-  customerService().initCustomer(june)
+  customerService().customerLoggedIn(june, 'cookie')
   for (const screen of ['core.products', 'checkout', 'paymentForm'] as const)
     await states.go(screen)
   await orderShell().goToCheckout()
@@ -105,7 +105,7 @@ test('an address that is no screen’s leads home, and not to where the app wait
 
 test('from a placed order every tap leads where it points, and only the way back leads home', async () => {
   const order = { customer: june, lines: [], answer: { order: {} } } as unknown as ConfirmedOrder
-  customerService().initCustomer(june)
+  customerService().customerLoggedIn(june, 'cookie')
   await states.go('checkout')
   await states.go('confirmation', { order })
   await states.go('core.products', { title: 'Red wine' })

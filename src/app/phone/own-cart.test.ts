@@ -35,7 +35,9 @@ test('the stored cart comes for whoever turns out to shop here, at every store',
 
   expect(whatFollows(() => currentStore().load('a'))).toEqual(['empty for a'])
   expect(whatFollows(() => shopper.nobodyFound())).toEqual(['load a'])
-  expect(whatFollows(() => shopper.initCustomer({ id: 'june' } as Customer))).toEqual(['load a'])
+  expect(whatFollows(() => shopper.customerLoggedIn({ id: 'june' } as Customer, 'cookie'))).toEqual(
+    ['load a'],
+  )
   expect(whatFollows(() => shopper.notifyChange())).toEqual([])
   // A login that has run out, in the middle of an order.
   expect(whatFollows(() => shopper.updateCustomer(null))).toEqual([])
@@ -51,7 +53,7 @@ test('what nobody has left at a store is there for whoever has signed in at anot
   await owner.put({ product: { id: 'cava', option }, quantity: 2 })
   await store.load('b')
   expect(owner.cart.isCartEmpty()).toBe(true)
-  customerService().initCustomer({ id: 'ada' } as Customer)
+  customerService().customerLoggedIn({ id: 'ada' } as Customer, 'cookie')
   await store.load('a')
   expect(owner.cart.getProductsList()).toMatchObject([{ id: 'cava', quantity: 2 }])
 })

@@ -82,7 +82,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
   },
   register: {
     url: '/register',
-    params: { canGoBack: true, currentPartial: 'token' },
+    params: { canGoBack: true },
     remembered: false,
     view: () => <RegisterScreen />,
   },

@@ -30,7 +30,7 @@ export interface PhoneStates extends OrderStates {
 
   checkout: InHeader
   login: InHeader
-  register: InHeader & { currentPartial?: string }
+  register: InHeader
   paymentForm: InHeader
   confirmation: InHeader & OrderStates['confirmation']
 

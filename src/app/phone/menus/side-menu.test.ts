@@ -25,7 +25,7 @@ const titles = () =>
 
 test('each store has its own tabs, and each shopper hers', () => {
   const june = { id: 'june' } as Customer
-  customerService().initCustomer(june)
+  customerService().customerLoggedIn(june, 'cookie')
   currentStore().merchant = {
     id: 'providence',
     wine_club: { enabled: true, name: 'The Cellar Table' },
@@ -34,7 +34,7 @@ test('each store has its own tabs, and each shopper hers', () => {
   expect(titles()).toEqual(expect.arrayContaining(['The Cellar Table', 'Get $10', 'Gift Cards']))
   customerService().updateCustomer(null)
   expect(titles()).not.toContain('Gift Cards')
-  customerService().initCustomer(june)
+  customerService().customerLoggedIn(june, 'cookie')
   expect(titles()).toContain('Gift Cards')
 
   currentStore().merchant = { id: 'newport', referral_program: { enabled: true, percentage: 5 } }
