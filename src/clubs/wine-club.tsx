@@ -6,7 +6,7 @@ import { KeptList } from '../store-front/kept-list'
 import { ElementHost } from '../view/element-host'
 import { wineClubService } from './wine-club-service'
 
-export interface WineClubProps {
+interface WineClubProps {
   merchantId: string
   /** Told what the store calls its clubs. */
   onNamed?(name: string): void

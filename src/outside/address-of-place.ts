@@ -63,7 +63,7 @@ export function houseNumberIn(street?: string | null): string | undefined {
 }
 
 /** Fails for a place without any geometry: it is nowhere. */
-export function positionOf({ geometry }: PlaceRecord): {
+function positionOf({ geometry }: PlaceRecord): {
   lat: number | string
   lng: number | string
 } {

@@ -1,6 +1,6 @@
 import { ask } from './ask'
 
-export interface OutsideScript {
+interface OutsideScript {
   /** The element's id in the page, by which also another script of ours finds it. */
   id: string
   address: string

@@ -9,7 +9,7 @@ type Visit = Pick<VisitOf<PhoneStates>, 'name' | 'params'>
 export const SIGN_IN: readonly string[] = ['login', 'register']
 
 /** Leads whoever has signed in to where she was going, or back to where she was. */
-export class SignInWay {
+class SignInWay {
   private next?: Visit
 
   /** She is asked to sign in on her way to this screen. */

@@ -7,7 +7,7 @@ import { latest } from '../../tools/latest'
 import { service } from '../../tools/service'
 
 /** What a store has arranged for its home screen, and how far that is. */
-export type HomeOfStore =
+type HomeOfStore =
   | { is: 'coming' }
   /** A store may have arranged nothing. */
   | { is: 'there'; container?: ContainerRecord }
@@ -16,7 +16,7 @@ export type HomeOfStore =
 type Listener = (store: MerchantRecord) => void
 
 /** The store that the whole app is about. */
-export class StoreInApp {
+class StoreInApp {
   /** Its record; until that has come, only its id. */
   merchant: MerchantRecord = { id: '' }
   home: HomeOfStore = { is: 'coming' }

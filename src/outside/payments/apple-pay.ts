@@ -2,7 +2,7 @@ import { wordsFor } from '../../client/words-for'
 import { ask } from '../ask'
 import { plugIn } from '../native-shell'
 
-export interface ApplePayment {
+interface ApplePayment {
   /** What is paid for, as the phone shows it. */
   itemName: string
   paymentReceiver: string

@@ -5,7 +5,7 @@ import { plugIn } from '../native-shell'
 import { outsideScript } from '../outside-script'
 
 /** What the backend takes for a sign-in. */
-export interface FacebookAuthorisation {
+interface FacebookAuthorisation {
   accessToken: string
 }
 

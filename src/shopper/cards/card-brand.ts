@@ -25,7 +25,7 @@ const BRANDS: readonly CardBrand[] = [
   { name: 'Maestro', begins: /^(5[06-9]|6)/, groups: FOURS, code: 3 },
 ]
 
-export function digitsIn(text: string): string {
+function digitsIn(text: string): string {
   return text.replace(/\D/g, '')
 }
 

@@ -16,7 +16,7 @@ import { StoreFinder, type StoreQuery } from './store-finder'
 import { StoreMap } from './store-map'
 import type { StoreTypeMatcher } from './store-types'
 
-export interface LocatorHost {
+interface LocatorHost {
   /** Whether the map moves under one finger: where nothing else is to be scrolled. */
   isGreedy: boolean
   /** What lies over the map's edges. */

@@ -22,7 +22,7 @@ async function enter(storeId: string) {
  * Where the backend's words lead in the app: from a shelf, a banner, a push or a notification. Nothing
  * waits for the screen that comes.
  */
-export class AppActionsService extends BaseActionsService {
+class AppActionsService extends BaseActionsService {
   constructor() {
     const shop = productsNavigation()
     super({

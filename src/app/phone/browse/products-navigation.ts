@@ -16,7 +16,7 @@ const SIGN_IN = ['login', 'register']
 const ON_THE_WAY = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 
 /** Leads from one shelf to the next, to a bottle, and back to where the shopper was browsing. */
-export class ProductsNavigationService {
+class ProductsNavigationService {
   goBackToHome() {
     return phoneStates().go('core.views')
   }

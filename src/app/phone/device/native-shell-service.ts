@@ -6,7 +6,7 @@ import { service } from '../../../tools/service'
 const SCAN_AREA = 'Place a barcode inside the scan area'
 
 /** The phone around the app. In a browser there is none: it answers no, and does nothing. */
-export class NativeShellService {
+class NativeShellService {
   isPhone(): boolean {
     return hasNativeShell()
   }

@@ -31,11 +31,6 @@ export class OfflineService {
     later(300, () => this.connectionStateCheck())
   }
 
-  /** Whether the backend can be asked for anything. */
-  isOnline(): boolean {
-    return this.standstill === undefined
-  }
-
   get standstill(): Standstill | undefined {
     if (!this.hasNetwork) return 'offline'
     return this.isDown ? 'systemDown' : undefined

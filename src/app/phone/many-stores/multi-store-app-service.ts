@@ -15,7 +15,7 @@ import { currentStore } from '../store-in-app'
 const CHOSEN = 'current_merchant'
 
 /** An app of several stores: in which of them its shopper is, and how she comes to another. */
-export class MultiStoreAppService {
+class MultiStoreAppService {
   private readonly changes = latest()
 
   isMultiStoreApp(): boolean {

@@ -7,7 +7,7 @@ import { MenuTabs } from './menu-tabs'
 const WITHOUT = ['checkout', 'paymentForm', 'confirmation', 'chat', 'wineClubCheckout']
 
 /** The bar below the screen, which a store may have besides the side menu. */
-export class BottomMenuService extends MenuTabs {
+class BottomMenuService extends MenuTabs {
   protected get configured() {
     return appConfig().getParam('behaviorConfig').bottom_menu_config ?? []
   }

@@ -26,7 +26,7 @@ const FOLLOWING: Record<string, () => Partial<MenuTab> | undefined> = {
 }
 
 /** The menu that slides in from the left. */
-export class SideMenuService extends MenuTabs {
+class SideMenuService extends MenuTabs {
   isOpen = false
 
   protected get configured() {

@@ -25,7 +25,7 @@ declare global {
 const FOLLOWING = 20_000
 
 /** Does what a store offers in its notifications, be they shown by the phone or by the app. */
-export class PushService {
+class PushService {
   private followedAt = -Infinity
 
   /** Whether a store's own message would only stand in her way. */

@@ -5,7 +5,7 @@ import { inTurn } from '../../../tools/in-turn'
 import { sendAppPing } from '../start/app-pings'
 import { push } from './push'
 
-export const CHANNELS = ['push_notification', 'sms', 'email'] as const
+const CHANNELS = ['push_notification', 'sms', 'email'] as const
 export type Channel = (typeof CHANNELS)[number]
 
 const NOT_ALLOWED =

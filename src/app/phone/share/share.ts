@@ -6,7 +6,7 @@ import { unheard } from '../../../tools/unheard'
 import { currentStore } from '../store-in-app'
 
 /** How a shopper tells her friends of the store, in her own words or in ours. */
-export class ShareService {
+class ShareService {
   /** What she has to share, read anew each time: the next shopper has a code of her own. */
   getCustomerMessage(): string {
     const { name, app_info } = currentStore().merchant

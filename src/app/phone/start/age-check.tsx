@@ -6,7 +6,7 @@ import { showUnder21 } from '../dead-ends/under-21'
 import { appConfig } from '../settings/app-config-service'
 
 /** Asks for the age of whoever the store does not know, once as long as the app is open. */
-export class AgeCheck {
+class AgeCheck {
   private answer?: Promise<boolean>
 
   /** Answers whether she may go on. Whoever said no finds no way around it. */

@@ -21,7 +21,7 @@ import { keepLogin } from './keep-login'
 const BEFORE_MESSAGE = 1500
 
 /** What happens when the app opens, and when its shopper comes to a store. */
-export class MobileAppService {
+class MobileAppService {
   private hasBegun = false
 
   /** Once, before anything else. Afterwards the app knows what it is, and may ask who she is. */
