@@ -33,7 +33,7 @@ export class ChatInput extends Component {
     return (
       <form
         class="chat-input pm-header-background"
-        style={keyboardHeight ? { marginBottom: `${keyboardHeight}px` } : undefined}
+        style={keyboardHeight ? { paddingBottom: `${keyboardHeight + 8}px` } : undefined}
         onSubmit={this.send}
       >
         <p class="pm-note" role="status">

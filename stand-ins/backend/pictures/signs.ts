@@ -108,11 +108,7 @@ export function barcode(digits: string): string {
       `<rect x="${x + 8}" y="10" width="${1 + (value % 3) * 2}" height="80"/>`,
     ]
   })
-  return svg(
-    280,
-    120,
-    `<rect width="280" height="120" fill="#fff"/>${bars.join('')}${text(digits, 140, 110, { size: 16, fill: '#000', font: SANS, spacing: 4 })}`,
-  )
+  return svg(280, 100, `<rect width="280" height="100" fill="#fff"/>${bars.join('')}`)
 }
 
 const drinks: Record<string, string> = {
