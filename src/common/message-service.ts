@@ -56,23 +56,6 @@ export class MessageService {
     this.lastError?.close()
   }
 
-  /** An error that stays until it is closed, and pushes the target element down below it. */
-  persistedError(failure: unknown, targetElementId: string): ToastHandle | undefined {
-    const message = wordsFor(failure)
-    tracker().trackException(message)
-    const pushTarget = (height: number) => {
-      const target = document.getElementById(targetElementId)
-      if (target) target.style.paddingTop = `${height}px`
-    }
-    return openToast({
-      message,
-      css: ERROR,
-      closeButton: true,
-      onShown: toast => pushTarget(toast.offsetHeight - 10),
-      onHidden: () => pushTarget(0),
-    })
-  }
-
   success(message: string, css = ''): ToastHandle | undefined {
     return openToast({ message, css: `${css} success no-buttons animated fadeInDown` })
   }

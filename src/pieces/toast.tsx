@@ -1,4 +1,4 @@
-import { Component, createRef } from 'preact'
+import { Component } from 'preact'
 import { later } from '../view/later'
 import { Markup } from '../view/markup'
 import { mount, refresh } from '../view/refresh'
@@ -11,10 +11,6 @@ export interface ToastOptions {
   css?: string
   /** How long it shows, in ms; 7000 when it is 0 or missing. */
   timeOut?: number
-  /** Stays until it is closed. */
-  closeButton?: boolean
-  onShown?(toast: HTMLElement): void
-  onHidden?(): void
 }
 
 export interface ToastHandle {
@@ -61,20 +57,16 @@ function openHost() {
 }
 
 class Toast extends Component<{ toast: ToastOptions }> {
-  private readonly element = createRef<HTMLDivElement>()
   private touchedX = 0
   private animateClass = ''
   private stopTimer = () => {}
 
   override componentDidMount() {
-    const { closeButton, timeOut, onShown } = this.props.toast
-    if (!closeButton) this.stopTimer = later(timeOut || SHOWN_FOR, this.close)
-    onShown?.(this.element.current!)
+    this.stopTimer = later(this.props.toast.timeOut || SHOWN_FOR, this.close)
   }
 
   override componentWillUnmount() {
     this.stopTimer()
-    this.props.toast.onHidden?.()
   }
 
   close = () => closeToast(this.props.toast)
@@ -85,12 +77,11 @@ class Toast extends Component<{ toast: ToastOptions }> {
   }
 
   render() {
-    const { title, message, css, closeButton } = this.props.toast
+    const { title, message, css } = this.props.toast
     return (
       <div class={`toast-swipe ${this.animateClass}`}>
-        {/* biome-ignore lint/a11y/useSemanticElements: it holds markup and a button of its own */}
+        {/* biome-ignore lint/a11y/useSemanticElements: it holds markup, links among it */}
         <div
-          ref={this.element}
           id="popup-message"
           class={`toast ${title ? 'has-title' : ''} ${css ?? ''}`}
           role="button"
@@ -108,11 +99,6 @@ class Toast extends Component<{ toast: ToastOptions }> {
           }}
           onPointerUp={event => this.release(event)}
         >
-          {closeButton && (
-            <button type="button" class="toast-close-button" aria-label="Close">
-              ×
-            </button>
-          )}
           {title && <div class="popup-title">{title}</div>}
           <div class="popup-body">
             <Markup text={message} />

@@ -25,10 +25,11 @@ const EXAMPLES: Record<string, () => unknown> = {
   Error: () => messages().error('This bottle has just been sold.'),
   Success: () => messages().success('Added to your cart'),
   Warning: () => messages().warning('Delivery may take a day longer.', 'Snow'),
-  'Error that stays': () =>
-    messages().persistedError(
+  'Error for a minute': () =>
+    messages().error(
       'Your card was declined. Please check its number or choose another card.',
-      'payment-content',
+      '',
+      60_000,
     ),
   Alert: () => tell(messages().alert('The store is closed today.')),
   Information: () => tell(messages().info(HOLIDAYS, 'Holiday orders')),
@@ -74,11 +75,9 @@ export function Messages() {
           </button>
         ))}
       </div>
-      <div id="payment-content">
-        <p class="pm-note">
-          Last answer: <output>{String(answer)}</output>
-        </p>
-      </div>
+      <p class="pm-note">
+        Last answer: <output>{String(answer)}</output>
+      </p>
     </Piece>
   )
 }

@@ -1,11 +1,10 @@
-import { call, register } from '../../../../src/bridge/remote-function'
+import { register } from '../../../../src/bridge/remote-function'
 import { orvix } from '../../../../src/client/orvix'
 import { AgeVerification } from '../../../../src/common/age-verification'
 import { BottomMenu } from '../../../../src/common/bottom-menu'
 import { CookieWarning } from '../../../../src/common/cookie-warning'
 import { IdentityBarcode } from '../../../../src/common/identity-barcode'
 import { MerchantLogo } from '../../../../src/common/merchant-logo'
-import { OpenCloseButton } from '../../../../src/common/open-close-button'
 import { ShareBar } from '../../../../src/common/share-bar'
 import { ShoppingFrom } from '../../../../src/common/shopping-from'
 import { TermsFooter } from '../../../../src/common/terms-footer'
@@ -33,8 +32,6 @@ const nothing = () => {}
 
 // What a merchant's page and the backend would answer.
 register('SDK_getApiHost', async () => location.origin)
-register('Chat_openUs', async () => void call('Chat_opened'))
-register('Chat_closeUs', async () => void call('Chat_closed'))
 orvix().appConfig.getIdentityBarcode = async () => ({
   result: 0,
   data: {
@@ -84,7 +81,6 @@ export function Screens() {
         <p>{highlight('Château Red Wine 2019 (1+1 free)', 'wine 1+1')}</p>
         <Spinner />
         <Picture src="/gallery/shelves.svg" alt="Bottles on a shelf" />
-        <OpenCloseButton widgetName="Chat" />
       </Piece>
       <Piece title="At the till">
         <IdentityBarcode kind="app" id="shop" />
