@@ -2,10 +2,10 @@ import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { Plugin } from 'vite'
 import { type Carrier, SCRIPTS, type ServedScript } from '../src/pages/served'
-import { neededModules, sharedModules } from './shared-modules'
+import { sharedModules } from './shared-modules'
 
 /**
- * A window holds each module once: the header script carries what every frame starts with, the library
+ * A window holds each module once: page-start carries what every frame starts with, the library
  * script what each of the scripts that read it needs besides, and those have both from one global
  * instead of their imports. So no page loads what only another one has a use for.
  */
@@ -26,10 +26,10 @@ export class CarriedModules {
   static async shared(source: string) {
     const entriesOf = (scripts: readonly ServedScript[]) =>
       scripts.map(({ entry }) => path.join('pages', path.parse(entry).name))
-    const [header = ''] = entriesOf(SCRIPTS.filter(({ carries }) => carries === 'header'))
+    const headers = entriesOf(SCRIPTS.filter(({ carries }) => carries === 'header'))
     const readers = entriesOf(SCRIPTS.filter(({ reads }) => reads?.includes('library')))
     return new CarriedModules(
-      await neededModules(source, header),
+      await sharedModules(source, headers),
       await sharedModules(source, readers),
     )
   }
@@ -89,11 +89,13 @@ export class CarriedModules {
             return `import { ${all} } from ${from(key)}`
           }),
           `const modules = (globalThis.pellmoraModules ??= {})`,
-          // A second copy of this script in a window leaves the first one's modules in use.
+          `Object.assign(modules, {`,
           ...read.map(([key, names], i) => {
             const all = [...names].map(name => `${name}: ${name}${i}`)
-            return `modules[${JSON.stringify(key)}] ??= { ${all} }`
+            return `${JSON.stringify(key)}: { ${all} },`
           }),
+          // A second copy of this script in a window leaves the first one's modules in use.
+          `...modules })`,
         ].join('\n')
       },
     }

@@ -11,7 +11,7 @@ export async function sharedModules(source: string, entries: readonly string[]) 
 }
 
 /** A script's module and all that it imports, be it through others. */
-export async function neededModules(source: string, entry: string, keys = new Set<string>()) {
+async function neededModules(source: string, entry: string, keys = new Set<string>()) {
   if (keys.has(entry)) return keys
   keys.add(entry)
   const code = await readSource(path.join(source, entry))

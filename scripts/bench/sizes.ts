@@ -14,6 +14,7 @@ const WANTED_KB: Record<string, number> = {
   // What comes on the way from the cart to an order.
   'scripts/cart-order-screens.js': 30,
   'scripts/orvix.js': 12,
+  'scripts/page-start.js': 22,
   'scripts/pellmora-widget-header.js': 30,
   'pellmora-widget.js': 15,
 }

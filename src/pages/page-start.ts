@@ -3,10 +3,8 @@ import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
 import { syncSDKParams } from '../bridge/sdk-params'
 import { orvix } from '../client/orvix'
 import { CartStore } from '../models/cart-store'
-import { orvixObjects } from '../models/orvix-objects'
 import { utils } from './widget-utils'
 
-/** What every page of the widget host begins with, and merchants' pages with an inline store front. */
+/** What every page of the widget host begins with. */
 Object.assign(utils, { syncSDKParams })
 Object.assign(orvix(), { CartStore, AnalyticsDispatcher })
-globalThis.OrvixObjects = orvixObjects

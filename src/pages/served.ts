@@ -37,9 +37,11 @@ export const SCRIPTS: readonly ServedScript[] = [
   { name: 'scripts/pellmora-widget-inner', entry: 'widget-inner.ts' },
   { name: 'scripts/pellmora-widget-utils', entry: 'widget-utils.ts' },
   { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
+  { name: 'scripts/page-start', entry: 'page-start.ts', carries: 'header' },
   {
+    // The same with more in it, for merchants' pages.
     name: 'scripts/pellmora-widget-header',
-    entry: 'page-start.ts',
+    entry: 'widget-header.ts',
     carries: 'header',
     hasCompactName: true,
   },
@@ -208,7 +210,7 @@ export interface ServedPage {
 
 /** Pages that a merchant's page shows in frames. */
 const WIDGET_MOBILE = {
-  head: ['scripts/pellmora-widget-header'],
+  head: ['scripts/page-start'],
   sheets: ['styles/widget_mobile'],
   loads: ['scripts/widget_mobile_bundle'],
 } as const
@@ -259,6 +261,7 @@ const pages = [
   },
   {
     ...STORE_FRONT,
+    head: ['scripts/pellmora-widget-header'],
     name: 'store_front_inline',
     bodyId: 'pellmora-store-front',
     hasLoader: true,

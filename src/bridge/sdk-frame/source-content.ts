@@ -8,15 +8,12 @@ import { KeptAnswers } from './kept-answers'
 import { isWellEmbedded } from './well-embedded'
 
 /**
- * What the frames of a page need first, of this frame's own build. Their documents load the header
- * script themselves: asking for it here puts it into the browser's cache.
+ * What the frames of a page need first, of this frame's own build. Their documents load the first of
+ * these themselves: asking for it here puts it into the browser's cache.
  */
-const PREFETCHED = [
-  'pellmora-widget-header',
-  'libraries',
-  'store_front_bundle',
-  'widget_mobile_bundle',
-].map(name => `builds/${buildName}/scripts/${name}.js`)
+const PREFETCHED = ['page-start', 'libraries', 'store_front_bundle', 'widget_mobile_bundle'].map(
+  name => `builds/${buildName}/scripts/${name}.js`,
+)
 
 const texts = new KeptAnswers<string>()
 const answers = new KeptAnswers<ApiResult>()

@@ -1,0 +1,8 @@
+import './page-start'
+import { orvixObjects } from '../models/orvix-objects'
+
+/**
+ * For merchants' pages with an inline store front, and for those that draw a shop of their own: they
+ * find the models on a global, which our frames have no use for.
+ */
+globalThis.OrvixObjects = orvixObjects
