@@ -187,3 +187,20 @@ test('a bottle that she puts in at another store while her order is on its way s
   await left.loadFromRemote(NEWPORT)
   expect(content(left)).toEqual(['1 delorvaux-brut'])
 })
+
+test('a change that a later one has overtaken does not undo it', async () => {
+  const wines = await Promise.all(
+    ['vellorotta-barbera', 'vellorotta-barolo'].map(id => product(id)),
+  )
+  backend.faults.late('cartSync.update', 300)
+  cart.addProduct(wines[0]!, 1)
+  await vi.waitFor(() =>
+    expect(backend.requests.at(-1)).toMatchObject({ operation: 'cartSync.update' }),
+  )
+  backend.faults.heal()
+  cart.addProduct(wines[1]!, 1)
+  await posted(3)
+  const next = new Cart('delivery')
+  await next.loadFromRemote(PROVIDENCE)
+  expect(content(next)).toEqual(['1 vellorotta-barbera', '1 vellorotta-barolo'])
+})

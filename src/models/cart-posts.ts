@@ -23,6 +23,10 @@ class CartPosts {
   private readonly underWay = new Set<Promise<unknown>>()
   /** By store. */
   private waiting?: Map<string, Change>
+  private count = 0
+  /** By store, what was sent last, and the last place in the row that the backend has answered. */
+  private readonly newest = new Map<string, Change>()
+  private readonly answered = new Map<string, number>()
 
   send(storeId: string, { actions, items }: Change): void {
     if (this.waiting) {
@@ -33,6 +37,16 @@ class CartPosts {
     const sent = unheard(orvix().cartSync.update(storeId, actions, items))
     this.underWay.add(sent)
     unheard(sent.finally(() => this.underWay.delete(sent)))
+    this.newest.set(storeId, { actions: [], items })
+    unheard(this.keepOrder(storeId, sent))
+  }
+
+  /** One that a later one has overtaken has put back the cart of before. */
+  private async keepOrder(storeId: string, sent: Promise<unknown>): Promise<void> {
+    const place = ++this.count
+    await sent
+    if (place > (this.answered.get(storeId) ?? 0)) this.answered.set(storeId, place)
+    else this.send(storeId, this.newest.get(storeId)!)
   }
 
   /** Settles once the backend knows what was sent so far. */
@@ -46,20 +60,25 @@ class CartPosts {
     return this.arrived()
   }
 
-  /** What waits holds a whole cart, also what was bought from it. */
+  /** Whatever waits, or is late to arrive, holds a whole cart, also what was bought from it. */
   resume(bought: readonly OrderLine[] = []): void {
     const waiting = this.waiting ?? []
     this.waiting = undefined
-    for (const [storeId, { actions, items }] of waiting) {
-      const gone = bought.filter(({ product }) => sameId(product.merchant_id, storeId))
-      const rest = items.map(item => ({ ...item, quantity: item.quantity - unitsOf(item, gone) }))
-      this.send(storeId, { actions, items: rest.filter(({ quantity }) => quantity > 0) })
-    }
+    const { merchant_id: storeId = '' } = bought[0]?.product ?? {}
+    const { items = [] } = this.newest.get(storeId) ?? {}
+    this.newest.set(storeId, { actions: [], items: without(bought, items) })
+    this.answered.set(storeId, ++this.count)
+    for (const [id, { actions, items }] of waiting)
+      this.send(id, { actions, items: sameId(id, storeId) ? without(bought, items) : items })
   }
 }
 
-function unitsOf({ option_id }: CartSyncItem, lines: readonly OrderLine[]): number {
-  return lines.find(({ product }) => sameId(product.option_id, option_id))?.product.quantity ?? 0
+function without(bought: readonly OrderLine[], items: CartSyncItem[]): CartSyncItem[] {
+  const unitsOf = ({ option_id }: CartSyncItem) =>
+    bought.find(({ product }) => sameId(product.option_id, option_id))?.product.quantity ?? 0
+  return items
+    .map(item => ({ ...item, quantity: item.quantity - unitsOf(item) }))
+    .filter(({ quantity }) => quantity > 0)
 }
 
 export const cartPosts = new CartPosts()

@@ -1,3 +1,4 @@
+import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CartSyncAction, ModifierChoice, RemoteCartItem } from '../client/records/cart'
 import type { ProductRecord } from '../client/records/product'
@@ -124,8 +125,11 @@ export class Cart extends OrderableCart {
     for (const line of lines) this.addProduct(line, line.quantity, true)
   }
 
-  /** Brings back what the shopper left in the cart of a store. Settles, always, when it has come. */
-  loadFromRemote(merchantId: string): Promise<void> {
+  /**
+   * Brings back what the shopper left in the cart of a store. Answers, always, whether it has come:
+   * until then, a change would be stored in its place.
+   */
+  loadFromRemote(merchantId: string): Promise<boolean> {
     const isLatest = this.#loads()
     // What she has just put in there may still be on its way.
     return cartPosts
@@ -134,8 +138,9 @@ export class Cart extends OrderableCart {
       .then(
         answer => {
           if (isLatest()) this.#current.#merge(merchantId, answer?.data?.cart?.items ?? [])
+          return succeeded(answer)
         },
-        () => {}, // Without an answer the cart stays as it is.
+        () => false, // Without an answer the cart stays as it is.
       )
   }
 

@@ -104,3 +104,18 @@ test('the first bottle at another store comes to those that she left there', asy
     ]),
   )
 })
+
+test('a stored cart that did not come is asked for again before anything is stored in its place', async () => {
+  const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
+  new Cart('delivery').addProduct(left!, 3)
+  const kept = { operation: 'cartSync.update', status: 200 }
+  await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(kept))
+
+  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  backend.faults.break('cartSync.get', 503)
+  owner.load(PROVIDENCE)
+  await owner.loading
+  backend.faults.heal()
+  await owner.add({ product: wine!, quantity: 1 })
+  expect(owner.cart.getProductsList().map(line => line.quantity)).toEqual([3, 1])
+})

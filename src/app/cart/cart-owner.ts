@@ -153,7 +153,7 @@ export class CartOwner {
   }
 
   async remove(product: ProductRecord): Promise<CartContent> {
-    await this.loading
+    await this.whole()
     try {
       this.cart.removeProduct(product)
       this.tell('removeFromCart', product)
@@ -216,20 +216,27 @@ export class CartOwner {
   private loadStored(merchantId: string) {
     this.leftAt = undefined
     const stored = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
-    const loading = stored.then(() => {
-      if (this.loading === loading) this.loading = undefined
+    const loading = stored.then(hasCome => {
+      if (this.loading === loading) {
+        this.loading = undefined
+        if (!hasCome) this.leftAt = merchantId
+      }
       const lines = new Map(this.cart.getProductsList().map(line => [line, line.quantity]))
       return (product: ProductRecord) => lines.get(this.cart.getProduct(product)!) ?? 0
     })
     this.loading = loading
   }
 
+  /** A change is stored with the whole cart, in place of the one that she left there. */
+  private whole() {
+    if (this.leftAt) this.loadStored(this.leftAt)
+    return this.loading
+  }
+
   /** "One more" comes as a total, which knows nothing of the bottles that a stored cart brings. */
   private async totalOf({ product, quantity }: CartRequest) {
-    // The first bottle is stored with the whole cart, in place of the one that she left there.
-    if (this.leftAt) this.loadStored(this.leftAt)
     const shown = this.cart.getProduct(product)?.quantity ?? 0
-    const stored = await this.loading
+    const stored = await this.whole()
     return stored ? stored(product) - shown + (quantity ?? 1) : quantity
   }
 
