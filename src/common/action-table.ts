@@ -36,7 +36,7 @@ export interface PostParams {
 
 export type ActionName = keyof ActionParams
 
-export interface ActionSpec {
+interface ActionSpec {
   name: ActionName
   /** What a phone offers the action as, beside a notification. */
   title: string

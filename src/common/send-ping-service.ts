@@ -4,7 +4,7 @@ import { service } from '../tools/service'
 type Fields = Record<string, unknown>
 
 /** Tells the backend how shoppers use a page: what they saw, tapped and swiped. */
-export class SendPingService {
+class SendPingService {
   private systemType = ''
   private baseParams: Fields = {}
   private customer?: { id?: string } | null

@@ -4,7 +4,7 @@ import { storageProvider } from '../bridge/storage-provider'
 import { service } from '../tools/service'
 
 /** What a phone keeps for the app, beyond the reach of web pages. */
-export interface NativePreferences {
+interface NativePreferences {
   store(key: string, value: unknown): PromiseLike<unknown>
   fetch(key: string): PromiseLike<unknown>
   remove(key: string): PromiseLike<unknown>

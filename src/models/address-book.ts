@@ -1,7 +1,7 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import type { AddressRecord } from '../client/records/address'
 
-export interface AddressBook {
+interface AddressBook {
   deliveryAddresses: AddressRecord[]
   billingAddresses: AddressRecord[]
   /** For delivery first, then those kept only for billing. */

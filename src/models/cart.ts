@@ -11,7 +11,7 @@ import { type ChosenProduct, mustHaveOption } from './cart-item'
 import { cartPosts } from './cart-posts'
 import { OrderableCart } from './orderable-cart'
 
-export type CartCallback = (cart: Cart) => void
+type CartCallback = (cart: Cart) => void
 
 /**
  * The shopper's cart: products of one store, for one offer type.

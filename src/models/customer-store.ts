@@ -16,7 +16,7 @@ type Listener = (customer: KnownCustomer) => void
  * What a window knows of the shopper, who belongs to the one window that signs her in. It changes
  * nothing itself: it asks the owner, and what came of it arrives with the changed customer.
  */
-export class CustomerStore {
+class CustomerStore {
   private customer?: KnownCustomer
   private readonly listeners = new Set<Listener>()
 

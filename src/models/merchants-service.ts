@@ -4,7 +4,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { service } from '../tools/service'
 
 /** The stores that a page has to do with, each asked for once. */
-export class MerchantsService {
+class MerchantsService {
   private readonly stores = new Map<string, Promise<MerchantRecord>>()
 
   getMerchant(id?: string): Promise<MerchantRecord> {

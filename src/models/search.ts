@@ -15,7 +15,7 @@ import { sameId } from '../tools/same-id'
 import { unheard } from '../tools/unheard'
 
 /** A store's products, those like another product, those with a barcode, or those near a place. */
-export type SearchSubject =
+type SearchSubject =
   | string
   | { merchant: string; product: string }
   | { merchant: string; barcode: string }

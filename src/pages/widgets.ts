@@ -89,7 +89,7 @@ export const WIDGETS = {
   WineClubWidget,
 }
 
-export const PROVIDERS = { ...providers, WebProvider }
+const PROVIDERS = { ...providers, WebProvider }
 
 /** Each places a page of the shop, with the panels and buttons around it. */
 export const DEPLOYERS = {

@@ -1,5 +1,5 @@
 /** What a field asks of its text, by the first rule that its text fails. */
-export type FieldRule =
+type FieldRule =
   'required' | 'type' | 'pattern' | 'minlength' | 'maxlength' | 'match' | 'min' | 'max'
 
 /** Texts of a field's own, in place of the usual ones. */
@@ -13,7 +13,7 @@ export interface OwnRules {
   match?: string
 }
 
-export type FieldElement = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement
+type FieldElement = HTMLInputElement | HTMLTextAreaElement | HTMLSelectElement
 
 /** What to tell the shopper about a field, or nothing when its text will do. */
 export function fieldMessage(

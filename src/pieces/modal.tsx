@@ -6,7 +6,7 @@ export interface ModalProps {
   hide(): void
 }
 
-export interface ModalOptions {
+interface ModalOptions {
   /** Whether a tap beside it, Escape and the phone's back button close it. */
   dismissable?: boolean
   /** Told once, whatever closed it. */

@@ -19,7 +19,7 @@ export interface PopupButton<T = unknown> {
   onTap?(event: Event): T | undefined
 }
 
-export interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'> {
+interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'> {
   title?: string
   message?: Content<T>
   css?: string

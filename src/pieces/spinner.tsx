@@ -5,7 +5,7 @@ import { openLayer } from './layer'
 const LONGEST = 15_000
 
 /** The page's one spinner: it keeps no count, any `stop` hides it. */
-export class SpinnerService {
+class SpinnerService {
   private hide?: () => void
   private forget?: () => void
 

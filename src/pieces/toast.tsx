@@ -4,7 +4,7 @@ import { Markup } from '../view/markup'
 import { mount, refresh } from '../view/refresh'
 import { keepInSight } from './keep-in-sight'
 
-export interface ToastOptions {
+interface ToastOptions {
   /** Markup. */
   message: string
   title?: string

@@ -14,7 +14,7 @@ import type {
 } from './state-params'
 
 /** Lets a change happen (nothing), refuses it (false) or leads it to another state. */
-export type Guard<Own = AnyStates> = (
+type Guard<Own = AnyStates> = (
   to: VisitOf<Own>,
   from?: VisitOf<Own>,
 ) => Verdict<Own> | Promise<Verdict<Own>>
@@ -23,7 +23,7 @@ type Verdict<Own> = Target<Own> | false | undefined
 type RouteListener = (replaced?: string) => void
 type Listener<Own = AnyStates> = (to: VisitOf<Own>, from?: VisitOf<Own>) => void
 
-export interface Move {
+interface Move {
   /** Takes the place of the current visit in the history. */
   replace?: boolean
   /** Builds the screen anew, even if it is shown or remembered. */

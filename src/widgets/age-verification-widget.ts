@@ -4,7 +4,7 @@ import { safeUrl } from '../tools/safe-url'
 import { BaseWidget, elementAt } from './base-widget'
 import { PageGate } from './page-gate'
 
-export interface AgeVerificationParams extends InitializationParams<'AgeVerification'> {
+interface AgeVerificationParams extends InitializationParams<'AgeVerification'> {
   /** The site's id. */
   webId?: string
   /** The question. */

@@ -13,7 +13,7 @@ import { awaitPage } from './absent-page'
 import { floatingButtons } from './floating-buttons'
 import { asBrowsersWrite, OutsideRoutes } from './outside-routes'
 
-export interface BaseWidgetParams<Name extends WidgetName> {
+interface BaseWidgetParams<Name extends WidgetName> {
   name: Name
   /** Where the widget goes: an element or its id. */
   element: string | Element

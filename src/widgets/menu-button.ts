@@ -17,7 +17,7 @@ const PANELS: Readonly<Record<string, readonly [tooltip: string, drawing: string
   ],
 }
 
-export interface MenuButtonParams {
+interface MenuButtonParams {
   button_key: string
   icon_id: string
   button_id: string

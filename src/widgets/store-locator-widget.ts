@@ -5,7 +5,7 @@ import { BaseWidget } from './base-widget'
 import { uncut } from './uncut'
 
 /** What the stores are to have: a maker's bottles, or those of a search. */
-export interface StoreLocatorQuery {
+interface StoreLocatorQuery {
   entity_id?: string
   products_params?: SearchParams
 }

@@ -7,7 +7,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { AddressedWidget, addressFor, type PageParams } from './addressed-widget'
 import { freeNumber } from './base-widget'
 
-export interface WineClubParams extends InitializationParams<'WineClub'> {
+interface WineClubParams extends InitializationParams<'WineClub'> {
   merchant_id?: string
 }
 

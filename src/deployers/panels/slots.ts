@@ -29,7 +29,7 @@ export function addSlots(
  * Gone when the panel stands there: that gives it another id. A page that is for the same thing has it
  * in an element of this name as well, without room for a panel.
  */
-export function slotOf(name: PanelName) {
+function slotOf(name: PanelName) {
   const { id, widgetId = id } = planOf(name)
   return document.getElementById(widgetId)?.closest<HTMLElement>(`#${id}-container`)
 }

@@ -3,7 +3,7 @@ import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-addre
 import { decoded } from '../../tools/decoded'
 import { ElementWidget } from './element-widget'
 
-export interface CheckoutParams extends InitializationParams {
+interface CheckoutParams extends InitializationParams {
   merchantId?: string
 }
 

@@ -9,7 +9,7 @@ import { wholeAddress } from '../../tools/store-address'
 import { CONTAINERS_MESSAGES, type ContainersParams } from '../containers-widget'
 import { ElementWidget } from './element-widget'
 
-export interface ContainersInlineParams extends ContainersParams {
+interface ContainersInlineParams extends ContainersParams {
   /** One that stands in the page already, and is told there what it shows. */
   existing_element?: HTMLElement
 }

@@ -1,7 +1,7 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { ElementWidget } from './element-widget'
 
-export interface CorporateOrdersParams extends InitializationParams {
+interface CorporateOrdersParams extends InitializationParams {
   merchantId?: string
   /** What the store has arranged of its gifts. */
   containerId?: string

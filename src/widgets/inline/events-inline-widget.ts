@@ -7,7 +7,7 @@ import { decoded } from '../../tools/decoded'
 import { EventsWidget } from '../events-widget'
 import { ElementWidget, listen } from './element-widget'
 
-export type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string }
+type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string }
 
 /** A store's events as a part of the merchant's page. Each opens in a frame in place of the list. */
 export class EventsInlineWidget extends ElementWidget<'Events'> {

@@ -11,7 +11,7 @@ import { sameId } from '../../tools/same-id'
 import { absenceNotice } from '../absent-page'
 import { ElementWidget, listen } from './element-widget'
 
-export interface WineClubPlanParams extends InitializationParams {
+interface WineClubPlanParams extends InitializationParams {
   merchantId: string
 }
 
