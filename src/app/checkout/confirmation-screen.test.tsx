@@ -6,21 +6,23 @@ import { mount } from '../../view/refresh'
 import type { ConfirmedOrder } from './checkout-shell'
 import { ConfirmationScreen } from './confirmation-screen'
 
-test('whoever comes back to an order is not congratulated again', () => {
+test('she is congratulated once on what an order has earned her, and never on a part of a point', async () => {
   vi.useFakeTimers()
-  const answer = { order: { id: 'one', total_amount: 60, store_credit_earned: 2 } }
-  const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
   const shell = {
     customers: new CustomerWidgetService(),
-    getMerchant: async () => ({ id: 'store' }),
+    getMerchant: async () => ({ id: 'store', store_credit_points_mode: true }),
     around: {},
   }
-  const visit = () => {
+  const visit = async (id: string, store_credit_earned: number) => {
+    const answer = { order: { id, total_amount: 60, store_credit_earned } }
+    const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
     const page = document.body.appendChild(document.createElement('div'))
     const leave = mount(() => <ConfirmationScreen shell={shell} order={order} />, page)
-    vi.advanceTimersByTime(2000)
+    await vi.advanceTimersByTimeAsync(2000)
     leave()
     return document.querySelectorAll('.congrats-container').length
   }
-  expect([visit(), visit()]).toEqual([1, 1])
+  expect(await visit('a glass', 0.6)).toBe(0)
+  expect(await visit('a case', 2)).toBe(1)
+  expect(await visit('a case', 2)).toBe(1)
 })

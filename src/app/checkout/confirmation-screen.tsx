@@ -54,6 +54,8 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   private congratulate(id: string, earned: number) {
+    // Where credit is counted in points, a part of one is none yet.
+    if (this.merchant?.store_credit_points_mode && earned < 1) return
     congratulated.add(id)
     void openPopup({
       css: 'congrats-container',
