@@ -133,7 +133,7 @@ export interface AddedCard {
 }
 
 /** From where the merchant's page wants its backend calls to go. */
-export interface ApiHostParams {
+interface ApiHostParams {
   currentUrl: string
   origin: string
   useOrigin: boolean

@@ -64,7 +64,7 @@ type UnionToIntersection<U> = (U extends unknown ? (all: U) => void : never) ext
   : never
 
 /** The handshake, the panel around the widget, and actions that another window has to run. */
-export interface AnyWidgetCalls {
+interface AnyWidgetCalls {
   innerReady(): void
   setColorScheme(colors: ColorSchemeMap): void
   setInitializationParams(params: InitializationParams): void

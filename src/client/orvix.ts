@@ -12,7 +12,7 @@ export interface Orvix extends Client, Calls {}
  * What stands under the global name. The cart store and the analytics dispatcher live there too,
  * and on a merchant's own page there is nothing but those two.
  */
-export interface OrvixGlobal extends Partial<Orvix> {
+interface OrvixGlobal extends Partial<Orvix> {
   CartStore?: unknown
   AnalyticsDispatcher?: unknown
 }

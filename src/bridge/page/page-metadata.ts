@@ -6,7 +6,7 @@ import { log } from './log'
  * What a merchant's page says it is about, in its meta element "pellmora-object": a query for the
  * products that stores nearby may offer.
  */
-export type PageMetadata = Readonly<Record<string, unknown>>
+type PageMetadata = Readonly<Record<string, unknown>>
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {

@@ -55,7 +55,7 @@ export const products = {
   ),
 }
 
-export interface ProductContainerParams {
+interface ProductContainerParams {
   show_related_products?: boolean
   render_merchant_defined_section?: boolean
 }

@@ -24,7 +24,7 @@ export function hasContent(
 }
 
 /** A plain number is a share in percent, any other text a length of the style language. */
-export type Extent = number | string | null
+type Extent = number | string | null
 
 interface SizeParams {
   id?: string

@@ -123,7 +123,7 @@ export function productOf(entry: ProductEntry): ProductRecord {
 }
 
 /** Buying `quantity` units of an option saves `discount_amount` dollars. */
-export interface QuantityDiscount {
+interface QuantityDiscount {
   quantity: number
   discount_amount: number
 }

@@ -15,7 +15,7 @@ export interface WebConfig {
   analytics?: { google_tracker_ids?: string[]; facebook_pixel_ids?: string[] }
 }
 
-export interface WebBehavior {
+interface WebBehavior {
   inline_store_front?: boolean
   dynamic_height?: boolean
   enable_wine_club_checkout_redirection?: boolean
