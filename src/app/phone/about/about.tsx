@@ -4,6 +4,7 @@ import { phoneFormat } from '../../../tools/phone-format'
 import { settings } from '../../../tools/settings'
 import { nativeShell } from '../device/native-shell-service'
 import { mailFrom } from './feedback-mail'
+import { messageIn } from './store-message'
 
 interface AboutProps {
   merchant: MerchantRecord
@@ -16,9 +17,11 @@ interface AboutProps {
 export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutProps) {
   const { name: storeName, phone_number: phone } = merchant
   const email = merchant.display_email || merchant.email
+  const message = messageIn(merchant.app_message)
   const sender = { storeName, version, device: nativeShell().deviceInfo() }
   return (
     <KeptList class="pm-stack about">
+      {message && <p class="message">{message}</p>}
       <div class="pm-card">
         <div class="pm-item">
           <span class="pm-item-text">Contact Us</span>
