@@ -1,0 +1,26 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import type { States } from '../../view/states'
+import type { PhoneStates } from './phone-states'
+import { dropSecondTaps } from './second-taps'
+
+test('a second tap counts where she sees it, and not on what has come to its place', () => {
+  const states: Pick<States<PhoneStates>, 'current'> = {}
+  const goTo = (name: string) => Object.assign(states, { current: { name } })
+  goTo('checkout')
+  dropSecondTaps(states)
+  const pressed = vi.fn()
+  document.body.onclick = pressed
+  const tap = (detail: number) =>
+    document.body.dispatchEvent(new MouseEvent('click', { detail, bubbles: true }))
+
+  tap(1)
+  tap(2)
+  expect(pressed).toHaveBeenCalledTimes(2)
+  goTo('login')
+  tap(2)
+  tap(3)
+  expect(pressed).toHaveBeenCalledTimes(2)
+  tap(1)
+  expect(pressed).toHaveBeenCalledTimes(3)
+})
