@@ -1,15 +1,14 @@
 import type { AddressRecord } from '../../client/records/address'
 import { customerStore } from '../../models/customer-store'
+import { addressManager } from './address-manager'
 import { orvixApi } from './orvix-api'
-import { storage } from './storage'
 
 type KnownRecord = Pick<AddressRecord, 'full_address'>
 
 /** The last address that the shopper chose, else her own, else where the network is. */
 export async function shopperAddress(): Promise<KnownRecord | undefined> {
-  const stored = await storage.fetch('lastKnownLocation').catch(() => undefined)
-  // Older versions stored the word for a place without an address.
-  if (stored && stored !== 'undefined') return { full_address: stored }
+  const last = await addressManager.getLastLocation().catch(() => undefined)
+  if (last?.address) return { full_address: last.address }
   const own = customerStore().getCustomer()?.default_address
   if (own?.full_address) return own
   const { city, zip, country_code } = (await orvixApi.getLocationData()) ?? {}
