@@ -31,18 +31,25 @@ const isStill = () => [
   document.documentElement.style.overflowY === 'hidden',
 ]
 
-test.each(['load', 'error'])('a panel is ready and closed after its sheet’s “%s”', event => {
-  const { container, element, calls, load } = panel('cart', event)
-  container.setDisplayMode('sideMenu')
+test('who asks for a panel before its sheet has come sees it then', () => {
+  const { container, calls, load } = panel('cart')
   container.open()
   // Nobody sees it yet.
   expect(isStill()).toEqual([true, false])
   load()
-  expect(calls).toEqual(['open', 'close', 'ready'])
+  expect(calls).toEqual(['open', 'close', 'ready', 'open'])
+  expect([container.opened, ...isStill()]).toEqual([true, true, true])
+})
+
+test.each(['load', 'error'])('a panel is ready and closed after its sheet’s “%s”', event => {
+  const { container, element, calls, load } = panel('cart', event)
+  container.setDisplayMode('sideMenu')
+  load()
+  expect(calls).toEqual(['close', 'ready'])
   expect(isStill()).toEqual([false, false])
   expect([element.id, element.className]).toEqual([
     'pellmora-container',
-    'pellmora-cart-container pellmora-container-inline closed visible pellmora-container-background-color',
+    'pellmora-cart-container closed pellmora-container-inline visible pellmora-container-background-color',
   ])
   expect(element.getAttribute('aria-label')).toBe('cart')
   expect(container.wrapper.className).toBe(

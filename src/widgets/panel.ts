@@ -69,6 +69,8 @@ export class Panel {
     for (const edge of this.edges) edge.addEventListener('focus', beginAgain)
 
     const place = () => {
+      // The shopper may have asked for it while there was nothing to see yet.
+      const isAwaited = this.opened
       this.close()
       this.show()
       classList.add('pellmora-container-background-color')
@@ -80,6 +82,7 @@ export class Panel {
       wayOut.setAttribute('aria-label', 'Close')
       wayOut.addEventListener('click', close)
       element.append(wayOut)
+      if (isAwaited) this.open()
     }
     addStyle('styles/manifests/default/container.css', place, () => {
       // A site's own policy may keep our sheets away, and it still wants its shop.
