@@ -51,6 +51,7 @@ test.each([
   ['that could not be had', undefined],
   ['without switches', { ...site, behavior_config: undefined }],
   ['without stores', { ...site, merchant_configs: [] }],
+  ['whose only store is gone', { ...site, merchant_configs: [{} as never] }],
 ])('a site %s has no shop', (_, broken) => {
   expect(() => configOfSite(broken, { webId: 'w' }, false)).toThrow('w has no configuration')
 })

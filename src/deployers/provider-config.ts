@@ -85,7 +85,9 @@ export function configOfSite(
   page: DeployerConfig,
   isCrawler = isGoogleBot(),
 ): ProviderConfig {
-  const { merchant_configs: stores, behavior_config: behavior } = site ?? {}
+  const { merchant_configs: configs, behavior_config: behavior } = site ?? {}
+  // One that has closed may have left its colours behind.
+  const stores = configs?.filter(({ merchant }) => merchant?.id)
   const merchantId = page.merchantId || stores?.[0]?.merchant.id
   if (!site || !stores || !behavior || !merchantId)
     throw new Error(`The site ${page.webId} has no configuration.`)
