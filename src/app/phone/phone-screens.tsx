@@ -5,7 +5,10 @@ import { ContainerScreen } from './browse/container-screen'
 import { HomeScreen } from './browse/home-screen'
 import { ProductScreen } from './browse/product-screen'
 import { ProductsScreen } from './browse/products-screen'
-import { clubsInApp } from './clubs-in-app'
+import { ChooseStore } from './many-stores/late-stores'
+import { orderShell } from './order-shell'
+import type { PhoneStates } from './phone-states'
+import { clubsInApp } from './screens/clubs-in-app'
 import {
   AboutScreen,
   ChatScreen,
@@ -23,17 +26,14 @@ import {
   SingleRecipeScreen,
   StoreScreen,
   TermsScreen,
-} from './late-screens'
-import { ChooseStore } from './many-stores/late-stores'
-import { orderShell } from './order-shell'
-import type { PhoneStates } from './phone-states'
+} from './screens/late-screens'
 
 const orderScreens = () => import('../checkout/order-screens')
 const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
 const ConfirmationScreen = lateView(async () => (await orderScreens()).ConfirmationScreen)
-const ProfileScreen = lateView(async () => (await import('./profile-screen')).ProfileScreen)
-const LoginScreen = lateView(async () => (await import('./login-screen')).LoginScreen)
-const RegisterScreen = lateView(async () => (await import('./login-screen')).RegisterScreen)
+const ProfileScreen = lateView(async () => (await import('./account/profile-screen')).ProfileScreen)
+const LoginScreen = lateView(async () => (await import('./account/login-screen')).LoginScreen)
+const RegisterScreen = lateView(async () => (await import('./account/login-screen')).RegisterScreen)
 
 /** For whoever opens the cart: she may be on her way to pay. */
 export function bringWayToOrder() {

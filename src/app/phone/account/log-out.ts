@@ -1,10 +1,10 @@
-import { cartPosts } from '../../models/cart-posts'
-import { customerService } from '../../shopper/customer-service'
-import { offline } from './device/offline-service'
-import { orderShell } from './order-shell'
-import { forgetLogin } from './start/keep-login'
-import { phoneStates } from './states'
-import { currentStore } from './store-in-app'
+import { cartPosts } from '../../../models/cart-posts'
+import { customerService } from '../../../shopper/customer-service'
+import { offline } from '../device/offline-service'
+import { orderShell } from '../order-shell'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+import { forgetLogin } from './keep-login'
 
 /** Signs the shopper out. Whoever uses the phone next finds the shop as it opens, with an empty cart. */
 export async function logOut() {

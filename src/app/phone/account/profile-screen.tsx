@@ -1,13 +1,13 @@
-import { showAddresses, showCreditCards } from '../../account/customer-profile-lists'
-import { IdentityBarcode } from '../../common/identity-barcode'
-import { customerService } from '../../shopper/customer-service'
-import { loginService } from '../../shopper/login-service'
-import { CustomerProfile } from '../../shopper/profile/customer-profile'
-import { unheard } from '../../tools/unheard'
-import { phonePayments } from './device/phone-payments'
+import { showAddresses, showCreditCards } from '../../../account/customer-profile-lists'
+import { IdentityBarcode } from '../../../common/identity-barcode'
+import { customerService } from '../../../shopper/customer-service'
+import { loginService } from '../../../shopper/login-service'
+import { CustomerProfile } from '../../../shopper/profile/customer-profile'
+import { unheard } from '../../../tools/unheard'
+import { phonePayments } from '../device/phone-payments'
+import { appConfig } from '../settings/app-config-service'
+import { currentStore } from '../store-in-app'
 import { logOut } from './log-out'
-import { appConfig } from './settings/app-config-service'
-import { currentStore } from './store-in-app'
 
 /** What the shopper has at the store, and can change. */
 export function ProfileScreen() {

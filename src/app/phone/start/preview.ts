@@ -1,11 +1,11 @@
-import { color_scheme } from '../../bridge/colors/color-scheme'
-import { mayEmbed, seemingParent } from '../../bridge/embedding'
-import { errorLog } from '../../bridge/page/log'
-import { isMainWindow } from '../../bridge/page/main-window'
-import { pellmoraWidget } from '../../bridge/pellmora-widget'
-import { register } from '../../bridge/remote-function'
-import { settings } from '../../tools/settings'
-import { appConfig } from './settings/app-config-service'
+import { color_scheme } from '../../../bridge/colors/color-scheme'
+import { mayEmbed, seemingParent } from '../../../bridge/embedding'
+import { errorLog } from '../../../bridge/page/log'
+import { isMainWindow } from '../../../bridge/page/main-window'
+import { pellmoraWidget } from '../../../bridge/pellmora-widget'
+import { register } from '../../../bridge/remote-function'
+import { settings } from '../../../tools/settings'
+import { appConfig } from '../settings/app-config-service'
 
 /**
  * Whether the app may show itself here. In a frame it does so for pages that may embed ours: any other

@@ -1,7 +1,7 @@
-import { chatStore } from '../../chat/chat-store'
-import { customerService } from '../../shopper/customer-service'
-import { service } from '../../tools/service'
-import { currentStore } from './store-in-app'
+import { chatStore } from '../../../chat/chat-store'
+import { customerService } from '../../../shopper/customer-service'
+import { service } from '../../../tools/service'
+import { currentStore } from '../store-in-app'
 
 /**
  * Between whom the chat is. While she looks around in the shop it stays open, and what she has written

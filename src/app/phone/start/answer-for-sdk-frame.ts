@@ -1,9 +1,9 @@
-import { type Handler, type RemoteName, register } from '../../bridge/remote-function'
-import { backendHandlers, identityHandlers } from '../../bridge/sdk-frame/client-handlers'
-import { pageHandlers } from '../../bridge/sdk-frame/page-handlers'
-import { answerSourceContent } from '../../bridge/sdk-frame/source-content'
-import { storeHandlers } from '../../bridge/sdk-frame/store-handlers'
-import { statHandlers } from '../../bridge/usage-stats-handlers'
+import { type Handler, type RemoteName, register } from '../../../bridge/remote-function'
+import { backendHandlers, identityHandlers } from '../../../bridge/sdk-frame/client-handlers'
+import { pageHandlers } from '../../../bridge/sdk-frame/page-handlers'
+import { answerSourceContent } from '../../../bridge/sdk-frame/source-content'
+import { storeHandlers } from '../../../bridge/sdk-frame/store-handlers'
+import { statHandlers } from '../../../bridge/usage-stats-handlers'
 
 const { SDK_getParams, SDK_getApiHost } = identityHandlers
 

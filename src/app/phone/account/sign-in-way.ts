@@ -1,8 +1,8 @@
-import { sameContent } from '../../tools/same-content'
-import { service } from '../../tools/service'
-import type { VisitOf } from '../../view/state-params'
-import type { PhoneStates } from './phone-states'
-import { phoneStates } from './states'
+import { sameContent } from '../../../tools/same-content'
+import { service } from '../../../tools/service'
+import type { VisitOf } from '../../../view/state-params'
+import type { PhoneStates } from '../phone-states'
+import { phoneStates } from '../states'
 
 type Visit = Pick<VisitOf<PhoneStates>, 'name' | 'params'>
 

@@ -1,11 +1,11 @@
-import { watchSession } from '../../account/customer-profile-session'
-import { customerService } from '../../shopper/customer-service'
-import { loginService } from '../../shopper/login-service'
-import { singleFlight } from '../../tools/single-flight'
-import { unheard } from '../../tools/unheard'
+import { watchSession } from '../../../account/customer-profile-session'
+import { customerService } from '../../../shopper/customer-service'
+import { loginService } from '../../../shopper/login-service'
+import { singleFlight } from '../../../tools/single-flight'
+import { unheard } from '../../../tools/unheard'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
 import { SIGN_IN, signInWay } from './sign-in-way'
-import { phoneStates } from './states'
-import { currentStore } from './store-in-app'
 
 /** Finds out who is signed in, from the last time or by another tab. Fails when that is nobody. */
 export async function recognise(storeId: string) {

@@ -1,22 +1,22 @@
-import { OrderHistory } from '../../account/order-history/order-history'
-import { ConversationPage } from '../../chat/conversation-page'
-import type { EventRecord } from '../../client/records/event'
-import type { GiftCardRecord } from '../../client/records/gift-card'
-import { Events } from '../../events/events'
-import { SingleEvent } from '../../events/single-event'
-import { GiftCards } from '../../gift-cards/gift-cards'
-import { customerService } from '../../shopper/customer-service'
-import { needed } from '../../shopper/needed'
-import { unheard } from '../../tools/unheard'
-import { appActions } from './browse/app-actions'
-import { productsNavigation } from './browse/products-navigation'
-import { chatLine } from './chat-line'
-import { nativeShell } from './device/native-shell-service'
+import { OrderHistory } from '../../../account/order-history/order-history'
+import { ConversationPage } from '../../../chat/conversation-page'
+import type { EventRecord } from '../../../client/records/event'
+import type { GiftCardRecord } from '../../../client/records/gift-card'
+import { Events } from '../../../events/events'
+import { SingleEvent } from '../../../events/single-event'
+import { GiftCards } from '../../../gift-cards/gift-cards'
+import { customerService } from '../../../shopper/customer-service'
+import { needed } from '../../../shopper/needed'
+import { unheard } from '../../../tools/unheard'
+import { appActions } from '../browse/app-actions'
+import { productsNavigation } from '../browse/products-navigation'
+import { nativeShell } from '../device/native-shell-service'
+import { chatLine } from '../messages/chat-line'
+import type { PhoneStates } from '../phone-states'
+import { appConfig } from '../settings/app-config-service'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
 import { PerVisit } from './per-visit'
-import type { PhoneStates } from './phone-states'
-import { appConfig } from './settings/app-config-service'
-import { phoneStates } from './states'
-import { currentStore } from './store-in-app'
 
 /** What a shopper and her store have with each other, beside the cart. */
 
@@ -80,7 +80,7 @@ export function GiftCardScreen() {
 }
 
 async function buy(card: GiftCardRecord) {
-  const sale = await needed(() => import('../../gift-cards/buy-gift-card'))
+  const sale = await needed(() => import('../../../gift-cards/buy-gift-card'))
   await sale?.openGiftCardPurchaseCheckout(storeId(), card)
 }
 

@@ -1,9 +1,9 @@
-import { focusHeading } from '../../common/focus-heading'
-import { dismissLayers } from '../../pieces/layer'
-import type { States } from '../../view/states'
-import { bringWayToOrder } from './phone-screens'
-import type { PhoneStates } from './phone-states'
-import { SIGN_IN } from './sign-in-way'
+import { focusHeading } from '../../../common/focus-heading'
+import { dismissLayers } from '../../../pieces/layer'
+import type { States } from '../../../view/states'
+import { SIGN_IN } from '../account/sign-in-way'
+import { bringWayToOrder } from '../phone-screens'
+import type { PhoneStates } from '../phone-states'
 
 /** What every new screen asks of the old one, and of whoever goes on without a finger. */
 export function welcomeArrivals(states: States<PhoneStates>) {

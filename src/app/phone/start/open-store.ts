@@ -1,9 +1,9 @@
-import { customerService } from '../../shopper/customer-service'
-import { unheard } from '../../tools/unheard'
-import { offline } from './device/offline-service'
-import { mobileApp } from './start/mobile-app-service'
-import { phoneStates } from './states'
-import { currentStore } from './store-in-app'
+import { customerService } from '../../../shopper/customer-service'
+import { unheard } from '../../../tools/unheard'
+import { offline } from '../device/offline-service'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
+import { mobileApp } from './mobile-app-service'
 
 /** What every store begins with: the first that the app opens, and any that it changes to. */
 export async function openStore(id: string) {

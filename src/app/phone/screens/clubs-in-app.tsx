@@ -1,14 +1,14 @@
-import type { ClubRecord } from '../../client/records/club'
-import { clubStates, inClubLook } from '../../clubs/club-states'
-import { lateView } from '../../pieces/late-view'
-import { unheard } from '../../tools/unheard'
-import type { StateTable } from '../../view/state-params'
-import { orderShell } from './order-shell'
-import type { PhoneStates } from './phone-states'
-import { phoneStates } from './states'
-import { currentStore } from './store-in-app'
+import type { ClubRecord } from '../../../client/records/club'
+import { clubStates, inClubLook } from '../../../clubs/club-states'
+import { lateView } from '../../../pieces/late-view'
+import { unheard } from '../../../tools/unheard'
+import type { StateTable } from '../../../view/state-params'
+import { orderShell } from '../order-shell'
+import type { PhoneStates } from '../phone-states'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
 
-const lists = () => inClubLook(import('../../clubs/club-lists'))
+const lists = () => inClubLook(import('../../../clubs/club-lists'))
 const WineClub = lateView(async () => (await lists()).WineClub)
 const ClubWrapper = lateView(async () => (await lists()).ClubWrapper)
 

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
-import type { States } from '../../view/states'
-import type { PhoneStates } from './phone-states'
+import type { States } from '../../../view/states'
+import type { PhoneStates } from '../phone-states'
 import { dropSecondTaps } from './second-taps'
 
 test('a second tap counts where she sees it, and not on what has come to its place', () => {

@@ -1,5 +1,5 @@
-import { lateView } from '../../pieces/late-view'
-import { dressed } from '../../tools/later-parts'
+import { lateView } from '../../../pieces/late-view'
+import { dressed } from '../../../tools/later-parts'
 
 /** What lies beside the way to a bottle: one script and one look for all of it. */
 const screens = () => dressed(import('./further-screens'), 'styles/store_mobile_further')
@@ -24,9 +24,9 @@ export const GiftCardScreen = lateView(async () => (await shopperScreens()).Gift
 export const ChatScreen = lateView(async () => (await shopperScreens()).ChatScreen)
 
 export const FavoritesScreen = lateView(
-  async () => (await import('./browse/favorites-screen')).FavoritesScreen,
+  async () => (await import('../browse/favorites-screen')).FavoritesScreen,
 )
 /** Comes with the scanner. */
 export const NotInStockScreen = lateView(
-  async () => (await import('./browse/not-in-stock-screen')).NotInStockScreen,
+  async () => (await import('../browse/not-in-stock-screen')).NotInStockScreen,
 )

@@ -1,5 +1,5 @@
-import type { States } from '../../view/states'
-import type { PhoneStates } from './phone-states'
+import type { States } from '../../../view/states'
+import type { PhoneStates } from '../phone-states'
 
 /**
  * Whoever taps twice where one tap does means the button that she saw: the second tap is for nothing

@@ -1,6 +1,6 @@
-import { customerService } from '../../shopper/customer-service'
-import type { States } from '../../view/states'
-import type { PhoneStates } from './phone-states'
+import { customerService } from '../../../shopper/customer-service'
+import type { States } from '../../../view/states'
+import type { PhoneStates } from '../phone-states'
 
 /** Whoever signs out, or is signed out, takes along what she has left open. */
 export function clearAfterShopper(states: States<PhoneStates>) {

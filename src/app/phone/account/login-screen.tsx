@@ -1,12 +1,12 @@
-import { getMerchantLogo } from '../../common/get-merchant-logo'
-import { CustomerLogin } from '../../shopper/sign-in/customer-login'
-import { CustomerRegister } from '../../shopper/sign-up/customer-register'
-import { unheard } from '../../tools/unheard'
-import { nativeShell } from './device/native-shell-service'
-import { appConfig } from './settings/app-config-service'
+import { getMerchantLogo } from '../../../common/get-merchant-logo'
+import { CustomerLogin } from '../../../shopper/sign-in/customer-login'
+import { CustomerRegister } from '../../../shopper/sign-up/customer-register'
+import { unheard } from '../../../tools/unheard'
+import { nativeShell } from '../device/native-shell-service'
+import { appConfig } from '../settings/app-config-service'
+import { phoneStates } from '../states'
+import { currentStore } from '../store-in-app'
 import { signInWay } from './sign-in-way'
-import { phoneStates } from './states'
-import { currentStore } from './store-in-app'
 
 const enter = () => unheard(signInWay().signedIn())
 
