@@ -1,11 +1,12 @@
 import { isValid, parseISO } from 'date-fns'
-import { Component } from 'preact'
 import type { ClubAtStore } from '../bridge/widget-calls'
 import type { ClubRecord, SubscriptionDetailsRecord } from '../client/records/club'
 import { messages } from '../common/message-service'
+import { Loaded } from '../pieces/loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
+import { isRefusal } from '../shopper/refusal'
 import { money } from '../tools/money'
 import { safeUrl } from '../tools/safe-url'
 import { timeText } from '../tools/time-text'
@@ -24,51 +25,47 @@ interface SubscriptionInfoProps extends ClubAtStore {
 }
 
 /** What a member has of a club, and when the next bottles come. To be keyed by both. */
-export class SubscriptionInfo extends Component<SubscriptionInfoProps> {
-  private ready = false
-  private club?: ClubRecord
-  private subscription?: SubscriptionDetailsRecord
-
-  override async componentDidMount() {
-    const { merchantId, club } = this.props
-    try {
-      const answer = await wineClubService().getSubscriptionInfo(merchantId, club)
-      Object.assign(this, answer)
-    } catch (failure) {
-      messages().error(failure)
-    }
-    this.ready = true
-  }
-
-  render({ host }: SubscriptionInfoProps) {
-    const { ready, club, subscription } = this
-    return (
-      <>
-        <div class="pm-content">
-          {!ready && (
+export function SubscriptionInfo({ host, merchantId, club }: SubscriptionInfoProps) {
+  return (
+    <>
+      <div class="pm-content">
+        <Loaded
+          load={() => loadMembership(merchantId, club)}
+          failed="Your membership didn’t load"
+          waiting={
             <div class="pm-stack">
               <Skeleton picture="wide" lines={['60%', '100%', '40%']} />
             </div>
-          )}
-          {ready && !subscription && (
-            <PlaceholderPage
-              icon="fa-frown"
-              title="Sorry!"
-              subTitle="Please check again in a few hours"
-            />
-          )}
-          {subscription && (
-            <div class="pm-stack">
-              {club && <Subscribed {...club} />}
-              <Details {...subscription} />
-            </div>
-          )}
-        </div>
-        {ready && (
-          <ScreenFooter mainIcon="" mainText="Done" mainAction={() => host.continueShopping()} />
-        )}
-      </>
-    )
+          }
+        >
+          {membership =>
+            membership?.subscription ? (
+              <div class="pm-stack">
+                {membership.club && <Subscribed {...membership.club} />}
+                <Details {...membership.subscription} />
+              </div>
+            ) : (
+              <PlaceholderPage
+                icon="fa-frown"
+                title="Sorry!"
+                subTitle="Please check again in a few hours"
+              />
+            )
+          }
+        </Loaded>
+      </div>
+      <ScreenFooter mainIcon="" mainText="Done" mainAction={() => host.continueShopping()} />
+    </>
+  )
+}
+
+/** What the store refuses now it refuses a moment later, too. A lost answer is worth another try. */
+async function loadMembership(merchantId: string, club: Pick<ClubRecord, 'id'>) {
+  try {
+    return await wineClubService().getSubscriptionInfo(merchantId, club)
+  } catch (failure) {
+    if (!isRefusal(failure)) throw failure
+    messages().error(failure)
   }
 }
 

@@ -1,0 +1,39 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
+import { CustomerService } from '../shopper/customer-service'
+import { mount } from '../view/refresh'
+import { SubscriptionInfo } from './subscription-info'
+
+let backend: Backend
+let takeOff = () => {}
+beforeEach(async () => {
+  backend = await openBackend()
+  await new CustomerService().createUser(ADA, PROVIDENCE)
+})
+afterEach(() => {
+  takeOff()
+  backend.close()
+})
+
+const club = { id: 'everyday-four' }
+const host = { continueShopping() {} }
+const shows = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
+
+test('a lost answer can be asked for again, and a refusal sends her home', async () => {
+  backend.faults.break('wineClubs.getSubscriptionInfo', 500)
+  const view = () => <SubscriptionInfo host={host} merchantId={PROVIDENCE} club={club} />
+  takeOff = mount(view, document.body)
+  await shows('Your membership didn’t load')
+  backend.faults.heal()
+  const again = [...document.querySelectorAll('button')].find(
+    one => one.textContent === 'Try again',
+  )
+  again!.click()
+  // She is no member.
+  await shows('Please check again in a few hours')
+})
