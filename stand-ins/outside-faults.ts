@@ -22,9 +22,9 @@ export const OUTSIDE_FAULTS = {
 
 type Table = typeof OUTSIDE_FAULTS
 export type OutsideService = keyof Table
-export type OutsideFault<Service extends OutsideService> = Table[Service][number]
+type OutsideFault<Service extends OutsideService> = Table[Service][number]
 
-export type SwitchedFaults = { [Service in OutsideService]?: OutsideFault<Service> }
+type SwitchedFaults = { [Service in OutsideService]?: OutsideFault<Service> }
 
 const COOKIE = 'outside-faults'
 const SLOW = 3000

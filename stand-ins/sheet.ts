@@ -7,7 +7,7 @@ interface Sheet {
   buttons: string[]
 }
 
-export interface SheetAnswer {
+interface SheetAnswer {
   /** Counted from 1; 0 when the sheet was dismissed. */
   button: number
   fields: Record<string, string>

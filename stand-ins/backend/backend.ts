@@ -21,7 +21,7 @@ export interface BackendOptions {
 }
 
 /** A request as it came, and what became of it. */
-export interface SeenRequest {
+interface SeenRequest {
   /** Undefined for an address that is no operation. */
   operation?: OperationName
   method: string
@@ -143,12 +143,11 @@ export class Backend {
     }
     if (!found) return end(seen, response, 404, 'There is no such operation.')
 
-    const { late, delay, refused, broken, held } = this.faults.of(found.name)
+    const { late, refused, broken, held } = this.faults.of(found.name)
     if (late) await sleep(late)
     const spoiled = broken !== undefined && broken !== 'dropped'
     if (!spoiled) seen.answer = refused ?? this.perform(found, seen, session)
     const newCookies = this.sessions.cookiesFor(session, cookies)
-    if (delay) await sleep(delay)
     await held?.wait()
     if (broken === 'dropped') return void request.socket.destroy()
     if (spoiled) return end(seen, response, ...spoiledAnswer(broken))

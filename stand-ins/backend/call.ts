@@ -85,7 +85,7 @@ export class Call {
 export type Handler<Data = unknown> = (call: Call) => Data
 
 /** One handler for each operation of a table, in the same groups; a missing one does not compile. */
-export type HandlersOf<Table> = {
+type HandlersOf<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? Handler<ReturnType<Call>>
     : HandlersOf<Table[Name]>

@@ -14,7 +14,7 @@ export type Breakage =
    */
   | 'dropped'
 
-export interface Refused {
+interface Refused {
   result: number
   description?: string
   errors?: string | string[]
@@ -23,8 +23,6 @@ export interface Refused {
 interface Fault {
   /** Until the request arrives. */
   late?: number
-  /** Until the answer goes. */
-  delay?: number
   refused?: Refused
   broken?: Breakage
   held?: Held
@@ -36,10 +34,6 @@ export class Faults {
 
   of(operation: OperationName): Fault {
     return this.faults.get(operation) ?? {}
-  }
-
-  slow(operation: OperationName, milliseconds: number): void {
-    this.add(operation, { delay: milliseconds })
   }
 
   /** The request itself takes that long: what is asked after it may be done before it. */
@@ -77,14 +71,10 @@ export class Faults {
 }
 
 /** Answers that are ready and wait, in the order in which their requests came. */
-export class Held {
+class Held {
   private readonly answers: (() => void)[] = []
   private readonly watchers = new Set<() => void>()
   private open = false
-
-  get count(): number {
-    return this.answers.length
-  }
 
   /** Settles when that many requests have come. */
   async arrived(count = 1): Promise<void> {

@@ -5,7 +5,7 @@ import { barcode, card, drink, logo, makerSign, storefront } from './pictures/si
 import { legalDocument } from './shop/legal-documents'
 import type { Shop } from './state/shop'
 
-export interface Resource {
+interface Resource {
   type: string
   text: string
 }

@@ -4,7 +4,7 @@ import { moved } from './positions'
 import { minus, type Pixel, pixelOf, plus } from './projection'
 import { STREETS, type Street, TOWNS, type Town } from './towns'
 
-export interface Sight {
+interface Sight {
   center: LatLng
   zoom: number
   width: number

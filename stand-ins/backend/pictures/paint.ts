@@ -22,11 +22,11 @@ export function gradient(
   return `<linearGradient id="${id}" gradientTransform="rotate(${turn})">${rows.join('')}</linearGradient>`
 }
 
-export function escapeText(text: string): string {
+function escapeText(text: string): string {
   return text.replaceAll('&', '&amp;').replaceAll('<', '&lt;')
 }
 
-export const SERIF = "Georgia, 'Times New Roman', 'Liberation Serif', serif"
+const SERIF = "Georgia, 'Times New Roman', 'Liberation Serif', serif"
 export const SANS = "'Helvetica Neue', Arial, 'Liberation Sans', sans-serif"
 
 interface TextStyle {

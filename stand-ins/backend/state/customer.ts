@@ -11,7 +11,7 @@ import type { PaymentMethodRecord } from '../../../src/client/records/payment-me
 export type Carts = Map<string, CartSyncItem[]>
 
 /** Tickets or a gift card, bought without a cart. */
-export interface ItemOrder {
+interface ItemOrder {
   /** By which tickets are found again; gift cards have none. */
   reference?: string
   order: SentOrderRecord
@@ -27,7 +27,7 @@ export interface SentGift {
 }
 
 /** A place in a club. */
-export interface Membership extends SubscriptionDetailsRecord {
+interface Membership extends SubscriptionDetailsRecord {
   /** What nobody is told about it later. */
   wishes?: { from: string; plan?: string; cycles: number; gift?: string }
 }

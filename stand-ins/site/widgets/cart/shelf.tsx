@@ -92,7 +92,7 @@ interface UnitsProps {
   onMore: () => void
 }
 
-export function Units({ name, units, onLess, onMore }: UnitsProps) {
+function Units({ name, units, onLess, onMore }: UnitsProps) {
   return (
     <span class="units">
       <button type="button" aria-label={`One ${name} less`} disabled={!units} onClick={onLess}>
