@@ -7,9 +7,9 @@ import { Shell, type Surroundings } from '../shell'
 import { productsNavigation } from './browse/products-navigation'
 import { phonePayments } from './device/phone-payments'
 import { changeStore } from './many-stores/late-stores'
+import { phoneStates } from './phone-states'
 import { appConfig } from './settings/app-config-service'
 import { share } from './share/share'
-import { phoneStates } from './states'
 
 /** The way to an order is the same as on merchants' sites, but for this. */
 const inTheApp = (): Surroundings => ({

@@ -8,7 +8,7 @@ import { States } from '../../view/states'
 import { orderShell } from './order-shell'
 import { ownCart } from './own-cart'
 import { phoneScreens } from './phone-screens'
-import { phoneStates } from './states'
+import { phoneStates } from './phone-states'
 import { currentStore } from './store-in-app'
 
 beforeAll(() => {

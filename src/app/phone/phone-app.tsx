@@ -7,7 +7,7 @@ import { AppHeader } from './menus/app-header'
 import { bottomMenu } from './menus/bottom-menu'
 import { SideMenuLayer } from './menus/side-menu-layer'
 import { orderShell } from './order-shell'
-import { phoneStates } from './states'
+import { phoneStates } from './phone-states'
 
 /** The whole app: what stands around every screen, and the screen. */
 export function PhoneApp() {

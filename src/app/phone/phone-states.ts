@@ -2,6 +2,8 @@ import type { ClubRecord } from '../../client/records/club'
 import type { ProductRecord } from '../../client/records/product'
 import type { RecipeRecord } from '../../client/records/recipe'
 import type { SearchParams } from '../../client/records/search'
+import { service } from '../../tools/service'
+import type { States } from '../../view/states'
 import type { OrderStates } from '../shell'
 
 /** What the header says of a screen. The home screen has no title. */
@@ -67,3 +69,8 @@ export interface PhoneStates extends OrderStates {
   'multistore.merchantList': object
   'multistore.productSearch': object
 }
+
+/** For whoever leads to a screen: `phoneStates().go('core.views')`. */
+export const phoneStates = service<States<PhoneStates>>(() => {
+  throw new Error('The app has not started yet.')
+})

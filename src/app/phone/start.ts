@@ -27,13 +27,12 @@ import { orderShell } from './order-shell'
 import { ownCart } from './own-cart'
 import { PhoneApp } from './phone-app'
 import { phoneScreens } from './phone-screens'
-import type { PhoneStates } from './phone-states'
+import { type PhoneStates, phoneStates } from './phone-states'
 import { appConfig } from './settings/app-config-service'
 import { answerForSdkFrame } from './start/answer-for-sdk-frame'
 import { mobileApp } from './start/mobile-app-service'
 import { openStore } from './start/open-store'
 import { answerPreview, isWelcome } from './start/preview'
-import { phoneStates } from './states'
 
 /** The app from its first moment on. All of this happens once a page. */
 export async function startPhoneApp(page: HTMLElement) {

@@ -3,7 +3,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
 import { singleFlight } from '../../../tools/single-flight'
 import { unheard } from '../../../tools/unheard'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { SIGN_IN, signInWay } from './sign-in-way'
 

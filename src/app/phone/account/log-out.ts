@@ -2,7 +2,7 @@ import { cartPosts } from '../../../models/cart-posts'
 import { customerService } from '../../../shopper/customer-service'
 import { offline } from '../device/offline-service'
 import { orderShell } from '../order-shell'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { forgetLogin } from './keep-login'
 

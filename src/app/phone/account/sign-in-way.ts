@@ -1,8 +1,7 @@
 import { sameContent } from '../../../tools/same-content'
 import { service } from '../../../tools/service'
 import type { VisitOf } from '../../../view/state-params'
-import type { PhoneStates } from '../phone-states'
-import { phoneStates } from '../states'
+import { type PhoneStates, phoneStates } from '../phone-states'
 
 type Visit = Pick<VisitOf<PhoneStates>, 'name' | 'params'>
 

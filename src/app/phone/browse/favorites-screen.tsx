@@ -11,7 +11,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { KeptPlace } from '../../../store-front/kept-place'
 import { latest } from '../../../tools/latest'
 import { unheard } from '../../../tools/unheard'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 /** The bottles to which she has given her heart at this store. */

@@ -2,7 +2,7 @@ import type { SearchParams } from '../../../client/records/search'
 import { openModal } from '../../../pieces/modal'
 import { FilterScreen } from '../../../store-front/filter/filter-screen'
 import { unheard } from '../../../tools/unheard'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 

@@ -4,8 +4,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { memoryAddress } from '../../../view/address'
 import { States } from '../../../view/states'
 import { phoneScreens } from '../phone-screens'
-import type { PhoneStates } from '../phone-states'
-import { phoneStates } from '../states'
+import { type PhoneStates, phoneStates } from '../phone-states'
 import { productsNavigation } from './products-navigation'
 
 phoneStates.provide(() => new States<PhoneStates>(phoneScreens))

@@ -6,7 +6,7 @@ import { Search } from '../../../models/search'
 import { waiting } from '../../../shopper/waiting'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 /** Where she looks for something or buys it. All else lies beside that. */

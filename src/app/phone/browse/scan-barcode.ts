@@ -6,7 +6,7 @@ import { waiting } from '../../../shopper/waiting'
 import { unheard } from '../../../tools/unheard'
 import { nativeShell } from '../device/native-shell-service'
 import { orderShell } from '../order-shell'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { showAfterScan } from './after-scan'
 

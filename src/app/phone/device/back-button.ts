@@ -4,7 +4,7 @@ import { dismissTopLayer } from '../../../pieces/layer'
 import { singleFlight } from '../../../tools/single-flight'
 import { unheard } from '../../../tools/unheard'
 import { productsNavigation } from '../browse/products-navigation'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 
 const HOME: readonly string[] = ['core', 'core.views']
 

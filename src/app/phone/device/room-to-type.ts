@@ -1,4 +1,4 @@
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 import { nativeShell } from './native-shell-service'
 
 /** Screens with a field at their end, which the phone's keyboard would cover. */

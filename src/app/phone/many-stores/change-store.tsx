@@ -12,7 +12,7 @@ import { showAddresses } from '../../../shopper/checkout/shopper-lists'
 import { MerchantCardCart } from '../../../stores/merchant-card-cart'
 import { unheard } from '../../../tools/unheard'
 import { orderShell } from '../order-shell'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { multiStoreApp } from './multi-store-app-service'
 

@@ -3,8 +3,7 @@ import { needed } from '../../../shopper/needed'
 import { unheard } from '../../../tools/unheard'
 import { productsNavigation } from '../browse/products-navigation'
 import { rateUs } from '../device/rate-us'
-import type { PhoneStates } from '../phone-states'
-import { phoneStates } from '../states'
+import { type PhoneStates, phoneStates } from '../phone-states'
 
 /** Tabs that are more than a way to the screen of their name. */
 const ACTIONS: Record<string, (tab?: MenuTab) => Promise<unknown>> = {

@@ -12,8 +12,7 @@ import { signInWay } from '../account/sign-in-way'
 import { productsNavigation } from '../browse/products-navigation'
 import { orderShell } from '../order-shell'
 import { phoneScreens } from '../phone-screens'
-import type { PhoneStates } from '../phone-states'
-import { phoneStates } from '../states'
+import { type PhoneStates, phoneStates } from '../phone-states'
 import { guard } from './guards'
 
 const june = { id: 'june', email: 'june@example.com' } as Customer

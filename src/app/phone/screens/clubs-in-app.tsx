@@ -4,8 +4,7 @@ import { lateView } from '../../../pieces/late-view'
 import { unheard } from '../../../tools/unheard'
 import type { StateTable } from '../../../view/state-params'
 import { orderShell } from '../order-shell'
-import type { PhoneStates } from '../phone-states'
-import { phoneStates } from '../states'
+import { type PhoneStates, phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 const lists = () => inClubLook(import('../../../clubs/club-lists'))

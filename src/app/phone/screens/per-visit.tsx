@@ -1,5 +1,5 @@
 import type { ComponentChildren } from 'preact'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 
 /** Whoever comes back from a bottle finds the screen as she left it; whoever comes anew finds the newest. */
 export function PerVisit({ children }: { children: ComponentChildren }) {

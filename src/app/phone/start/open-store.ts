@@ -1,7 +1,7 @@
 import { customerService } from '../../../shopper/customer-service'
 import { unheard } from '../../../tools/unheard'
 import { offline } from '../device/offline-service'
-import { phoneStates } from '../states'
+import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { mobileApp } from './mobile-app-service'
 
