@@ -50,25 +50,9 @@ export const COLOR_SCHEME_TEMPLATE = `
 .pm-toggle-button-alt.active, .pm-toggle-button-alt.active:hover { background-color: $PM-main-alt; border-color: $PM-main-alt; color: $PM-white }
 .pm-clear-button { color: var(--pm-primary) }
 
-.pm-check:checked { background-color: $PM-main-alt; border-color: $PM-main-alt }
-#pm-checkout-options .option-required .pm-check:checked:disabled { background-color: $PM-main-alt }
-.pm-switch:checked { background-color: $PM-yellow; border-color: $PM-yellow }
-:is(.credit-cards-container, .single-credit-card, .address-page-container, .single-address) .pm-switch:checked { background-color: $PM-main-alt }
-
 .spinner svg { width: 50px; height: 50px; stroke: var(--pm-primary); fill: var(--pm-primary) }
 .pm-btn .spinner svg { stroke: currentColor; fill: currentColor }
-#messageData .title-row { border-color: $PM-main-alt }
 .pm-pane { background-color: $PM-black }
-.gift-card-tabs .pm-tabs { background-color: $PM-black }
-.gift-card-tabs .tab-active { border-color: $PM-yellow }
-.hr-sect::before, .hr-sect::after { background-color: $PM-yellow }
-.order-type-bar button { background-color: $PM-black; border-color: $PM-yellow; color: $PM-yellow }
-.order-type-bar button.active { background-color: $PM-yellow; color: $PM-black }
-.tip-options-container .order-type-bar button { background-color: $PM-white; border-color: $PM-main-alt; color: $PM-main-alt }
-.tip-options-container .order-type-bar button.active { background-color: $PM-main-alt; color: $PM-white }
-.merchant-search-item.selected-merchant { border-color: $PM-main-alt }
-.pac-container .pac-item { border-top: 1px solid #ddd }
-.pac-container .pac-item:hover { background-color: #ddd; color: black }
 .chat-button { background-color: $PM-yellow; border-width: 2px; border-style: solid; border-color: $PM-black }
 @media (min-width: 800px) {
   ${SCROLLED} ::-webkit-scrollbar { width: 5px }
