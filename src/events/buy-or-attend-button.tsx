@@ -13,6 +13,7 @@ interface BuyOrAttendButtonProps {
 /** The way into an event. It is filled once that is the shopper's. */
 export function BuyOrAttendButton({ event, entry, goToCheckout }: BuyOrAttendButtonProps) {
   const { tickets } = entry
+  const price = money(event.event_tickets_config?.ticket_price)
   if (!entry.isKnown)
     return (
       <button type="button" class="button-pellmora-outline" disabled aria-label="Loading">
@@ -29,9 +30,7 @@ export function BuyOrAttendButton({ event, entry, goToCheckout }: BuyOrAttendBut
         onClick={() => (goToCheckout && !tickets ? goToCheckout(event) : void entry.openTickets())}
       >
         <i class="fa fa-ticket" />
-        {tickets
-          ? 'View Your Tickets'
-          : `Get Tickets (${money(event.event_tickets_config?.ticket_price)})`}
+        {tickets ? 'View Your Tickets' : `Get Tickets${price && ` (${price})`}`}
       </button>
     )
   const { is_attending } = event

@@ -13,6 +13,7 @@ test.each([
   [0, '$0.00'],
   [null, ''],
   ['', ''],
+  ['free', ''],
 ])('%s shows as %s', (amount, text) => {
   expect(money(amount)).toBe(text)
 })

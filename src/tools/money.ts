@@ -1,11 +1,11 @@
 type Amount = number | string | null | undefined
 
 /**
- * An amount as the shopper reads it: "$1,234.50". A missing one shows as nothing. The browser's own
- * formatter would keep each page waiting for its tables of all languages.
+ * An amount as the shopper reads it: "$1,234.50". One that is missing, or is no number, shows as nothing.
+ * The browser's own formatter would keep each page waiting for its tables of all languages.
  */
 export function money(amount: Amount): string {
-  if (amount == null || amount === '') return ''
+  if (amount == null || amount === '' || Number.isNaN(Number(amount))) return ''
   const text = amountText(amount).replace(/\B(?=(\d{3})+\.)/g, ',')
   return text.replace(/^-?/, '$&$$')
 }
