@@ -1,10 +1,10 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { AgeVerificationWidget } from '../widgets/age-verification-widget'
-import { type Hook, runHook } from './hooks'
-import { PageDeployer } from './page-deployer'
-import type { DeployerConfig } from './provider-config'
-import { AgeVerificationProvider } from './providers'
+import { type Hook, runHook } from './base/hooks'
+import { PageDeployer } from './base/page-deployer'
+import type { DeployerConfig } from './site/provider-config'
+import { AgeVerificationProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

@@ -2,11 +2,11 @@ import { errorLog } from '../bridge/page/log'
 import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import { chosenStore, rememberCartsStore } from '../widgets/store-picker/chosen-store'
-import { PageDeployer } from './page-deployer'
+import { PageDeployer } from './base/page-deployer'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
-import type { DeployerConfig } from './provider-config'
-import { CartAndProfileProvider } from './providers'
+import type { DeployerConfig } from './site/provider-config'
+import { CartAndProfileProvider } from './site/providers'
 
 /** The cart and the account, for pages that show the store's products in their own way. */
 export class CartAndProfile extends PageDeployer {

@@ -6,13 +6,13 @@ import { BaseWidget } from '../widgets/base-widget'
 import { BuyButton } from '../widgets/buy-button'
 import type { ChatWidget } from '../widgets/chat-widget'
 import { drawing } from '../widgets/menu-button'
-import { type Hook, runHook } from './hooks'
-import { lacks } from './page-advice'
+import { type Hook, runHook } from './base/hooks'
 import type { PanelsUser } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
-import type { ProviderConfig } from './provider-config'
+import { lacks } from './site/page-advice'
+import type { ProviderConfig } from './site/provider-config'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

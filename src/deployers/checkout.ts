@@ -1,8 +1,8 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { CheckoutInlineWidget } from '../widgets/inline/late-inline-widgets'
-import { FeaturePage } from './feature-page'
-import type { DeployerConfig } from './provider-config'
-import { CheckoutProvider } from './providers'
+import { FeaturePage } from './base/feature-page'
+import type { DeployerConfig } from './site/provider-config'
+import { CheckoutProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

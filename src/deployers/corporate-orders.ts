@@ -1,9 +1,9 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { CorporateOrdersInlineWidget } from '../widgets/inline/late-inline-widgets'
-import { FeaturePage } from './feature-page'
-import { lacks } from './page-advice'
-import type { DeployerConfig } from './provider-config'
-import { CorporateOrdersProvider } from './providers'
+import { FeaturePage } from './base/feature-page'
+import { lacks } from './site/page-advice'
+import type { DeployerConfig } from './site/provider-config'
+import { CorporateOrdersProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

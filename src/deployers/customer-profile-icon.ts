@@ -1,9 +1,9 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { type IconConfig, PanelIcon } from './panel-icon'
+import { type IconConfig, PanelIcon } from './base/panel-icon'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
-import { CustomerProfileIconProvider } from './providers'
+import { CustomerProfileIconProvider } from './site/providers'
 
 const MARKUP = `<div id="pm-customer-profile-icon-container" class="pm-customer-profile"><div class="pm-customer-profile-icon" role="button" aria-label="Customer Profile"><svg width="30" height="30" viewBox="0 0 36 36" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true"><circle cx="18" cy="18" r="14"/><circle cx="18" cy="14" r="5"/><path d="M8.5 28a10 8 0 0 1 19 0"/></svg></div><div class="pm-customer-profile-tag"></div></div>`
 

@@ -4,11 +4,11 @@ import { stats } from '../bridge/usage-stats'
 import { decoded } from '../tools/decoded'
 import { EventsWidget } from '../widgets/events-widget'
 import { EventsInlineWidget } from '../widgets/inline/late-inline-widgets'
-import { goToCheckoutPage, hasCheckoutPage } from './checkout-page'
-import { FeaturePage } from './feature-page'
-import { type Hook, runHook } from './hooks'
-import type { DeployerConfig } from './provider-config'
-import { EventsProvider } from './providers'
+import { FeaturePage } from './base/feature-page'
+import { type Hook, runHook } from './base/hooks'
+import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
+import type { DeployerConfig } from './site/provider-config'
+import { EventsProvider } from './site/providers'
 
 type AnyEvents = EventsWidget | InstanceType<typeof EventsInlineWidget>
 

@@ -1,10 +1,10 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { GiftCardsWidget } from '../widgets/gift-cards-widget'
-import { goToCheckoutPage, hasCheckoutPage } from './checkout-page'
-import { FeaturePage } from './feature-page'
-import { type Hook, runHook } from './hooks'
-import type { DeployerConfig } from './provider-config'
-import { GiftCardsProvider } from './providers'
+import { FeaturePage } from './base/feature-page'
+import { type Hook, runHook } from './base/hooks'
+import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
+import type { DeployerConfig } from './site/provider-config'
+import { GiftCardsProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

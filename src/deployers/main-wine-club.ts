@@ -1,12 +1,12 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { WineClubWidget } from '../widgets/wine-club-widget'
-import { goToCheckoutPage, hasCheckoutPage } from './checkout-page'
-import { ClubPage } from './club-page'
-import { lacks } from './page-advice'
+import { ClubPage } from './base/club-page'
+import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
 import { sidePanels } from './panels/side-panels'
-import type { DeployerConfig } from './provider-config'
-import { WineClubProvider } from './providers'
+import { lacks } from './site/page-advice'
+import type { DeployerConfig } from './site/provider-config'
+import { WineClubProvider } from './site/providers'
 
 /** A store's wine clubs as a page of its site. */
 export class MainWineClub extends ClubPage {

@@ -1,10 +1,10 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { OrderHistoryWidget } from '../widgets/order-history-widget'
-import { FeaturePage } from './feature-page'
-import { type Hook, runHook } from './hooks'
+import { FeaturePage } from './base/feature-page'
+import { type Hook, runHook } from './base/hooks'
 import { sidePanels } from './panels/side-panels'
-import type { DeployerConfig } from './provider-config'
-import { OrderHistoryProvider } from './providers'
+import type { DeployerConfig } from './site/provider-config'
+import { OrderHistoryProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

@@ -4,12 +4,12 @@ import { stats } from '../bridge/usage-stats'
 import type { CustomerAtMerchant } from '../client/records/customer'
 import { unheard } from '../tools/unheard'
 import type { CartButton } from '../widgets/cart-button'
-import { lacks } from './page-advice'
+import { type AnyStoreFront, ProductsPage } from './base/products-page'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
-import { type AnyStoreFront, ProductsPage } from './products-page'
-import type { DeployerConfig } from './provider-config'
-import { PortfolioProvider } from './providers'
+import { lacks } from './site/page-advice'
+import type { DeployerConfig } from './site/provider-config'
+import { PortfolioProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

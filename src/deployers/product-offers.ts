@@ -12,11 +12,11 @@ import type {
   ProductOffersParams,
 } from '../widgets/inline/product-offers-inline-widget'
 import { chosenStore, rememberStore } from '../widgets/store-picker/chosen-store'
-import { PageDeployer } from './page-deployer'
+import { PageDeployer } from './base/page-deployer'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
-import type { DeployerConfig } from './provider-config'
-import { ProductOffersProvider } from './providers'
+import type { DeployerConfig } from './site/provider-config'
+import { ProductOffersProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

@@ -2,11 +2,11 @@ import type { CartContent } from '../bridge/cart-calls'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import { fetchAPI } from '../bridge/resource-storage'
-import { type IconConfig, PanelIcon } from './panel-icon'
+import { type IconConfig, PanelIcon } from './base/panel-icon'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
-import { ShoppingCartIconProvider } from './providers'
+import { ShoppingCartIconProvider } from './site/providers'
 
 const MARKUP = `<div id="pm-shopping-cart-icon-container" class="pm-shopping-cart"><div class="pm-shopping-cart-icon" role="button" aria-label="Shopping Cart"><svg width="30" height="30" viewBox="0 0 36 36" fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round" aria-hidden="true"><path d="M4 6h4l4.5 17h15L31 11H9.5"/><circle cx="14" cy="29" r="2"/><circle cx="26" cy="29" r="2"/></svg></div><div class="pm-shopping-cart-counter"></div></div>`
 

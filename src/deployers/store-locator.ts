@@ -14,11 +14,11 @@ import { unheard } from '../tools/unheard'
 import { Panel } from '../widgets/panel'
 import { StoreLocatorWidget } from '../widgets/store-locator-widget'
 import { chosenStore, rememberCartsStore } from '../widgets/store-picker/chosen-store'
-import { PageDeployer } from './page-deployer'
+import { PageDeployer } from './base/page-deployer'
 import type { PanelsUser } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
-import { StoreLocatorProvider } from './providers'
+import { StoreLocatorProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

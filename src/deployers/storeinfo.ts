@@ -1,11 +1,11 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { StoreInfoWidget } from '../widgets/store-info-widget'
-import { type Hook, runHook } from './hooks'
-import { lacks } from './page-advice'
-import { PageDeployer } from './page-deployer'
-import type { DeployerConfig } from './provider-config'
-import { StoreInfoProvider } from './providers'
+import { type Hook, runHook } from './base/hooks'
+import { PageDeployer } from './base/page-deployer'
+import { lacks } from './site/page-advice'
+import type { DeployerConfig } from './site/provider-config'
+import { StoreInfoProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

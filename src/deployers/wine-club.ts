@@ -4,11 +4,11 @@ import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { WineClubPlanInlineWidget } from '../widgets/inline/late-inline-widgets'
-import { ClubPage } from './club-page'
-import { lacks } from './page-advice'
+import { ClubPage } from './base/club-page'
+import { shopLink } from './links/shop-link'
 import { sidePanels } from './panels/side-panels'
-import { WineClubProvider } from './providers'
-import { shopLink } from './shop-link'
+import { lacks } from './site/page-advice'
+import { WineClubProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

@@ -2,7 +2,7 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { SidePanel } from '../../bridge/side-panel'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { ProductRecord } from '../../client/records/product'
-import type { ProviderConfig } from '../provider-config'
+import type { ProviderConfig } from '../site/provider-config'
 import type { SidePanels } from './side-panels'
 import type { PANELS } from './table'
 

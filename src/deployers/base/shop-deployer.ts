@@ -1,13 +1,13 @@
-import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
-import type { ProductRecord } from '../client/records/product'
-import type { CartWidget } from '../widgets/cart-widget'
-import type { CustomerProfileWidget } from '../widgets/customer-profile-widget'
+import type { SubscriptionSuccessData, TransactionSuccessData } from '../../bridge/cart-calls'
+import type { ProductRecord } from '../../client/records/product'
+import type { CartWidget } from '../../widgets/cart-widget'
+import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
+import type { PanelName } from '../panels/panel-plan'
+import { popUpNames } from '../panels/place-pop-ups'
+import { sidePanels } from '../panels/side-panels'
+import { addSlots } from '../panels/slots'
 import { type Hook, runHook } from './hooks'
 import { PageDeployer } from './page-deployer'
-import type { PanelName } from './panels/panel-plan'
-import { popUpNames } from './panels/place-pop-ups'
-import { sidePanels } from './panels/side-panels'
-import { addSlots } from './panels/slots'
 
 /** A page of the store with all its panels, of which a merchant's own code may hear. */
 export abstract class ShopDeployer extends PageDeployer {

@@ -1,9 +1,9 @@
-import { convertColorScheme } from '../bridge/colors/color-keys'
-import { type ColorSchemeMap, DEFAULT_COLORS } from '../bridge/colors/color-scheme-sheet'
-import { isGoogleBot } from '../bridge/page/browser'
-import { errorLog } from '../bridge/page/log'
-import type { MerchantRecord } from '../client/records/merchant'
-import type { AgeVerification, WebConfig } from '../client/records/site-config'
+import { convertColorScheme } from '../../bridge/colors/color-keys'
+import { type ColorSchemeMap, DEFAULT_COLORS } from '../../bridge/colors/color-scheme-sheet'
+import { isGoogleBot } from '../../bridge/page/browser'
+import { errorLog } from '../../bridge/page/log'
+import type { MerchantRecord } from '../../client/records/merchant'
+import type { AgeVerification, WebConfig } from '../../client/records/site-config'
 
 /**
  * What a merchant's page gives to a deployer. Each deployer reads further fields.

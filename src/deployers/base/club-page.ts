@@ -1,12 +1,12 @@
-import { pellmoraWidget } from '../bridge/pellmora-widget'
-import type { CartWidget } from '../widgets/cart-widget'
-import type { CustomerProfileWidget } from '../widgets/customer-profile-widget'
-import type { WineClubWidget } from '../widgets/wine-club-widget'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import type { CartWidget } from '../../widgets/cart-widget'
+import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
+import type { WineClubWidget } from '../../widgets/wine-club-widget'
+import { type PanelName, type PanelWidgets, panelOf } from '../panels/panel-plan'
+import { sidePanels } from '../panels/side-panels'
+import { addSlots, hasPanel } from '../panels/slots'
+import { togglePanel } from '../panels/toggle-panel'
 import { PageDeployer } from './page-deployer'
-import { type PanelName, type PanelWidgets, panelOf } from './panels/panel-plan'
-import { sidePanels } from './panels/side-panels'
-import { addSlots, hasPanel } from './panels/slots'
-import { togglePanel } from './panels/toggle-panel'
 
 interface ClubWidgets {
   cartWidget?: CartWidget
@@ -14,7 +14,7 @@ interface ClubWidgets {
   wineClubWidget?: WineClubWidget
 }
 
-declare module '../bridge/pellmora-widget' {
+declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget extends ClubWidgets {
     cartWidgetContainer?: PellmoraWidget['cartContainer']
     customerProfileWidgetContainer?: PellmoraWidget['cartContainer']

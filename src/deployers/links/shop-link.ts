@@ -1,5 +1,5 @@
-import { errorLog } from '../bridge/page/log'
-import { uncut } from '../widgets/uncut'
+import { errorLog } from '../../bridge/page/log'
+import { uncut } from '../../widgets/uncut'
 
 /**
  * The address of the site's shop page that opens it at a certain place: `{ 'product-id': 12 }`. What has

@@ -1,13 +1,13 @@
-import { stats } from '../bridge/usage-stats'
-import { dashed } from '../tools/dashed'
-import { lacks } from './page-advice'
+import { stats } from '../../bridge/usage-stats'
+import { dashed } from '../../tools/dashed'
+import { openShop, shopLink } from '../links/shop-link'
+import type { PanelName } from '../panels/panel-plan'
+import { sidePanels } from '../panels/side-panels'
+import { addSlots } from '../panels/slots'
+import { lacks } from '../site/page-advice'
+import type { DeployerConfig } from '../site/provider-config'
+import type { WebProvider } from '../site/web-provider'
 import { PageDeployer } from './page-deployer'
-import type { PanelName } from './panels/panel-plan'
-import { sidePanels } from './panels/side-panels'
-import { addSlots } from './panels/slots'
-import type { DeployerConfig } from './provider-config'
-import { openShop, shopLink } from './shop-link'
-import type { WebProvider } from './web-provider'
 
 const PANELS = ['cart', 'customerProfile'] as const satisfies PanelName[]
 

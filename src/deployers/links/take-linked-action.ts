@@ -1,5 +1,5 @@
-import { getQueryStringParam, removeQueryStringParam } from '../bridge/page/page-address'
-import { decoded } from '../tools/decoded'
+import { getQueryStringParam, removeQueryStringParam } from '../../bridge/page/page-address'
+import { decoded } from '../../tools/decoded'
 
 /**
  * What a link to the merchant's page would have the store front do: `#performAction=…`. Once: it is none

@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
-import '../../stand-ins/own-messages'
+import '../../../stand-ins/own-messages'
 import { beforeAll, expect, test } from 'vitest'
-import { webConfig } from '../../stand-ins/backend/shop/site'
-import { PROVIDENCE, stores } from '../../stand-ins/backend/shop/stores'
-import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
+import { webConfig } from '../../../stand-ins/backend/shop/site'
+import { PROVIDENCE, stores } from '../../../stand-ins/backend/shop/stores'
+import { AnalyticsDispatcher } from '../../bridge/analytics/analytics-dispatcher'
 import type { DeployerConfig, SideButton } from './provider-config'
 import { CartAndProfileProvider, PortfolioProvider, StoreFrontProvider } from './providers'
 import type { WebProvider } from './web-provider'
@@ -23,8 +23,8 @@ test('with two deployers on a page each tracker starts once, knows the store, an
     expect(await provider.getConfig()).toMatchObject({ merchantId: PROVIDENCE })
     provider.analytics.initAnalytics()
   }
-  await import('../../stand-ins/analytics/tag')
-  await import('../../stand-ins/analytics/pixel')
+  await import('../../../stand-ins/analytics/tag')
+  await import('../../../stand-ins/analytics/pixel')
   await later()
   const commands = () => window.receivedByTag?.splice(0) ?? []
   const started = commands()

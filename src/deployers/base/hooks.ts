@@ -1,4 +1,4 @@
-import { errorLog } from '../bridge/page/log'
+import { errorLog } from '../../bridge/page/log'
 
 /** Something that a merchant's own code has left with us, to be called when its moment comes. */
 export type Hook<Argument = void> = (argument: Argument) => unknown

@@ -1,4 +1,4 @@
-import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
+import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 
 /** Sites that we host may have a page where everything is paid. `isWanted` is what the site says. */
 export function hasCheckoutPage(isWanted?: boolean): boolean {

@@ -1,15 +1,15 @@
-import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
-import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
-import { addStyle } from '../bridge/page/document-head'
-import { errorLog } from '../bridge/page/log'
-import { createElement } from '../bridge/page/page-element'
-import { getTimePassed } from '../bridge/page/time-passed'
-import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { CookieWarningWidget } from '../widgets/cookie-warning-widget'
+import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
+import { onceSignedOn } from '../../bridge/outer-page/once-signed-on'
+import { addStyle } from '../../bridge/page/document-head'
+import { errorLog } from '../../bridge/page/log'
+import { createElement } from '../../bridge/page/page-element'
+import { getTimePassed } from '../../bridge/page/time-passed'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { CookieWarningWidget } from '../../widgets/cookie-warning-widget'
+import { tellMisspelt } from '../site/page-advice'
 import { Deployer } from './deployer'
-import { tellMisspelt } from './page-advice'
 
-declare module '../bridge/pellmora-widget' {
+declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
     cookieWarning?: CookieWarningWidget
   }

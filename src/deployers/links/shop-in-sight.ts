@@ -1,6 +1,6 @@
-import { getCurrentURL } from '../bridge/page/page-address'
-import { translate } from '../bridge/store-site-url'
-import { decoded } from '../tools/decoded'
+import { getCurrentURL } from '../../bridge/page/page-address'
+import { translate } from '../../bridge/store-site-url'
+import { decoded } from '../../tools/decoded'
 
 /** Pages grow while they load: so long, in ms, one may take to be as high as it has to be. */
 const GROWING = 3000

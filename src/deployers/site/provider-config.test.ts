@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { webConfig } from '../../stand-ins/backend/shop/site'
-import { NEWPORT, PROVIDENCE, stores } from '../../stand-ins/backend/shop/stores'
+import { webConfig } from '../../../stand-ins/backend/shop/site'
+import { NEWPORT, PROVIDENCE, stores } from '../../../stand-ins/backend/shop/stores'
 import {
   configOfPage,
   configOfSite,

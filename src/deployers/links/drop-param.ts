@@ -2,7 +2,7 @@ import {
   getSearchParams,
   removeQueryStringParam,
   setSearchParams,
-} from '../bridge/page/page-address'
+} from '../../bridge/page/page-address'
 
 /** Takes a parameter out of the page's address, wherever it stands there: a reload does without it. */
 export function dropParam(key: string) {

@@ -1,13 +1,13 @@
-import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
-import { addStyle } from '../bridge/page/document-head'
-import { errorLog } from '../bridge/page/log'
-import { outlastCopies } from '../bridge/page/outlast-copies'
-import { singleFlight } from '../tools/single-flight'
-import { within } from '../tools/within'
+import { onceSignedOn } from '../../bridge/outer-page/once-signed-on'
+import { addStyle } from '../../bridge/page/document-head'
+import { errorLog } from '../../bridge/page/log'
+import { outlastCopies } from '../../bridge/page/outlast-copies'
+import { singleFlight } from '../../tools/single-flight'
+import { within } from '../../tools/within'
+import { lacks } from '../site/page-advice'
+import type { DeployerConfig } from '../site/provider-config'
+import type { WebProvider } from '../site/web-provider'
 import { Deployer } from './deployer'
-import { lacks } from './page-advice'
-import type { DeployerConfig } from './provider-config'
-import type { WebProvider } from './web-provider'
 
 export interface IconConfig {
   webId: string

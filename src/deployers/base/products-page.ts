@@ -1,20 +1,20 @@
-import { outlastCopies } from '../bridge/page/outlast-copies'
-import { createElement } from '../bridge/page/page-element'
-import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { register } from '../bridge/remote-function'
-import { afterwards } from '../tools/afterwards'
-import { wholeAddress } from '../tools/store-address'
-import { AgeVerificationWidget } from '../widgets/age-verification-widget'
-import { StoreFrontInlineWidget } from '../widgets/store-front-inline-widget'
-import { type StoreFrontParams, StoreFrontWidget } from '../widgets/store-front-widget'
-import { sidePanels } from './panels/side-panels'
+import { outlastCopies } from '../../bridge/page/outlast-copies'
+import { createElement } from '../../bridge/page/page-element'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { register } from '../../bridge/remote-function'
+import { afterwards } from '../../tools/afterwards'
+import { wholeAddress } from '../../tools/store-address'
+import { AgeVerificationWidget } from '../../widgets/age-verification-widget'
+import { StoreFrontInlineWidget } from '../../widgets/store-front-inline-widget'
+import { type StoreFrontParams, StoreFrontWidget } from '../../widgets/store-front-widget'
+import { bringInSight, landOn, leadsIntoShop } from '../links/shop-in-sight'
+import { takeLinkedAction } from '../links/take-linked-action'
+import { sidePanels } from '../panels/side-panels'
 import { ShopDeployer } from './shop-deployer'
-import { bringInSight, landOn, leadsIntoShop } from './shop-in-sight'
-import { takeLinkedAction } from './take-linked-action'
 
 export type AnyStoreFront = StoreFrontWidget | StoreFrontInlineWidget
 
-declare module '../bridge/pellmora-widget' {
+declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
     ageVerification?: AgeVerificationWidget
   }

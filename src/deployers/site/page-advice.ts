@@ -1,4 +1,4 @@
-import { errorLog } from '../bridge/page/log'
+import { errorLog } from '../../bridge/page/log'
 
 /** What the configurations of merchants' pages say, whichever page it is. */
 const KEYS = [

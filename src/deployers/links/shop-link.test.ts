@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { translate } from '../bridge/store-site-url'
-import { decoded } from '../tools/decoded'
-import { readRouteJson } from '../tools/route-json'
+import { translate } from '../../bridge/store-site-url'
+import { decoded } from '../../tools/decoded'
+import { readRouteJson } from '../../tools/route-json'
 import { shopLink, shopListLink } from './shop-link'
 
 /** What the shop's page makes of the address that browsers make of a link. */

@@ -1,10 +1,10 @@
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
-import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
-import { call } from '../bridge/remote-function'
-import { unheard } from '../tools/unheard'
-import { BaseWidget } from '../widgets/base-widget'
-import type { DeployerConfig, ProviderConfig } from './provider-config'
-import type { WebProvider } from './web-provider'
+import type { ColorSchemeMap } from '../../bridge/colors/color-scheme-sheet'
+import { onceSignedOn } from '../../bridge/outer-page/once-signed-on'
+import { call } from '../../bridge/remote-function'
+import { unheard } from '../../tools/unheard'
+import { BaseWidget } from '../../widgets/base-widget'
+import type { DeployerConfig, ProviderConfig } from '../site/provider-config'
+import type { WebProvider } from '../site/web-provider'
 
 /** What a merchant's code makes to have something of the shop on its page, and what it learns of its site. */
 export abstract class Deployer {
