@@ -99,8 +99,9 @@ export class CustomerProfileController extends BaseWidgetController<'CustomerPro
   }
 
   private customerChanged(customer: Customer | null) {
-    // What lies over the profile is hers, and would be saved for whoever is in now.
-    if (customer?.id !== this.shownId) modals().hide()
+    // What lies over the profile is hers, and would be saved for whoever is in now. Who has just signed
+    // in may have opened something before this is heard.
+    if (this.shownId && customer?.id !== this.shownId) modals().hide()
     this.shownId = customer?.id
     this.loadCredit()
     this.report(customer)

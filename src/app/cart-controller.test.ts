@@ -3,6 +3,7 @@ import '../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
 import { call } from '../bridge/remote-function'
 import { messages } from '../common/message-service'
+import { modals } from '../common/modal-service'
 import { cartStore } from '../models/cart-store'
 import { openPopup } from '../pieces/popup'
 import { showAddresses } from '../shopper/checkout/shopper-lists'
@@ -57,6 +58,18 @@ test('what is asked over a screen goes with it, and what is told there stays', a
   expect(await tip).toBeUndefined()
   const dialogs = [...document.querySelectorAll('[aria-modal]')].map(dialog => dialog.textContent)
   expect(dialogs).toEqual([expect.stringContaining('Please sign in first.')])
+})
+
+test('what she has opened since she signed in stays, until somebody else is there', async () => {
+  const page = new CartController('Cart')
+  page.start()
+  await page.states.start()
+  modals().showModal(() => 'Other stores have it, too', '')
+  const shown = () => document.body.textContent
+  await call('Cart_customerChanged', { id: 'june' } as never)
+  expect(shown()).toContain('Other stores')
+  await call('Cart_customerChanged', { id: 'ada' } as never)
+  expect(shown()).not.toContain('Other stores')
 })
 
 test('nobody pays with her store credit because the last shopper did', async () => {

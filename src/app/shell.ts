@@ -119,11 +119,15 @@ export class Shell implements CheckoutShell, ClubHost {
   private followShopper() {
     const { id } = this.customers.getCustomer() ?? {}
     this.forgetWishesOfOthers()
-    if (id !== this.shopperId) {
+    const before = this.shopperId
+    if (id !== before) {
       this.shopperId = id
-      // What lies over the screen was the other one's, and so is an order that it shows.
-      modals().hide()
-      if (HERS.some(name => this.shows(name))) this.goBack()
+      // What lies over the screen was the other one's, and so is an order that it shows. Who has just
+      // signed in may have gone on before this is heard: all of that is her own.
+      if (before) {
+        modals().hide()
+        if (HERS.some(name => this.shows(name))) this.goBack()
+      }
       this.lookForLostOrder()
     }
     this.goOn()
