@@ -1,9 +1,14 @@
 import { plugIn } from '../../../outside/native-shell'
 import { customerService } from '../../../shopper/customer-service'
 import { said } from '../../../shopper/said'
+import { waiting } from '../../../shopper/waiting'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
+import { within } from '../../../tools/within'
 import { currentStore } from '../store-in-app'
+
+/** In ms: her friends may also hear of the store without her code. */
+const CODE_WITHIN = 5000
 
 /** How a shopper tells her friends of the store, in her own words or in ours. */
 class ShareService {
@@ -33,21 +38,31 @@ class ShareService {
   }
 
   sendSms() {
-    return this.by(phone => phone.sms(this.getCustomerMessage()))
+    return this.by((phone, text) => phone.sms(text))
   }
 
   email() {
     const subject = `${currentStore().merchant.name} new mobile app!`
-    return this.by(phone => phone.email(this.getCustomerMessage(), subject))
+    return this.by((phone, text) => phone.email(text, subject))
   }
 
   social() {
-    return this.by(phone => phone.sheet(this.getCustomerMessage()))
+    return this.by((phone, text) => phone.sheet(text))
   }
 
-  private async by(send: (phone: Sharing) => Promise<unknown>) {
+  private async by(send: (phone: Sharing, text: string) => Promise<unknown>) {
     const phone = plugIn('sharing')
-    if (phone) await unheard(said(send(phone)))
+    if (!phone) return
+    await this.codeIsKnown()
+    await unheard(said(send(phone, this.getCustomerMessage())))
+  }
+
+  /** Just after she has signed in her code is still on its way, and her friends would count for nobody. */
+  private async codeIsKnown() {
+    const { id, referral_program } = currentStore().merchant
+    const shopper = customerService()
+    if (!referral_program?.enabled || !shopper.loggedIn() || shopper.getInviteMessage()) return
+    await waiting(() => within(CODE_WITHIN, shopper.getMerchantRelatedInfo({ id })))
   }
 }
 
