@@ -30,6 +30,7 @@ async function scan(page: Page, barcode: string) {
 
 test('a shopper finds a bottle by its name, its price and its barcode', async ({ world, page }) => {
   await button(page, 'Search').tap()
+  await page.locator('input:focus').waitFor()
   await page.keyboard.type('pinot')
   await button(page, 'Pinot Noir').waitFor()
   await page.keyboard.press('Enter')

@@ -50,8 +50,7 @@ phoneJourney(
     await button('Save Credit Card').tap()
     await button('Confirm Purchase').tap()
     await button('OK').tap()
-    // A tap so soon after the one on "OK", and so near it, would be a second one on that.
-    await button('View Your Tickets').press('Enter')
+    await button('View Your Tickets').tap()
     await page.getByText('1 x Loire by the glass').waitFor()
     await page.keyboard.press('Escape')
 

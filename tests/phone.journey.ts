@@ -28,9 +28,8 @@ const hands = (page: Page) => {
       await page.getByText('Delivery Fee').waitFor({ state: 'hidden' })
     },
     async placeOrder() {
+      // Nobody orders before she sees what it costs.
       await page.locator('.payment-total .pm-figure').waitFor()
-      // Without a tap elsewhere, this one would end a double tap on the last screen's button.
-      await button('Pickup').tap()
       await button('Place Order').tap()
     },
   }
@@ -59,7 +58,7 @@ phone('from the first start to an order, and to the next one', async ({ page, wo
   await page.getByText('Visa ****4242').tap()
   await button('Apple Pay').tap()
   world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
-  await button('Place Order').tap()
+  await placeOrder()
   await button('Pay').tap()
   await page.getByText('The card was declined.').waitFor()
   world.backend.faults.heal()
