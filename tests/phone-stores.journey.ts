@@ -62,6 +62,9 @@ journey(
     await page.getByText('does not deliver to this address').first().waitFor()
     await button(page, 'Change').click()
     await button(page, 'Select Store : Tarrow & Finch Providence').click()
+    // Nobody orders before she sees what it costs there.
+    await page.getByText('does not deliver to this address').first().waitFor({ state: 'hidden' })
+    await page.locator('.payment-total .pm-figure:visible').waitFor()
     await button(page, 'Place Order').click()
     await page.getByText('Thank you!').waitFor()
     expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
