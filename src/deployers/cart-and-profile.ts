@@ -3,7 +3,6 @@ import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import { chosenStore, rememberCartsStore } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
-import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import type { DeployerConfig } from './site/provider-config'
 import { CartAndProfileProvider } from './site/providers'
@@ -33,9 +32,7 @@ export class CartAndProfile extends PageDeployer {
     addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployMenu()
     rememberCartsStore()
-    const panels = sidePanels()
-    void panels.place('cart', this).then(() => this.tellReady('cart'))
-    void panels.place('customerProfile', this).then(() => this.tellReady('customerProfile'))
+    this.placeCartAndAccount()
     this.tellReady('CartAndProfile')
     stats.trackLoadEvent('CartAndProfileWidget')
   }

@@ -87,10 +87,7 @@ export class ProductOffers extends PageDeployer {
     const offers = new ProductOffersInlineWidget(place, settings, () => {
       this.tellReady('ProductOffers')
       stats.trackLoadEvent('ProductOffersWidget')
-      for (const panel of ['cart', 'customerProfile'] as const)
-        void sidePanels()
-          .place(panel, this)
-          .then(() => this.tellReady(panel))
+      this.placeCartAndAccount()
     })
     pellmoraWidget.productOffersWidget = offers
     offers.setMerchant(lastUsedMerchant)

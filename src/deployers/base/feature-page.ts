@@ -1,15 +1,12 @@
 import { stats } from '../../bridge/usage-stats'
 import { dashed } from '../../tools/dashed'
 import { openShop, shopLink } from '../links/shop-link'
-import type { PanelName } from '../panels/panel-plan'
 import { sidePanels } from '../panels/side-panels'
 import { addSlots } from '../panels/slots'
 import { lacks } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 import { PageDeployer } from './page-deployer'
-
-const PANELS = ['cart', 'customerProfile'] as const satisfies PanelName[]
 
 /** A page of the site for one thing that the store has, with the cart and the account beside it. */
 export abstract class FeaturePage extends PageDeployer {
@@ -37,7 +34,7 @@ export abstract class FeaturePage extends PageDeployer {
     const id = `pellmora-${name}-container`
     this.beginPage(title, name.replace('-', '_'))
     if (!this.isPart) element.id = id
-    addSlots(`${id}s`, PANELS)
+    addSlots(`${id}s`, ['cart', 'customerProfile'])
     // Whoever taps on a button, or wants to sign in, need not wait for the page.
     sidePanels().join(this)
     this._deployMenu()
@@ -46,10 +43,7 @@ export abstract class FeaturePage extends PageDeployer {
         this.tellReady(title)
         stats.trackLoadEvent(`${title}Widget`)
       }
-      for (const panel of PANELS)
-        void sidePanels()
-          .place(panel, this)
-          .then(() => this.tellReady(panel))
+      this.placeCartAndAccount()
     })
   }
 

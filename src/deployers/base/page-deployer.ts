@@ -6,6 +6,7 @@ import { createElement } from '../../bridge/page/page-element'
 import { getTimePassed } from '../../bridge/page/time-passed'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { CookieWarningWidget } from '../../widgets/cookie-warning-widget'
+import { sidePanels } from '../panels/side-panels'
 import { tellMisspelt } from '../site/page-advice'
 import { Deployer } from './deployer'
 
@@ -39,6 +40,14 @@ export abstract class PageDeployer extends Deployer {
 
   _deployMenu() {
     this.provider.deployMenu()
+  }
+
+  /** The panels that nearly every page has. */
+  protected placeCartAndAccount() {
+    for (const panel of ['cart', 'customerProfile'] as const)
+      void sidePanels()
+        .place(panel, this)
+        .then(() => this.tellReady(panel))
   }
 
   async _initCookieWarning() {
