@@ -10,7 +10,7 @@ import { States } from '../view/states'
 import { ClubWrapper } from './club-wrapper'
 import { WineClub } from './wine-club'
 
-interface ClubStates {
+interface ClubPageStates {
   widget: { merchant_id: string }
   'widget.wine_clubs': object
   /**
@@ -22,7 +22,7 @@ interface ClubStates {
 
 /** A store's wine clubs on a merchant's page, which has the way into them. */
 export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
-  override readonly states = new States<ClubStates>(
+  override readonly states = new States<ClubPageStates>(
     {
       widget: { url: '/widget/:merchant_id' },
       'widget.wine_clubs': {
@@ -66,7 +66,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   }
 
   private get merchantId() {
-    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<ClubStates['widget']>
+    const { merchant_id } = (this.states.current?.params ?? {}) as Partial<ClubPageStates['widget']>
     return merchant_id ?? ''
   }
 
