@@ -6,12 +6,12 @@ import { Search } from '../../../models/search'
 import { waiting } from '../../../shopper/waiting'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
+import { SIGN_IN } from '../account/sign-in-way'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 /** Where she looks for something or buys it. All else lies beside that. */
 const IN_SHOP = /^(core|paymentForm|event|wineClub|recipes)/
-const SIGN_IN = ['login', 'register']
 /** Read or answered on the way somewhere: it leads back to the step before. */
 const ON_THE_WAY = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 

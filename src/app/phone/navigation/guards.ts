@@ -5,7 +5,7 @@ import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
 import { within } from '../../../tools/within'
 import type { States } from '../../../view/states'
-import { signInWay } from '../account/sign-in-way'
+import { SIGN_IN, signInWay } from '../account/sign-in-way'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { orderShell } from '../order-shell'
 import type { PhoneStates } from '../phone-states'
@@ -21,7 +21,6 @@ const FOR_SHOPPERS: readonly Name[] = [
   'wineClubCheckout',
   'wineClubSubscriptionInfo',
 ]
-const SIGN_IN: readonly Name[] = ['login', 'register']
 const HOME = { name: 'core.views' } as const
 
 /** What a screen is about, where no address holds it: after a reload it is gone. */
