@@ -9,8 +9,8 @@ import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
 import type { NativeShell, PushPayload } from '../../../outside/native-shell'
 import { currentStore } from '../store-in-app'
-import { pushActions } from './notification-buttons'
 import { PushManagerService } from './push'
+import { pushActions } from './push-actions'
 
 const COUPON: PushPayload = {
   title: 'Harvest week',

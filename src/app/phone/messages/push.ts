@@ -9,7 +9,7 @@ import { singleFlight } from '../../../tools/single-flight'
 import { unheard } from '../../../tools/unheard'
 import { within } from '../../../tools/within'
 import { nativeShell } from '../device/native-shell-service'
-import { pushActions } from './notification-buttons'
+import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
 
 const ASKED = 'push_notification_already_asked_permission'

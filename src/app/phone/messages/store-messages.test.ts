@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
-import { pushActions } from './notification-buttons'
+import { pushActions } from './push-actions'
 import { StoreMessages } from './store-messages'
 
 test('a store speaks once to whoever comes and comes back, and not over another one', () => {

@@ -5,7 +5,7 @@ import { appNotification } from '../../../common/store-notification'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
 import { currentStore } from '../store-in-app'
-import { pushActions } from './notification-buttons'
+import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
 
 /** In ms: what comes sooner after another one is left out. */
