@@ -1,17 +1,11 @@
-import { Component } from 'preact'
 import { orvix } from '../../../client/orvix'
 import { actions } from '../../../common/actions'
 import type { OnActionsClick } from '../../../notifications/notification'
 import { Notifications } from '../../../notifications/notifications'
 import { customerService } from '../../../shopper/customer-service'
-import { StoreInfo } from '../../../stores/info/store-info'
-import { openURL } from '../../../tools/open-url'
-import { settings } from '../../../tools/settings'
 import { unheard } from '../../../tools/unheard'
-import { refresh } from '../../../view/refresh'
 import { About } from '../about/about'
 import { LegalDocument } from '../about/legal-document'
-import { showWay } from '../device/links-out'
 import { NotificationSettings } from '../messages/notification-settings'
 import { type PhoneStates, phoneStates } from '../phone-states'
 import { RecipePage } from '../recipes/recipe-page'
@@ -20,6 +14,8 @@ import { appConfig } from '../settings/app-config-service'
 import { ReferralProgram } from '../share/referral-program'
 import { currentStore } from '../store-in-app'
 import { PerVisit } from './per-visit'
+
+export { StoreScreen } from '../about/store-screen'
 
 /** Screens beside the way to a bottle, each with the store that the app is about. */
 
@@ -111,35 +107,4 @@ const follow: OnActionsClick = buttons => {
     params,
   }))
   unheard(actions().performActions(steps))
-}
-
-function openWay(address: string) {
-  if (!showWay(address)) openURL(settings.mapSearch + encodeURIComponent(address), '_system')
-}
-
-/** Below this its map lies under the store's words. */
-const WIDE = 480
-
-export class StoreScreen extends Component {
-  override componentDidMount() {
-    addEventListener('resize', refresh)
-  }
-
-  override componentWillUnmount() {
-    removeEventListener('resize', refresh)
-  }
-
-  render() {
-    return (
-      <div class="pm-content">
-        <StoreInfo
-          merchant={currentStore().merchant}
-          isMobile={innerWidth < WIDE}
-          onMapClick={openWay}
-          onPhoneClick={phone => location.assign(`tel:${phone}`)}
-          onEmailClick={email => location.assign(`mailto:${email}`)}
-        />
-      </div>
-    )
-  }
 }
