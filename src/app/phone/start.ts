@@ -50,8 +50,9 @@ export async function startPhoneApp(page: HTMLElement) {
   tellTrackers()
   answerForShopper()
   followSession()
-  const ownActions = appActions()
-  actions.provide(() => ownActions)
+  actions.provide(appActions)
+  // From its first use on it answers the elements on our screens.
+  appActions()
   orderShell().start()
   ownCart()
 
