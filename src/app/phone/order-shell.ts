@@ -5,10 +5,10 @@ import { settings } from '../../tools/settings'
 import { unheard } from '../../tools/unheard'
 import { Shell, type Surroundings } from '../shell'
 import { productsNavigation } from './browse/products-navigation'
+import { appConfig } from './config/app-config-service'
 import { phonePayments } from './device/phone-payments'
 import { changeStore } from './many-stores/late-stores'
 import { phoneStates } from './phone-states'
-import { appConfig } from './settings/app-config-service'
 import { share } from './share/share'
 
 /** The way to an order is the same as on merchants' sites, but for this. */

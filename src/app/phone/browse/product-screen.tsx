@@ -1,9 +1,9 @@
 import type { ProductRecord } from '../../../client/records/product'
 import { ProductView } from '../../../products/product-view'
 import { unheard } from '../../../tools/unheard'
+import { appConfig } from '../config/app-config-service'
 import { checkAvailability } from '../many-stores/check-availability'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
-import { appConfig } from '../settings/app-config-service'
 import { productsNavigation } from './products-navigation'
 
 /** A bottle's own page. */

@@ -2,7 +2,7 @@ import type { Customer } from '../../../models/customer'
 import { plugIn } from '../../../outside/native-shell'
 import type { Payments } from '../../../shopper/checkout/shopper-lists'
 import { paymentService } from '../../../shopper/payment-service'
-import { appConfig } from '../settings/app-config-service'
+import { appConfig } from '../config/app-config-service'
 import { useCardScanner } from './card-scanner'
 import { nativeShell } from './native-shell-service'
 

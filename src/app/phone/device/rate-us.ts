@@ -1,5 +1,5 @@
 import { plugIn } from '../../../outside/native-shell'
-import { appConfig } from '../settings/app-config-service'
+import { appConfig } from '../config/app-config-service'
 import { nativeShell } from './native-shell-service'
 
 /** Whether the phone leads to the app's page in its app store, and the app has one there. */

@@ -6,7 +6,7 @@ import { needed } from '../../../shopper/needed'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
 import { appActions } from '../browse/app-actions'
-import { appConfig } from '../settings/app-config-service'
+import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../store-in-app'
 
 /** Which stores have a bottle, too: the dialog that merchants' pages have. */

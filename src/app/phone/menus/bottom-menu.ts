@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { service } from '../../../tools/service'
+import { appConfig } from '../config/app-config-service'
 import { phoneStates } from '../phone-states'
-import { appConfig } from '../settings/app-config-service'
 import { MenuTabs } from './menu-tabs'
 
 const WITHOUT = ['checkout', 'paymentForm', 'confirmation', 'chat', 'wineClubCheckout']

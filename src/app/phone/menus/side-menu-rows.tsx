@@ -1,7 +1,7 @@
 import type { MenuTab } from '../../../client/records/app-config'
 import { customerService } from '../../../shopper/customer-service'
 import { Face } from '../../../shopper/profile/face'
-import { appConfig } from '../settings/app-config-service'
+import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../store-in-app'
 import { sideMenu } from './side-menu'
 import { getStoreCreditsText } from './store-credits-text'

@@ -2,8 +2,8 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { AgeVerification } from '../../../common/age-verification'
 import { modals } from '../../../common/modal-service'
 import { service } from '../../../tools/service'
+import { appConfig } from '../config/app-config-service'
 import { showUnder21 } from '../dead-ends/under-21'
-import { appConfig } from '../settings/app-config-service'
 
 /** Asks for the age of whoever the store does not know, once as long as the app is open. */
 class AgeCheck {

@@ -1,9 +1,9 @@
 import { orvix } from '../../../client/orvix'
 import { pings } from '../../../common/send-ping-service'
 import { unheard } from '../../../tools/unheard'
+import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { push } from '../messages/push'
-import { appConfig } from '../settings/app-config-service'
 
 /** Says once for all later pings which app, store and phone they come from. */
 export function namePings() {

@@ -1,7 +1,7 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { AnalyticsManager } from '../../../bridge/analytics/analytics-manager'
 import { settings } from '../../../tools/settings'
-import { appConfig } from '../settings/app-config-service'
+import { appConfig } from '../config/app-config-service'
 
 /** The store's own services hear of its visits from here on, and first of this one. */
 export function countStart() {

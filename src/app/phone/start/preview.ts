@@ -5,7 +5,7 @@ import { isMainWindow } from '../../../bridge/page/main-window'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
 import { register } from '../../../bridge/remote-function'
 import { settings } from '../../../tools/settings'
-import { appConfig } from '../settings/app-config-service'
+import { appConfig } from '../config/app-config-service'
 
 /**
  * Whether the app may show itself here. In a frame it does so for pages that may embed ours: any other
