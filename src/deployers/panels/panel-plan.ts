@@ -7,7 +7,6 @@ import type { SidePanels } from './side-panels'
 import type { PANELS } from './table'
 
 export type PanelName = keyof typeof PANELS
-/** On the global the widget `cart` stands in the panel `cartContainer`. */
 export type PanelWidgets = {
   [Name in PanelName]: (typeof PANELS)[Name] extends PanelPlan<infer Widget> ? Widget : never
 }
