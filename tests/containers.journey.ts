@@ -18,7 +18,7 @@ journey(
     await page.locator('#pellmora-notifications-button').click()
     await news.getByRole('button', { name: 'Open Product' }).first().click()
     await card.getByRole('heading', { name: /Barbera/ }).waitFor()
-    expect(page.url()).toContain('#&product-id=')
+    await expect.poll(() => page.url()).toContain('#&product-id=')
     await page.reload()
     await card.getByRole('heading', { name: /Barbera/ }).waitFor()
     await card.getByRole('button', { name: 'Close' }).click()

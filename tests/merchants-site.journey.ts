@@ -66,12 +66,17 @@ journey('a newcomer buys a bottle, and is known next day', async ({ world, conte
   await fill(cart.getByPlaceholder('Enter street address and zip code'), '12 bene')
   await tap(cart.getByText('12 Benefit Street'))
   await tap(cart.getByText('Save Address'))
+  // Until it is saved its form lies over the next field.
+  await cart.getByText('Save Address').waitFor({ state: 'hidden' })
   await fill(cart.getByPlaceholder('Add Number'), '401 555 0164')
   await tap(cart.getByText('Add Card'))
   const card = { 'Card Number': '4242424242424242', Exp: '12/41', CVV: '123', Zip: '02903' }
   for (const [name, text] of Object.entries(card)) await fill(cart.getByLabel(name), text)
   await tap(cart.getByText('Save Credit Card'))
-  await tap(cart.getByText('Use 12 Benefit Street'))
+  const use = cart.getByText('Use 12 Benefit Street')
+  await tap(use)
+  await use.waitFor({ state: 'hidden' })
+  await cart.locator('.payment-total .pm-figure').waitFor()
   await tap(cart.getByRole('button', { name: 'Place Order' }))
   await cart.getByText('Thank you!').waitFor()
   expect(asked.taps).toBeLessThanOrEqual(MOST.taps)
@@ -308,7 +313,7 @@ journey(
     await signIn(page)
     await cart.getByRole('button', { name: 'Pickup' }).click()
     // Nobody orders before she has seen the new bill.
-    await cart.locator('.payment-total').waitFor()
+    await cart.locator('.payment-total .pm-figure').waitFor()
     await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
     await cart.getByRole('button', { name: 'Place Order' }).click()
     await cart.getByText('Thank you!').waitFor()

@@ -24,8 +24,10 @@ const title = (page: Page, text: string) => page.getByRole('heading', { level: 1
 const bottles = (page: Page) => page.locator('.pm-product-wrapper:visible')
 
 async function scan(page: Page, barcode: string) {
-  await page.getByRole('textbox', { name: 'Barcode' }).fill(barcode)
-  await button(page, 'Scan').tap()
+  // The menu's entry of that name may still be there.
+  const scanner = page.locator('dialog')
+  await scanner.getByRole('textbox', { name: 'Barcode' }).fill(barcode)
+  await button(scanner, 'Scan').tap()
 }
 
 test('a shopper finds a bottle by its name, its price and its barcode', async ({ world, page }) => {

@@ -29,7 +29,8 @@ journey.for(['/shop/', '/shop/inline.html'])(
     await account.getByPlaceholder('Password *').fill(JUNE.password)
     await account.getByRole('button', { name: 'Login' }).click()
     await panel('cart').getByRole('button', { name: 'Join Now' }).click({ trial: true })
-    expect(await page.locator('.pellmora-wine-club-container.opened').count()).toBe(0)
+    const clubs = page.locator('.pellmora-wine-club-container.opened')
+    await expect.poll(() => clubs.count()).toBe(0)
   },
 )
 
