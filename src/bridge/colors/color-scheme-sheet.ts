@@ -33,7 +33,7 @@ const SURFACES = {
   pm_main_alt: `.pm-primary-alt-background:not(.pm-unfilled, ${ALT_FILLED})`,
   pm_yellow: '.pm-primary-background, .chat-button',
   pm_black:
-    '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .pellmora-container-background-color',
+    '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup, .pellmora-container-background-color',
   pm_background_alt: '.pm-secondary-alt-background',
   // In our own views white means paper, which a dark store has dark.
   pm_white: ':is(.pm-white-background, .pm-white-background-important):not(.pm-view *)',

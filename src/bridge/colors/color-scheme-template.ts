@@ -1,5 +1,5 @@
 const SCROLLED =
-  ':is(body[id^="pellmora"], #starter, #mobile_client, .store-front-search, .categories-browser)'
+  ':is(body[id^="pellmora"], #starter, #mobile_client, store-front-search, .store-front-search, categories-browser, .categories-browser)'
 
 /**
  * Every rule that takes a store's colour, with a placeholder for each: `$PM-yellow` is `pm_yellow`.
@@ -35,6 +35,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 .pm-discount-banner-alt-color { color: $PM-discount-banner-alt }
 .pm-merchant-name-color { color: $PM-merchant-name-color }
 .pm-gray-color { color: var(--pm-gray) }
+.pm-background-black-white-10.tab-active { background-color: color-mix(in srgb, $PM-white 90%, black) }
 
 .button-pellmora, .button-pellmora:active { background-color: $PM-yellow; color: $PM-black }
 .button-pellmora-outline { border-color: var(--pm-primary); color: var(--pm-primary) }
@@ -50,10 +51,48 @@ export const COLOR_SCHEME_TEMPLATE = `
 .pm-toggle-button-alt.active, .pm-toggle-button-alt.active:hover { background-color: $PM-main-alt; border-color: $PM-main-alt; color: $PM-white }
 .pm-clear-button { color: var(--pm-primary) }
 
+.pm-check:checked { background-color: $PM-main-alt; border-color: $PM-main-alt }
+.pm-checkbox .pm-check { border-color: $PM-yellow }
+.pm-checkbox .pm-check:checked { background-color: $PM-yellow; border-color: $PM-yellow }
+.pm-checkbox-alt .pm-check { border-color: $PM-main-alt }
+.pm-checkbox-alt .pm-check:checked { background-color: $PM-main-alt; border-color: $PM-main-alt }
+#pm-checkout-options .option-required .pm-check:checked:disabled { background-color: $PM-main-alt }
+.pm-switch:checked { background-color: $PM-yellow; border-color: $PM-yellow }
+:is(.credit-cards-container, .single-credit-card, .address-page-container, .single-address) .pm-switch:checked { background-color: $PM-main-alt }
+
 .spinner svg { width: 50px; height: 50px; stroke: var(--pm-primary); fill: var(--pm-primary) }
 .pm-btn .spinner svg { stroke: currentColor; fill: currentColor }
+.price-slider :is(.pm-slider-bar, .pm-slider-range) { background-color: $PM-yellow }
+.price-slider :is(:active, :focus)::-webkit-slider-thumb { background-color: $PM-yellow }
+.price-slider :is(:active, :focus)::-moz-range-thumb { background-color: $PM-yellow }
+#messageData .title-row { border-color: $PM-main-alt }
 .pm-pane { background-color: $PM-black }
+@media (hover: hover) and (pointer: fine) {
+  :is(buy-or-attend-button, .buy-or-attend-button) .event-button:hover { color: white; background-color: color-mix(in srgb, $PM-main-alt 70%, transparent) !important }
+}
+:is(.gift-card-tabs, .wine-club-tabs) .pm-tabs { background-color: $PM-black }
+:is(.gift-card-tabs, .wine-club-tabs) .tab-active { border-color: $PM-yellow }
+.gift-card-container .pm-page-dot { background-color: $PM-yellow }
+.hr-sect::before, .hr-sect::after { background-color: $PM-yellow }
+.order-type-bar button { background-color: $PM-black; border-color: $PM-yellow; color: $PM-yellow }
+.order-type-bar button.active { background-color: $PM-yellow; color: $PM-black }
+.tip-options-container .order-type-bar button { background-color: $PM-white; border-color: $PM-main-alt; color: $PM-main-alt }
+.tip-options-container .order-type-bar button.active { background-color: $PM-main-alt; color: $PM-white }
+:is(.registration-form, .login-form, .share-container, #token-login-form, #password-login-form, #token-verify-form) .pm-item { border-bottom-color: #444 }
+.new-card-container .center-or .scan-button-outline { border-color: var(--pm-primary-alt); color: var(--pm-primary-alt) }
+.rating-container .rating { color: var(--pm-primary-alt) }
+.gift-modal-container .pm-popup { background-color: $PM-black }
+.merchant-search-item.selected-merchant { border-color: $PM-main-alt }
+.merchant-search-item.selected-merchant [class*="store-type-icon"] { color: var(--pm-primary-alt) }
+.pac-container .pac-item { border-top: 1px solid #ddd }
+.pac-container .pac-item:hover { background-color: #ddd; color: black }
+.congrats-container .wrapper :is(.excess-left, .excess-right) { background-color: $PM-yellow }
+.congrats-container .wrapper .top-right { border-color: $PM-yellow transparent transparent transparent }
+.congrats-container .wrapper .top-left { border-color: transparent $PM-yellow transparent transparent }
+.congrats-container .wrapper .bottom-left { border-color: transparent transparent $PM-yellow transparent }
+.congrats-container .wrapper .bottom-right { border-color: transparent transparent transparent $PM-yellow }
 .chat-button { background-color: $PM-yellow; border-width: 2px; border-style: solid; border-color: $PM-black }
+#mobile-core-products .products-group-section-text { color: var(--pm-primary) }
 @media (min-width: 800px) {
   ${SCROLLED} ::-webkit-scrollbar { width: 5px }
   ${SCROLLED} ::-webkit-scrollbar-track { background-color: transparent }
