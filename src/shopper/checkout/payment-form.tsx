@@ -36,7 +36,7 @@ interface PaymentFormProps extends PaymentAnswers {
   onNotesChange?(note: string, attach: boolean): void
   /** Nothing, when the chosen one is offered no longer. */
   onShippingOptionChange?(option?: ShippingOption): void
-  onPhoneChange?(number: string): void
+  onPhoneChange?(number: string): Promise<unknown>
   onAddressClick?(): void
   onBillingAddressClick?(): void
   /** Has the bill go to an address that she has already. */

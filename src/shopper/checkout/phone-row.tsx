@@ -8,7 +8,7 @@ interface PhoneRowProps {
   id: string
   customer: OrderingCustomer
   isMissing?: boolean
-  onPhoneChange?(number: string): void
+  onPhoneChange?(number: string): Promise<unknown>
 }
 
 /**
@@ -25,18 +25,21 @@ export class PhoneRow extends Component<PhoneRowProps> {
     if (this.typed !== undefined) this.props.customer.phone_number = phoneDigits(this.typed) ?? ''
   }
 
-  private readonly leave = () => {
+  private readonly leave = async () => {
     this.hasFocus = false
+    const { typed } = this
     const { phone_number } = this.props.customer
     if (!phone_number) return
-    this.typed = undefined
+    // Until it is saved, any other answer brings the customer without it.
     if (phoneFormat(phone_number) !== phoneFormat(this.before))
-      this.props.onPhoneChange?.(phone_number)
+      await this.props.onPhoneChange?.(phone_number).catch(() => {})
+    if (!this.hasFocus && this.typed === typed) this.typed = undefined
   }
 
   render({ id, customer, isMissing }: PhoneRowProps) {
     this.take()
     const number = customer.phone_number
+    const written = number ? phoneFormat(number) : ''
     return (
       <RowBox id={id} isAnswered={Boolean(number)} isMissing={isMissing}>
         <label class="customer-info-open">
@@ -51,7 +54,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
             aria-label="Phone"
             aria-required
             aria-invalid={isMissing}
-            value={this.typed ?? (number ? phoneFormat(number) : '')}
+            value={number && !this.hasFocus ? written : (this.typed ?? written)}
             onFocus={() => {
               this.hasFocus = true
               this.before = customer.phone_number

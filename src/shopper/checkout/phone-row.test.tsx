@@ -1,0 +1,31 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { mount, refresh } from '../../view/refresh'
+import type { OrderingCustomer } from './payment-answers'
+import { PhoneRow } from './phone-row'
+
+test('a typed number stays while it is saved, whatever else is answered meanwhile', async () => {
+  let customer: OrderingCustomer = {}
+  let saved = () => {}
+  const save = () =>
+    new Promise<void>(resolve => {
+      saved = resolve
+    })
+  mount(() => <PhoneRow id="phone" customer={customer} onPhoneChange={save} />, document.body)
+  const field = document.querySelector('input')!
+  field.focus()
+  field.value = '401 555 0164'
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+  field.blur()
+
+  const comeBack = (phone_number?: string) => {
+    customer = { phone_number }
+    refresh()
+  }
+  comeBack()
+  await vi.waitFor(() => expect(customer.phone_number).toBe('4015550164'))
+  saved()
+  await Promise.resolve()
+  comeBack('4015550100')
+  await vi.waitFor(() => expect(field.value).toBe('(401) 555-0100'))
+})
