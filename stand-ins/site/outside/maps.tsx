@@ -88,7 +88,6 @@ export class Maps extends Component {
 
   render() {
     const { text, predictions, place, fault, map } = this
-    const area = map?.area
     return (
       <section>
         <h2>Maps and places</h2>
@@ -117,8 +116,8 @@ export class Maps extends Component {
           <button
             type="button"
             class="site quiet"
-            disabled={!area}
-            onClick={() => this.find({ location: area! })}
+            disabled={!map?.area}
+            onClick={() => this.find({ location: map!.area! })}
           >
             What is in the middle?
           </button>
