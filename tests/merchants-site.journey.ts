@@ -115,7 +115,8 @@ journey.for([
       await arrival
       await route.continue()
     })
-    await page.goto(`${world.site.origin}/shop/journal.html`)
+    // The page has not loaded as long as a frame in it has not.
+    await page.goto(`${world.site.origin}/shop/journal.html`, { waitUntil: 'domcontentloaded' })
     const { cart, openCart } = partsOf(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
     const proceed = async () => {
