@@ -226,7 +226,12 @@ journey(
     knowJune(world.backend)
     await page.route('**/cart-order-screens.js', route => route.abort())
     const cart = await signInToPay(page, world)
+    // The words of the first time still stand there when it is tapped.
+    const lookedForAnother = page.waitForResponse(
+      answer => answer.request().resourceType() === 'fetch' && /widget_mobile\//.test(answer.url()),
+    )
     await cart.getByRole('button', { name: 'Try again' }).click()
+    await lookedForAnother
     await cart.getByText('This didn’t load').waitFor()
 
     // Meanwhile the host has another build, and has put this one away.
