@@ -1,4 +1,5 @@
 import { Component, type ComponentChild } from 'preact'
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { Cart } from '../../models/cart'
 import { Check } from '../../pieces/check'
 import { Field } from '../../pieces/field'
@@ -7,6 +8,24 @@ import { Form } from '../../pieces/form'
 import { openPopup } from '../../pieces/popup'
 
 const LONGEST_NOTE = 250
+
+interface FormTexts {
+  /** What the store's statistics call it. */
+  viewId: string
+  title: string
+  closeLabel: string
+}
+
+const GIFT: FormTexts = {
+  viewId: 'Payment_Gift_Details',
+  title: 'Enter Gift Details',
+  closeLabel: 'close-gift-details',
+}
+const GIFT_CARD: FormTexts = {
+  viewId: 'Payment_GiftCard',
+  title: 'Gift Card Details',
+  closeLabel: 'close-gift-card-details',
+}
 
 interface GiftDetails {
   name: string
@@ -27,12 +46,13 @@ export class GiftRows extends Component<{ cart: Cart }> {
   }
 
   /** Nothing, when she closes the form. */
-  private ask<T>(title: string, closeLabel: string, form: (answer: Answer<T>) => ComponentChild) {
+  private ask<T>({ viewId, ...texts }: FormTexts, form: (answer: Answer<T>) => ComponentChild) {
+    tracker().trackView(viewId, viewId)
     const message = (answer: Answer<T>) => {
       this.close = answer
       return form(answer)
     }
-    return openPopup<T>({ title, css: 'gift-popup', closeLabel, message })
+    return openPopup<T>({ ...texts, css: 'gift-popup', message })
   }
 
   private readonly turnOnGift = async (isGift: boolean) => {
@@ -40,9 +60,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
     const before = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
     cart.is_a_gift = isGift
     const details = isGift
-      ? await this.ask<GiftDetails>('Enter Gift Details', 'close-gift-details', answer =>
-          giftForm(before, answer),
-        )
+      ? await this.ask<GiftDetails>(GIFT, answer => giftForm(before, answer))
       : undefined
     cart.is_a_gift = Boolean(details)
     cart.gift_name = details?.name ?? ''
@@ -53,11 +71,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
   private readonly showGiftCard = async () => {
     const { cart } = this.props
     const before = { ...cart.giftCardData }
-    const recipient = await this.ask<Recipient>(
-      'Gift Card Details',
-      'close-gift-card-details',
-      answer => recipientForm(before, answer),
-    )
+    const recipient = await this.ask<Recipient>(GIFT_CARD, answer => recipientForm(before, answer))
     cart.giftCardData = recipient ?? cart.giftCardData
   }
 
