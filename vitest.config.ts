@@ -1,5 +1,5 @@
 import { defineConfig } from 'vitest/config'
-import { ShakyReporter } from './tests/shaky-reporter'
+import { ShakyReporter } from './tests/shaky-reporter.ts'
 
 export default defineConfig({
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },

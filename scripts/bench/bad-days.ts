@@ -1,24 +1,22 @@
 import { startVitest } from 'vitest/node'
-import type { Row } from './row'
+import type { Row, Rows } from './row'
 
 const WRONG = 'double orders, others than shown'
 
 /** Seeded runs of orders in which everything goes wrong that can; their tests keep the figures. */
-export async function badDays(): Promise<Row[]> {
-  return [
-    await row('src/app/checkout/bad-days.test.ts', {
-      what: `500 checkouts on bad days: ${WRONG}, buttons without a word, no way`,
-      wanted: '0, 0, 0, 0',
-    }),
-    await row('src/models/purchase/bad-days.test.ts', {
-      what: `200 purchases of one thing on bad days: ${WRONG}, no way`,
-      wanted: '0, 0, 0',
-    }),
-    await row('src/elements/checkout/bad-days.test.ts', {
-      what: `200 purchases on bad days of merchants’ own pages: ${WRONG}, no way`,
-      wanted: '0, 0, 0',
-    }),
-  ]
+export async function* badDays(): Rows {
+  yield await row('src/app/checkout/bad-days.test.ts', {
+    what: `500 checkouts on bad days: ${WRONG}, buttons without a word, no way`,
+    wanted: '0, 0, 0, 0',
+  })
+  yield await row('src/models/purchase/bad-days.test.ts', {
+    what: `200 purchases of one thing on bad days: ${WRONG}, no way`,
+    wanted: '0, 0, 0',
+  })
+  yield await row('src/elements/checkout/bad-days.test.ts', {
+    what: `200 purchases on bad days of merchants’ own pages: ${WRONG}, no way`,
+    wanted: '0, 0, 0',
+  })
 }
 
 async function row(file: string, { what, wanted }: Omit<Row, 'measured'>): Promise<Row> {

@@ -4,5 +4,5 @@ import { timeTiles } from '../../src/view/redraw.bench'
 
 /** Runs in the browser: what is measured there is called from outside. */
 const timers = { timeElements, timeList, timeTiles }
-Object.assign(globalThis, timers)
+Object.assign(globalThis, { timers })
 export type Timers = typeof timers

@@ -1,6 +1,13 @@
-/** A line of the table that `npm run bench` prints. */
+/** A line that `npm run bench` prints. */
 export interface Row {
   what: string
   measured: string
   wanted?: string
+}
+
+/** What is measured together, each line as soon as it is known. */
+export type Rows = AsyncIterable<Row>
+
+export function ratio(value: number) {
+  return value.toFixed(2)
 }

@@ -4,7 +4,7 @@ import { gzipSync } from 'node:zlib'
 import { PAGES, SCRIPTS, type ServedScript } from '../../src/pages/served'
 import { CarriedModules } from '../carried-modules'
 import { scriptChunks } from '../script-text'
-import type { Row } from './row'
+import type { Row, Rows } from './row'
 
 /** Most kB that a served file may weigh, compressed. */
 const WANTED_KB: Record<string, number> = {
@@ -48,24 +48,18 @@ const BESIDE = [
 ]
 const SOURCE = path.resolve('src')
 
-export async function sizes(): Promise<Row[]> {
+export async function* sizes(): Rows {
   const names = await readdir('dist', { recursive: true })
   // Each once, however many names it has.
   const files = names.filter(name => /^(?!builds).*(?<!\.min)\.(js|css)$/.test(name)).sort()
-  const rows = await Promise.all(
-    files.map(async name => row(name, await weigh(name), WANTED_KB[name])),
-  )
-  const bundles = SCRIPTS.filter(script => script.stamped)
-  return [
-    ...rows,
-    ...(await Promise.all(bundles.map(shares))).flat(),
-    ...(await Promise.all(FIRST_LOADS.map(firstLoad))),
-    row('what a merchant’s own page loads for the whole shop', await weighAll(BESIDE), 55),
-  ]
+  for (const name of files) yield row(name, await weigh(name), WANTED_KB[name])
+  for (const script of SCRIPTS) if (script.stamped) yield await shares(script)
+  for (const page of FIRST_LOADS) yield firstLoad(page)
+  yield row('what a merchant’s own page loads for the whole shop', await weighAll(BESIDE), 55)
 }
 
-/** Pages share one bundle: what each room adds to it. */
-async function shares({ name, entry, reads = [] }: ServedScript): Promise<Row[]> {
+/** What each room adds to a script, the most first. */
+async function shares({ name, entry, reads = [] }: ServedScript): Promise<Row> {
   const lengths: Record<string, number> = {}
   const reader = (await CarriedModules.shared(SOURCE)).reader(SOURCE, reads)
   const [{ modules }] = await scriptChunks(path.join(SOURCE, 'pages', entry), { plugins: [reader] })
@@ -75,9 +69,10 @@ async function shares({ name, entry, reads = [] }: ServedScript): Promise<Row[]>
   }
   const whole = Object.values(lengths).reduce((sum, length) => sum + length, 0)
   const size = await weigh(`${name}.js`)
-  return Object.entries(lengths).map(([room, length]) =>
-    row(`  ${room}/ in ${name}.js`, (size * length) / whole),
-  )
+  const rooms = Object.entries(lengths)
+    .sort(([, a], [, b]) => b - a)
+    .map(([room, length]) => `${room} ${inKb((size * length) / whole)}`)
+  return row(`${name}.js: ${rooms.join(', ')}`, size)
 }
 
 async function firstLoad({ name, title, wanted }: (typeof FIRST_LOADS)[number]): Promise<Row> {
@@ -99,6 +94,10 @@ async function weigh(name: string) {
 }
 
 function row(what: string, size: number, wanted?: number): Row {
-  const measured = `${(size / 1000).toFixed(1)} kB`
+  const measured = `${inKb(size)} kB`
   return { what, measured, wanted: wanted ? `at most ${wanted} kB` : undefined }
+}
+
+function inKb(size: number) {
+  return (size / 1000).toFixed(1)
 }

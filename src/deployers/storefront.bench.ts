@@ -69,7 +69,7 @@ async function visitTo(browser: Browser, world: World, url: string): Promise<Vis
   // Everything has loaded when nobody is asked for anything any longer.
   for (let asked = before; asked === before || asked !== requestsOf(world); ) {
     asked = requestsOf(world)
-    await setTimeout(2000)
+    await setTimeout(1000)
   }
   const isComplete = new Promise(resolve => devTools.once('Tracing.tracingComplete', resolve))
   await devTools.send('Tracing.end')

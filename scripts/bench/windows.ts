@@ -1,0 +1,91 @@
+import { chromium } from 'playwright-core'
+import { toFirstShelf } from '../../src/app/phone/start.bench'
+import { proceeding } from '../../src/app/proceeding.bench'
+import { relayRatio, startUp } from '../../src/bridge/windows.bench'
+import { toFirstProduct } from '../../src/deployers/storefront.bench'
+import { previewsOfTenLetters } from '../../src/elements/catalogue/typing.bench'
+import { toTicketPrices } from '../../src/events/tickets.bench'
+import { firstMinute } from '../../src/store-front/store-front.bench'
+import { movedMap } from '../../src/stores/locator/locator.bench'
+import { PLACED, placing } from '../../src/widgets/placing.bench'
+import { openWorld } from '../../stand-ins/world'
+import { ensureBrowser } from '../browser'
+import { type Row, type Rows, ratio } from './row'
+
+/** What a shopper waits for, and what is asked of the network meanwhile. */
+export async function* windows(): Rows {
+  const browser = await chromium.launch({ executablePath: ensureBrowser() })
+  const world = await openWorld()
+
+  yield waited('from the loader’s start to the merchant’s own', await startUp(browser, world))
+  const question = await placing(browser, world, PLACED.ageCheck)
+  yield waited('from placing the age check to its question', question)
+  yield {
+    what: 'scripts that a second frame on the same page asks the network for',
+    measured: String(question.again.filter(name => name.endsWith('.js')).length),
+    wanted: 'none',
+  }
+  const account = await placing(browser, world, PLACED.account)
+  yield waited('from placing the account to a sign-in form', account)
+  const proceeded = await proceeding(browser, world)
+  yield waited('from “Proceed to Checkout” to the form with its totals', proceeded)
+  const tickets = await toTicketPrices(browser, world)
+  yield waited('from “Get Tickets” to what they cost', tickets)
+  yield {
+    what: 'requests that these prices have to wait for',
+    measured: String(tickets.before),
+    wanted: 'none',
+  }
+  yield {
+    what: 'requests in a row from opening the phone app to its first products',
+    measured: String(await toFirstShelf(browser, world)),
+    wanted: 'at most 2',
+  }
+  yield {
+    what: 'a call from frame to frame, as a ratio to four bare messages',
+    measured: ratio(await relayRatio(browser, world)),
+    wanted: 'at most 1.4',
+  }
+  yield {
+    what: 'requests for ten letters typed quickly into the search box',
+    measured: String(await previewsOfTenLetters(browser, world)),
+    wanted: 'at most 2',
+  }
+  const shop = await firstMinute(browser, world)
+  yield {
+    what: 'frames from a tap on a product until one draws its page',
+    measured: String(shop.frames),
+    wanted: 'at most 1',
+  }
+  yield {
+    what: 'layout shift while the store front and its pictures load',
+    measured: shop.shift.toFixed(3),
+    wanted: 'at most 0.02',
+  }
+  yield {
+    what: 'the same for a product’s page, opened by a link or from a list',
+    measured: shop.productShift.toFixed(3),
+    wanted: 'at most 0.02',
+  }
+  const arrival = await toFirstProduct(browser, world)
+  yield waited('from opening a merchant’s page to the first product', arrival)
+  // Last, because it fills the town with stores.
+  const map = await movedMap(browser, world)
+  yield {
+    what: 'a map with 500 stores moved, as a ratio to the same map with the same pins',
+    measured: ratio(map.ratio),
+    wanted: 'at most 1.5',
+  }
+  yield {
+    what: 'requests for stores during 20 quick moves',
+    measured: String(map.requests),
+    wanted: 'at most 2',
+  }
+
+  await world.close()
+  await browser.close()
+}
+
+function waited(what: string, { ms, requests }: { ms: number; requests: number }): Row {
+  return { what: `${what}, after ${requests} requests`, measured: `${ms.toFixed(0)} ms` }
+}
