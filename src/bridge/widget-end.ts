@@ -21,7 +21,12 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
   ) {}
 
   registerCall<Of extends Operation<Name>>(operation: Of, handler: Handler<Call<Name, Of>>) {
-    register(this.callName(operation), handler, this.otherEnd)
+    this._registerCall(this.callName(operation), handler)
+  }
+
+  /** The same for a call by its whole name. */
+  _registerCall<Called extends RemoteName>(name: Called, handler: Handler<Called>) {
+    register(name, handler, this.otherEnd)
   }
 
   /** Waits for ever where the other end does not know the operation. */

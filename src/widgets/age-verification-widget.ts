@@ -66,6 +66,9 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     })
   }
 
+  /** Pages set this, and hear of the answer by `onLegalAge` and `onUnderAge`. */
+  onAgeCheck() {}
+
   /** No link to the merchant's page may put another question. */
   protected override _getLocationHashValue() {
     return undefined

@@ -95,7 +95,6 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   protected performActionCallback?: ActionCallback
   /** The merchant's page has moved the frame: the widget's page is new, and has forgotten everything. */
   onRestart?: () => void
-  private readonly callbacks = new Map<string, (argument: never) => unknown>()
   private readonly outsideRoutes = new OutsideRoutes()
   private hasStarted = false
   /** Ends the wait for the frame's page, and takes away what was said of its absence. */
@@ -155,7 +154,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   /** Answers what the widget's page says. Of several callbacks the last one counts. */
   on<Message extends Operation<Name>>(message: Message, callback: Callback<Name, Message>) {
     this.registerWithCallback(message)
-    this.callbacks.set(message, callback)
+    this.callbacks[`${message}Callback`] = callback
   }
 
   /**
@@ -261,15 +260,24 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
 
   /** Without a callback it answers nothing, for the widget's page may wait for it. */
   protected registerWithCallback(message: Operation<Name>) {
-    if (this.callbacks.has(message)) return
-    this.callbacks.set(message, () => {})
+    const field = `${message}Callback` as const
+    if (field in this) return
+    this.callbacks[field] = undefined
     const answer = (argument: unknown) => this.answer(message, argument)
     this.registerCall(message, answer as never)
   }
 
   /** What the merchant's page says to a message. */
   protected answer(message: Operation<Name>, argument?: unknown) {
-    return this.callbacks.get(message)?.(argument as never)
+    return this.callbacks[`${message}Callback`]?.(argument as never)
+  }
+
+  /** Pages that were made before also read and write them: `closeUsCallback`. */
+  private get callbacks() {
+    return this as unknown as Record<
+      `${string}Callback`,
+      ((argument: never) => unknown) | undefined
+    >
   }
 
   /** With another widget of its kind in the page, each speaks to its own frame. */

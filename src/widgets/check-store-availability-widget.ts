@@ -39,7 +39,8 @@ const METRES_IN_A_MILE = 1609
 /** Tells a shopper which other stores of a site have the option that she has chosen. */
 export class CheckStoreAvailabilityWidget {
   readonly merchant?: MerchantRecord
-  private dialog?: HTMLDialogElement
+  readonly merchants_map: Readonly<Record<string, MerchantRecord>>
+  contentElement?: HTMLDialogElement
 
   constructor(
     readonly product: ProductRecord,
@@ -47,7 +48,8 @@ export class CheckStoreAvailabilityWidget {
     readonly merchants: readonly MerchantRecord[],
     readonly colorScheme?: Partial<ColorSchemeMap>,
   ) {
-    this.merchant = merchants.find(({ id }) => sameId(id, merchantId))
+    this.merchants_map = Object.fromEntries(merchants.map(merchant => [merchant.id, merchant]))
+    this.merchant = this.merchants_map[merchantId]
   }
 
   /** `onChange` decides what a choice leads to, and whether the dialog closes. */
@@ -65,8 +67,8 @@ export class CheckStoreAvailabilityWidget {
   }
 
   close() {
-    this.dialog?.close?.()
-    this.dialog?.remove()
+    this.contentElement?.close?.()
+    this.contentElement?.remove()
   }
 
   private open(content: Element) {
@@ -98,7 +100,7 @@ export class CheckStoreAvailabilityWidget {
     document.body.append(dialog)
     if (dialog.showModal) dialog.showModal()
     else dialog.setAttribute('open', '')
-    this.dialog = dialog
+    this.contentElement = dialog
     return dialog
   }
 
@@ -147,7 +149,7 @@ export class CheckStoreAvailabilityWidget {
       make('span', { id: 'pm-price-unit' }, money(option.price)),
       place,
     )
-    const merchant = this.merchants.find(({ id }) => sameId(id, store.merchant_id))
+    const merchant = this.merchants_map[store.merchant_id ?? '']
     row.addEventListener('click', () => {
       if (merchant) onChange({ product: this.product, merchant, option })
     })

@@ -27,7 +27,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly setDefaultCreditCard = this.asking('setDefaultCreditCard')
 
   /** Settles what asked last for a sign-in, if she has not turned away from that. */
-  private signedIn?: () => void
+  onLoginPromiseCallback?: () => void
   /** The panel has closed since that was asked. */
   private isLeft = false
 
@@ -46,8 +46,8 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
     })
     // Before the merchant's page hears of it; what has waited for the sign-in goes on after that.
     this.registerCall('customerLoggedIn', () => {
-      this.signedIn?.()
-      this.signedIn = undefined
+      this.onLoginPromiseCallback?.()
+      this.onLoginPromiseCallback = undefined
     })
     this.registerMessages([
       'customerChanged',
@@ -70,14 +70,14 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
     return new Promise(resolve => {
       this.answer('initiateLogin')
       unheard(this.makeCall('customerLogin', { stayOpen: false, from }))
-      this.signedIn = resolve
+      this.onLoginPromiseCallback = resolve
       this.isLeft = false
     })
   }
 
   opened() {
     // She comes by herself this time.
-    if (this.isLeft) this.signedIn = undefined
+    if (this.isLeft) this.onLoginPromiseCallback = undefined
     unheard(this.makeCall('opened'))
   }
 

@@ -5,8 +5,10 @@ import { lateClass } from './late-class'
 test('what a page asks of a class that is still coming is done in order, also after a lost script', async () => {
   const heard: string[] = []
   class Picker {
+    shown?: string
     constructor(readonly place: Element) {}
     show(what: string) {
+      this.shown = what
       heard.push(`${this.place.id} shows ${what}`)
     }
   }
@@ -25,5 +27,6 @@ test('what a page asks of a class that is still coming is done in order, also af
   await done
   expect(heard).toEqual(['picker shows stores', 'picker shows one of them'])
   expect(document.body.textContent).toBe('')
+  expect(picker.shown).toBe('one of them')
   expect(complaint).toHaveBeenCalledOnce()
 })

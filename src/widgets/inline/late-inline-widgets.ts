@@ -2,15 +2,17 @@ import { lateClass } from '../late-class'
 
 /** Most pages have none of our elements, and hardly one has two of these. */
 const widgets = () => import('./inline-widgets')
+/** What pages give to any of them. */
+const ANY = ['on', 'onPerformAction'] as const
 
 export const CheckoutInlineWidget = lateClass(
   async () => (await widgets()).CheckoutInlineWidget,
-  ['onGoToLogin'],
+  [...ANY, 'onGoToLogin'],
 )
 export const ContainersInlineWidget = lateClass(
   async () => (await widgets()).ContainersInlineWidget,
   [
-    'on',
+    ...ANY,
     'performAction',
     'onOpenProducts',
     'onOpenProductSearch',
@@ -25,12 +27,12 @@ export const ContainersInlineWidget = lateClass(
 )
 export const CorporateOrdersInlineWidget = lateClass(
   async () => (await widgets()).CorporateOrdersInlineWidget,
-  [],
+  ANY,
 )
 export const EventsInlineWidget = lateClass(
   async () => (await widgets()).EventsInlineWidget,
   [
-    'on',
+    ...ANY,
     'showSingleEventWidget',
     'showEventsWidget',
     'showEvent',
@@ -42,9 +44,9 @@ export const EventsInlineWidget = lateClass(
 )
 export const ProductOffersInlineWidget = lateClass(
   async () => (await widgets()).ProductOffersInlineWidget,
-  ['onSwitchCart', 'onAddressChanged', 'setMerchant', 'revert'],
+  [...ANY, 'onSwitchCart', 'onAddressChanged', 'setMerchant', 'revert'],
 )
 export const WineClubPlanInlineWidget = lateClass(
   async () => (await widgets()).WineClubPlanInlineWidget,
-  ['on', 'getOrigin', 'setClubByUrlParam', 'onGoToCheckout', 'onShowDetails'],
+  [...ANY, 'getOrigin', 'setClubByUrlParam', 'onGoToCheckout', 'onShowDetails'],
 )

@@ -44,6 +44,8 @@ export class StoreMap {
   onReadyCallback?: () => void
   onMarkerClickCallback?: (marker: StoreMarker) => void
   gMap?: GoogleMap
+  /** What holds a map of our own, for pages that give it another place or size. */
+  mapContainer?: { root: HTMLElement; map_div: HTMLElement }
   /** The map, once there is one to draw on. */
   view?: MapView
   /** What was asked for last. */
@@ -73,6 +75,7 @@ export class StoreMap {
     root.style.cssText = 'position: relative; width: 100%; height: 100%'
     root.append(place)
     element.replaceChildren(root)
+    this.mapContainer = { root, map_div: place }
     try {
       const { openMap } = await import('../../outside/maps/map-view')
       this.view = await openMap(place, {
