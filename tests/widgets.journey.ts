@@ -49,10 +49,11 @@ journey('a widget’s page and the merchant’s page around it act as one', asyn
 
   await button('Buy a ticket').click()
   await frame.getByText('sold Sherry').waitFor()
-  const answer = page.evaluate(
-    `pellmoraWidget.utils.remote_function.call('Events_goToCheckout', { event: { id: 'Port' } }, true)`,
-  )
-  expect(await answer).toBe('sold Port')
+  const buyPort = `pellmoraWidget.utils.remote_function.call('Events_goToCheckout', { event: { id: 'Port' } }, true)`
+  expect(await page.evaluate(buyPort)).toBe('sold Port')
+  // Pages that were made before write the field itself.
+  await page.evaluate(`widget.goToCheckoutCallback = () => 'closed today'`)
+  expect(await page.evaluate(buyPort)).toBe('closed today')
   await button('Leave').click()
   await page.getByText('goToState').waitFor()
   const told = () => page.locator('#told li').allTextContents()

@@ -1,4 +1,4 @@
-const APART = 64
+const HEIGHT_CHANGE_THRESHOLD = 64
 const TICK = 300
 
 /**
@@ -13,7 +13,7 @@ export function watchHeight(
   let reported: number | undefined
   const look = () => {
     const height = element.offsetHeight
-    const isApart = Math.abs(innerHeight - height) > APART
+    const isApart = Math.abs(innerHeight - height) > HEIGHT_CHANGE_THRESHOLD
     if (height <= 0 || (height === reported && !isApart)) return
     reported = height
     onHeightChange(height)

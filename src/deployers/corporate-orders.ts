@@ -23,12 +23,9 @@ export class CorporateOrders extends FeaturePage {
   protected override readonly isPart = true
   readonly containerId?: string
 
-  constructor(
-    element: HTMLElement,
-    readonly initConfig: CorporateOrdersConfig = {},
-  ) {
-    super(element, initConfig, CorporateOrdersProvider)
-    this.containerId = initConfig.containerId
+  constructor(element: HTMLElement, config: CorporateOrdersConfig = {}) {
+    super(element, config, CorporateOrdersProvider)
+    this.containerId = config.containerId
   }
 
   override getOrigin() {

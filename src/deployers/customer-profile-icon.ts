@@ -10,6 +10,9 @@ const MARKUP = `<div id="pm-customer-profile-icon-container" class="pm-customer-
 /** The shopper's account in a merchant's own header. */
 export class CustomerProfileIcon extends PanelIcon {
   profileElement?: HTMLElement
+  /** Below the icon, for whatever the merchant's page has to say there. */
+  profileTag?: HTMLElement
+  containersElem?: HTMLElement
 
   constructor(element: HTMLElement, config: IconConfig) {
     super(element, config, CustomerProfileIconProvider)
@@ -21,6 +24,7 @@ export class CustomerProfileIcon extends PanelIcon {
 
   deploy() {
     this.profileElement = this.draw('customer_profile_icon', MARKUP)
+    this.profileTag = this.profileElement.querySelector<HTMLElement>('.pm-customer-profile-tag')!
   }
 
   hasProfile() {
@@ -34,7 +38,7 @@ export class CustomerProfileIcon extends PanelIcon {
 
   async deployProfile() {
     await this.begin()
-    addSlots('pellmora-containers-container', ['customerProfile'])
+    this.containersElem = addSlots('pellmora-containers-container', ['customerProfile'])
     await this._deployProfile()
   }
 

@@ -58,7 +58,7 @@ export class Events extends FeaturePage {
       associated_merchants: config.merchantConfigs,
       store_front_url: location.origin + location.pathname,
     }
-    if (this.provider.origConfig.enableInlineEvents) {
+    if (this.initConfig.enableInlineEvents) {
       const events = new EventsInlineWidget(element, settings, onReady)
       if (linked) events.showEvent(merchant_id, linked, true, true)
       return events

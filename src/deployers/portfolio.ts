@@ -44,10 +44,18 @@ export class Portfolio extends ProductsPage {
   _deploy() {
     if (lacks('Portfolio', { element: this.element, merchantId: this.merchantId })) return
     this.sendOrigin()
+    this._deployBase()
+  }
+
+  _deployBase() {
     this.beginPage('Portfolio', 'store_front')
     addSlots(this.panelsId, ['cart', 'customerProfile'])
     this._deployMenu()
     this._deployAgeVerification()
+    this._deployPortfolio()
+  }
+
+  _deployPortfolio() {
     void this.openShop(() => this.showProducts())
   }
 

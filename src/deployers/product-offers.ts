@@ -69,7 +69,7 @@ export class ProductOffers extends PageDeployer {
   _deploy() {
     const { element, config, initConfig, params, lastUsedMerchant } = this
     if (!lastUsedMerchant) return errorLog('ProductOffers needs the webId of a site with a store.')
-    this.beginPage('ProductOffers', 'store_front')
+    this.beginPage('ProductOffers', 'product_offers')
     // A part of the page, in the page's own type.
     const place = document.createElement('div')
     place.id = 'pellmora-product-offers-container'

@@ -19,6 +19,7 @@ type Items = readonly { quantity?: string | number }[]
 export class ShoppingCartIcon extends PanelIcon {
   cartElement?: HTMLElement
   cartCounter?: HTMLElement
+  containersElem?: HTMLElement
 
   constructor(element: HTMLElement, config: IconConfig) {
     super(element, config, ShoppingCartIconProvider)
@@ -62,7 +63,7 @@ export class ShoppingCartIcon extends PanelIcon {
 
   async deployCart() {
     await this.begin()
-    addSlots('pellmora-containers-container', ['cart', 'customerProfile'])
+    this.containersElem = addSlots('pellmora-containers-container', ['cart', 'customerProfile'])
     await this._deployCart()
   }
 

@@ -39,7 +39,6 @@ interface LocatorParams {
   /** Pictures for the map, by what they mark. */
   markers?: Record<string, string>
   color_scheme?: Partial<ColorSchemeMap>
-  /** Where the cart and the account stand in the page. */
   containersParent?: Element
 }
 
@@ -49,6 +48,8 @@ const SHOWN = 'show-map'
 /** Stores on a map, in the page or over it, with a cart for what they have. */
 export class StoreLocator extends PageDeployer implements PanelsUser {
   mode: Mode
+  /** Where the cart and the account stand in the page. */
+  readonly containersParent: Element
   panelSays?: PanelsUser['panelSays']
   private query: SearchParams | Query = {}
   private locator?: StoreLocatorWidget
@@ -62,6 +63,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     const provider = new StoreLocatorProvider(config)
     super(config, Object.assign(provider, CART_ALONE))
     this.mode = webId ? 'inline' : mode
+    this.containersParent = params.containersParent ?? document.body
   }
 
   getOrigin() {
@@ -94,7 +96,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     const place = createElement('div', 'pellmora-store-locator-widget')
     container.append(place)
     element.replaceChildren(container)
-    addSlots('pellmora-containers-parent', ['cart', 'customerProfile'], params.containersParent)
+    addSlots('pellmora-containers-parent', ['cart', 'customerProfile'], this.containersParent)
     this._deployMenu()
     const settings = {
       disable_location_hash_sync: true,

@@ -101,7 +101,7 @@ export class Storefront extends ProductsPage {
     await afterwards(0)
     this._deployStore()
     await afterwards(0)
-    if (isUnderPellmoraHosting()) void this.describePage()
+    if (isUnderPellmoraHosting()) void this.addDescriptionTag()
     this._deployMenu()
   }
 
@@ -210,7 +210,7 @@ export class Storefront extends ProductsPage {
   }
 
   /** On pages that we host for a store, search engines learn which one it is. */
-  private async describePage() {
+  private async addDescriptionTag() {
     const store = await call('SDK_getSlimMerchant', this.getMerchantId()).catch(() => undefined)
     const address = store?.address?.full_address
     if (!address) return errorLog("Can't inject tags: ", 'the store has no address')

@@ -108,7 +108,7 @@ export const SCRIPTS: readonly ServedScript[] = [
     stamped: true,
   },
   {
-    name: 'scripts/store_locator',
+    name: 'scripts/store_locator_bundle',
     entry: 'store-locator.ts',
     reads: ['header', 'library'],
     stamped: true,
@@ -182,6 +182,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/events/events', entry: 'side-panels.css' },
   { name: 'styles/manifests/gift_cards/gift_cards', entry: 'side-panels.css' },
   { name: 'styles/manifests/order_history/order_history', entry: 'side-panels.css' },
+  { name: 'styles/manifests/product_offers/product_offers', entry: 'side-panels.css' },
   { name: 'styles/manifests/wine_club/wine_club', entry: 'side-panels.css' },
   { name: 'styles/manifests/store_info/store_info', entry: 'store-places.css' },
   { name: 'styles/manifests/store_locator/store_locator', entry: 'store-places.css' },
@@ -321,7 +322,7 @@ const pages = [
     bodyId: 'pellmora-store-locator',
     title: 'Find a store',
     sheets: ['styles/store_locator'],
-    loads: ['scripts/libraries', 'scripts/store_locator'],
+    loads: ['scripts/libraries', 'scripts/store_locator_bundle'],
   },
   {
     ...WIDGET_MOBILE,

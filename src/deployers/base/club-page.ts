@@ -1,6 +1,8 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { dashed } from '../../tools/dashed'
 import type { CartWidget } from '../../widgets/cart-widget'
 import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
+import { Panel } from '../../widgets/panel'
 import type { WineClubWidget } from '../../widgets/wine-club-widget'
 import { type PanelName, type PanelWidgets, panelOf } from '../panels/panel-plan'
 import { sidePanels } from '../panels/side-panels'
@@ -50,7 +52,11 @@ export abstract class ClubPage extends PageDeployer {
   /** The code of such pages finds its panels by names of their own: `cart` is `cartWidget` as well. */
   protected async place<Name extends PanelName>(name: Name): Promise<PanelWidgets[Name]> {
     const widget = sidePanels().place(name, this)
-    Object.assign(pellmoraWidget, { [`${name}WidgetContainer`]: panelOf(name) })
+    const panel = panelOf(name)
+    Object.assign(pellmoraWidget, { [`${name}WidgetContainer`]: panel })
+    // Their sheets, too.
+    if (panel instanceof Panel)
+      panel.element.classList.add(`pellmora-${dashed(name)}-widget-container`)
     Object.assign(pellmoraWidget, { [`${name}Widget`]: await widget })
     this.tellReady(name)
     return widget

@@ -17,10 +17,10 @@ export abstract class FeaturePage extends PageDeployer {
 
   constructor(
     readonly element: HTMLElement,
-    config: DeployerConfig,
+    readonly initConfig: DeployerConfig,
     Provider: new (config: DeployerConfig) => WebProvider,
   ) {
-    super(config, new Provider(config))
+    super(initConfig, new Provider(initConfig))
   }
 
   getOrigin() {

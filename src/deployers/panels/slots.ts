@@ -23,6 +23,7 @@ export function addSlots(
     block.append(slot)
   }
   parent.append(block)
+  return block
 }
 
 /**

@@ -47,6 +47,9 @@ interface MerchantChange {
 /** A product as the stores of a site offer it, in the page itself. */
 export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   override readonly customElement: HTMLElement
+  readonly merchantIds?: readonly string[]
+  readonly productId?: string
+  readonly productOptions?: readonly OfferedOption[]
   currentMerchantId = chosenStore() ?? ''
   currentMerchant?: MerchantRecord
   oldMerchant?: MerchantRecord
@@ -63,8 +66,10 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   constructor(element: string | Element, params: ProductOffersParams = {}, onReady?: () => void) {
     super('ProductOffers', element, params, onReady)
     this.answerElements()
-    const { existing_element, merchantIds, productId, productOptions } = params
-    this.customElement = existing_element ?? this.offer({ merchantIds, productId, productOptions })
+    this.merchantIds = params.merchantIds
+    this.productId = params.productId
+    this.productOptions = params.productOptions
+    this.customElement = params.existing_element ?? this.offer()
     register('Cart_addToCart_Error', async refusal => this.askToSwitch(refusal))
     register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
       this.cartStoreId = products?.length ? merchant_id : undefined
@@ -91,9 +96,10 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
     Object.assign(this.customElement, { option: this.previousOption })
   }
 
-  private offer(inputs: object) {
-    const { currentMerchantId } = this
-    const offers = this.place('product-offers-wrapper', { ...inputs, currentMerchantId })
+  private offer() {
+    const { merchantIds, productId, productOptions, currentMerchantId } = this
+    const inputs = { merchantIds, productId, productOptions, currentMerchantId }
+    const offers = this.place('product-offers-wrapper', inputs)
     listen<MerchantChange>(offers, 'merchantChanged', change => {
       this.oldMerchant = change.oldMerchant
       this.currentMerchantId = change.merchant.id

@@ -3,17 +3,17 @@ import { register } from '../../bridge/remote-function'
 import { ownStorage } from '../../tools/own-storage'
 
 /** Sites' own servers read the choice in the cookie of this name. */
-const KEY = 'pm_currentMerchantId'
+const CURRENT_MERCHANT_STORAGE_KEY = 'pm_currentMerchantId'
 
 /** The id of the store from which the shopper buys on a site of several. */
 export function chosenStore(): string | undefined {
-  return ownStorage.fetch(KEY) || undefined
+  return ownStorage.fetch(CURRENT_MERCHANT_STORAGE_KEY) || undefined
 }
 
 /** Answers whether the browser keeps it for the next page. */
 export function rememberStore(id: string): boolean {
-  setCookie(KEY, id)
-  return ownStorage.store(KEY, id)
+  setCookie(CURRENT_MERCHANT_STORAGE_KEY, id)
+  return ownStorage.store(CURRENT_MERCHANT_STORAGE_KEY, id)
 }
 
 /** Where a page has bottles of many stores, the next one begins with the cart that she has filled. */

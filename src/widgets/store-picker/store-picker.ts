@@ -87,7 +87,7 @@ export abstract class StorePicker {
     stores: readonly MerchantRecord[] = [],
     preferred?: PreferredMerchant,
   ) {
-    if (!chosenStore()) keepOfferType(preferred)
+    if (!chosenStore()) storePreferredOfferType(preferred)
     const address = addressFor(merchant.id, stores, getCurrentURL())
     const isKept = rememberStore(merchant.id)
     const next = isKept ? address : linkFor(merchant.id, address)
@@ -166,7 +166,7 @@ export abstract class StorePicker {
 }
 
 /** The cart begins with what the store can do for who comes for the first time. */
-function keepOfferType({ offer_types = {} }: Partial<PreferredMerchant> = {}) {
+function storePreferredOfferType({ offer_types = {} }: Partial<PreferredMerchant> = {}) {
   if (offer_types.delivery || !offer_types.shipping) return
   const action_params = { key: 'lastPurchaseOfferType', value: 'shipping' }
   unheard(call('Storage_dispatchAction', { action_name: 'store', action_params }, true))
