@@ -100,6 +100,11 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   /** Ends the wait for the frame's page, and takes away what was said of its absence. */
   private arrived?: () => void
   private isReady = false
+  private tellStarted = () => {}
+  /** Resolves once the widget's page has started, and has taken its settings. */
+  private readonly started = new Promise<void>(resolve => {
+    this.tellStarted = resolve
+  })
 
   static getRegisteredWidgets(): readonly BaseWidget[] {
     return widgets
@@ -186,6 +191,15 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     this.sentTo = route
     this.ahead = []
     this.updateUrl(this.widget_base_url + route)
+  }
+
+  /** For what a shopper has tapped on: while the widget's page is still on its way, it waits for that. */
+  protected askingOnceStarted<Message extends Operation<Name>>(message: Message) {
+    const ask = this.asking(message)
+    return async (...given: Parameters<typeof ask>) => {
+      await this.started
+      return ask(...given)
+    }
   }
 
   /** An action that the widget's page leaves to the merchant's. */
@@ -304,6 +318,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     const tellReady = () => {
       if (this.isReady) return this.onRestart?.()
       this.isReady = true
+      this.tellStarted()
       on_ready?.(this)
     }
     if (pageColors) unheard(this.setColorScheme(pageColors))

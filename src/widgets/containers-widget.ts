@@ -26,6 +26,7 @@ export const CONTAINERS_MESSAGES = [
 
 /** A piece of a store's catalogue on any page of the merchant's site. */
 export class ContainersWidget extends BaseWidget<'Containers'> {
+  readonly performAction = this.askingOnceStarted('performAction')
   merchant_id: string
   container_id: string
   query_params?: SearchParams
@@ -58,10 +59,6 @@ export class ContainersWidget extends BaseWidget<'Containers'> {
   showProducts(query: SearchParams) {
     this.query_params = query
     this.updateLocationHash(routeOf(this.merchant_id, this.container_id, query))
-  }
-
-  performAction(request: { action: string; params?: unknown }) {
-    return this.makeCall('performAction', request)
   }
 }
 

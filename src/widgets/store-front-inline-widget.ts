@@ -12,9 +12,9 @@ const LEFT_TO_PAGE = ['goToState', 'changeMerchant']
 
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
-  readonly openProduct = this.asking('openProduct')
-  readonly propertyClick = this.asking('propertyClick')
-  readonly performAction = this.asking('performAction')
+  readonly openProduct = this.askingOnceStarted('openProduct')
+  readonly propertyClick = this.askingOnceStarted('propertyClick')
+  readonly performAction = this.askingOnceStarted('performAction')
   readonly checkNotifications = this.asking('checkNotifications')
   /** The store front follows the shopper by itself: nobody answers. */
   readonly customerChanged = this.asking('customerChanged')

@@ -43,9 +43,9 @@ const GROWING = 30_000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
-  readonly openProduct = this.asking('openProduct')
-  readonly propertyClick = this.asking('propertyClick')
-  readonly performAction = this.asking('performAction')
+  readonly openProduct = this.askingOnceStarted('openProduct')
+  readonly propertyClick = this.askingOnceStarted('propertyClick')
+  readonly performAction = this.askingOnceStarted('performAction')
   readonly checkNotifications = this.asking('checkNotifications')
   /** The store front follows the shopper by itself: nobody answers. */
   readonly customerChanged = this.asking('customerChanged')
