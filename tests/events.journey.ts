@@ -1,5 +1,6 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
+import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
@@ -65,6 +66,33 @@ journey(
   },
 )
 
+journey.for([
+  ['in the list of another of the site’s stores', 'events.html'],
+  ['there as a part of the page', 'events.html?inline'],
+  ['behind a link that does not say whose it is', '?event-id=brewers-table'],
+] as const)(
+  'an event’s tickets are paid to its own store: %s',
+  async ([, way], { page, world }) => {
+    const june = knowJune(world.backend)
+    world.backend.shop.event('brewers-table').tickets!.left = 3
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    await page.goto(`${world.site.origin}/shop/${way}`)
+    const event = page.frameLocator('#pellmora-events-iframe')
+    if (!way.startsWith('?')) {
+      const list = way.endsWith('inline') ? page : event
+      await list.getByLabel('Choose Store').selectOption('Tarrow & Finch Newport')
+      await list.getByText("The brewer's table").click()
+      await event.getByRole('button', { name: 'Get Tickets' }).waitFor()
+      await page.reload()
+    }
+    await event.getByRole('button', { name: 'Get Tickets' }).click()
+    await signIn(event)
+    await event.getByRole('button', { name: 'Confirm Purchase' }).click()
+    await event.getByText('You are all set').waitFor()
+    expect(june.itemOrders.map(({ order }) => order.receiver?.node_id)).toEqual([NEWPORT])
+  },
+)
+
 journey('what a tap needs and did not come, comes with the next tap', async ({ page, world }) => {
   await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
   const events = page.frameLocator('#pellmora-events-iframe')
@@ -120,7 +148,7 @@ journey(
     await page.goto(`${origin}/events/?event-id=loire-tasting`)
     const events = page.frameLocator('#pellmora-events-iframe')
     await events.getByRole('button', { name: 'Get Tickets' }).click()
-    await page.waitForURL('**/checkout/?event-id=loire-tasting')
+    await page.waitForURL(`**/checkout/?event-id=loire-tasting&merchant-id=${PROVIDENCE}`)
     await page.getByText('Loire by the glass').waitFor()
     await page.getByRole('button', { name: 'Login / Sign Up' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')

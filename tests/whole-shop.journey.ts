@@ -35,6 +35,32 @@ journey.for(['/shop/', '/shop/inline.html'])(
 )
 
 journey(
+  'what a panel leads to comes also while the shop is still on its way',
+  async ({ world, context, page }) => {
+    await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    let letCome = () => {}
+    const coming = new Promise<void>(resolve => {
+      letCome = resolve
+    })
+    await page.route('**/store_front_inline/', async route => {
+      await coming
+      await route.continue()
+    })
+    const panel = (name: string) => page.frameLocator(`#pellmora-${name}-iframe`)
+    await page.goto(`${world.site.origin}/shop/inline.html`)
+    await page.getByRole('button', { name: 'Notifications' }).click()
+    await panel('notification').getByText('See the event').click()
+    await panel('events').getByRole('button', { name: 'Get Tickets' }).click({ trial: true })
+    await panel('events').getByRole('button', { name: 'Close' }).click()
+
+    await page.getByRole('button', { name: 'Notifications' }).click()
+    await panel('notification').getByText('Open Product').last().click()
+    letCome()
+    await page.getByRole('heading', { name: 'Gullhouse Fogbank Hazy IPA' }).waitFor()
+  },
+)
+
+journey(
   'an event that a link names shows until she closes it',
   async ({ world, context, page }) => {
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))

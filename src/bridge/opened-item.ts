@@ -9,13 +9,21 @@ export function addUrlToHistory(
   merchantId: string,
   paramName: string,
   argument: string | number,
+  /** Whether a link has to say whose it is: the site has several stores. */
+  namesStore?: boolean,
 ) {
-  const name = paramName.replace('_', '-')
-  const address = getCurrentURL()
-  const present = new RegExp(`([&?#!]${name}=)[^&?#]*`)
-  const changed = present.test(address)
-    ? address.replace(present, (_, start) => start + argument)
-    : `${address}${address.includes('?') ? '&' : '?'}${name}=${argument}`
+  const address = withParam(getCurrentURL(), paramName.replace('_', '-'), argument)
   const state = { [`pm_${paramName}`]: argument, pm_merchant_id: merchantId }
-  history.pushState(state, provider, changed)
+  history.pushState(
+    state,
+    provider,
+    namesStore ? withParam(address, 'merchant-id', merchantId) : address,
+  )
+}
+
+function withParam(address: string, name: string, value: string | number) {
+  const present = new RegExp(`([&?#!]${name}=)[^&?#]*`)
+  return present.test(address)
+    ? address.replace(present, (_, start) => start + value)
+    : `${address}${address.includes('?') ? '&' : '?'}${name}=${value}`
 }

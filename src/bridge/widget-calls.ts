@@ -243,6 +243,8 @@ interface EventsCalls extends AnyWidgetCalls {
   goToCheckout(event: { event: EventRecord }): void
   openProduct(product: ProductRecord): void
   canUseExternalCheckout(allowed: boolean): void
+  /** Answers once the page has turned to that event. */
+  turnedTo(eventId: string): void
 }
 
 interface WineClubPlanCalls extends AnyWidgetCalls {
@@ -275,7 +277,7 @@ export interface ClubAtStore {
   merchantId: string
 }
 
-interface EventAtStore {
+export interface EventAtStore {
   event_id: string
   merchant_id: string
 }

@@ -1,3 +1,4 @@
+import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { CheckoutInlineWidget } from '../widgets/inline/late-inline-widgets'
 import { FeaturePage } from './base/feature-page'
@@ -26,7 +27,10 @@ export class Checkout extends FeaturePage {
 
   protected show(onShown: () => void) {
     this.sendOrigin()
-    const { element, merchantId } = this
+    const { element } = this
+    // On a site of several stores the address also says whose it is.
+    const named = getQueryStringParam('merchant-id', getCurrentURL())
+    const merchantId = this.siteStores.find(id => id === named) ?? this.merchantId
     pellmoraWidget.CheckoutWidget = new CheckoutInlineWidget(element, { merchantId }, onShown)
   }
 }

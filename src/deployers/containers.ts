@@ -1,7 +1,6 @@
 import { outlastCopies } from '../bridge/page/outlast-copies'
 import {
   addQueryStringParam,
-  getCurrentURL,
   getQueryStringParam,
   removeQueryStringParam,
 } from '../bridge/page/page-address'
@@ -17,7 +16,6 @@ import type { ProductCardWidget } from '../widgets/product-card-widget'
 import { type Hook, runHook } from './base/hooks'
 import { ShopDeployer } from './base/shop-deployer'
 import { openShop, shopLink, shopListLink } from './links/shop-link'
-import { openEvent } from './panels/open-event'
 import { type PanelName, panelOf } from './panels/panel-plan'
 import { placePopUps } from './panels/place-pop-ups'
 import { sidePanels } from './panels/side-panels'
@@ -109,8 +107,8 @@ export class Containers extends ShopDeployer {
     this.goTo({ 'products-query': query_params, title })
   }
 
-  redirectToEvent(eventId: string) {
-    this.goTo({ 'event-id': eventId })
+  redirectToEvent(eventId: string, merchantId?: string) {
+    this.goTo({ 'event-id': eventId, 'merchant-id': this.storeInLink(merchantId) })
   }
 
   redirectWithBasicCategory(category: unknown) {
@@ -140,8 +138,8 @@ export class Containers extends ShopDeployer {
 
   /** What a link to this page names. */
   private showLinked() {
-    const event = getQueryStringParam('event-id', getCurrentURL())
-    if (event && isUnderPellmoraHosting()) void openEvent(this.getMerchantId(), decoded(event))
+    const event = this.linkedEvent()
+    if (event && isUnderPellmoraHosting()) void this.openEvent(event)
     const product = getQueryStringParam(SHOWN)
     if (!product) return
     void this.showProductCard(this.getMerchantId(), decoded(product))
@@ -194,7 +192,9 @@ export class Containers extends ShopDeployer {
     })
     containers.on('openProductSearch', ({ text }) => this.redirectToSearchPage(text))
     containers.on('openProductsQuery', list => this.redirectToSearchPageWithQuery(list))
-    containers.on('openEvent', ({ event_id }) => this.redirectToEvent(event_id))
+    containers.on('openEvent', ({ event_id, merchant_id }) =>
+      this.redirectToEvent(event_id, merchant_id),
+    )
     containers.on('openBasicCategory', category =>
       this.redirectWithBasicCategory(category.basic_category),
     )

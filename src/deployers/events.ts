@@ -1,9 +1,8 @@
-import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
-import { decoded } from '../tools/decoded'
-import { EventsWidget } from '../widgets/events-widget'
+import { EventsWidget, eventScreen } from '../widgets/events-widget'
 import { EventsInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { linkedEvent } from '../widgets/linked-event'
 import { FeaturePage } from './base/feature-page'
 import { type Hook, runHook } from './base/hooks'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
@@ -42,7 +41,9 @@ export class Events extends FeaturePage {
     })
     pellmoraWidget.eventsWidget = events
     if (hasCheckoutPage(config.enableEventCheckoutRedirection)) events.canUseExternalCheckout(true)
-    events.on('goToCheckout', ({ event }) => goToCheckoutPage('event', event.id))
+    events.on('goToCheckout', ({ event }) =>
+      goToCheckoutPage('event', event.id, this.storeInLink(event.merchant_id)),
+    )
     events.on('openProduct', ({ id }) => this.redirectToProduct(id))
     events.on('innerHeightChanged', this.grow)
   }
@@ -51,7 +52,6 @@ export class Events extends FeaturePage {
   private place(onReady: () => void): AnyEvents {
     const { config, element } = this
     const merchant_id = this.getMerchantId()
-    const linked = decoded(getQueryStringParam('event-id', getCurrentURL()) ?? '')
     const settings = {
       merchant_id,
       enable_dynamic_height: config.enableDynamicHeight,
@@ -60,11 +60,15 @@ export class Events extends FeaturePage {
     }
     if (this.initConfig.enableInlineEvents) {
       const events = new EventsInlineWidget(element, settings, onReady)
-      if (linked) events.showEvent(merchant_id, linked, true, true)
+      events.showLinked(true)
       return events
     }
     // Where she has gone on since then, the address has that place, which counts.
-    const start = linked && `/event/${encodeURIComponent(linked)}`
-    return new EventsWidget(element, { ...settings, ...(start && { start }) }, onReady)
+    const linked = linkedEvent(merchant_id, this.siteStores)
+    const event = linked && {
+      merchant_id: linked.merchantId,
+      start: eventScreen(linked.id, linked.findsStore),
+    }
+    return new EventsWidget(element, { ...settings, ...event }, onReady)
   }
 }

@@ -40,6 +40,8 @@ export class GiftCards extends FeaturePage {
     if (!(parseFloat(height) > LEAST_HEIGHT)) this.element.style.height = 'max(560px, 80vh)'
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)
-    cards.on('goToCheckout', ({ giftCard }) => goToCheckoutPage('gift-card', giftCard.id))
+    cards.on('goToCheckout', ({ merchantId, giftCard }) =>
+      goToCheckoutPage('gift-card', giftCard.id, this.storeInLink(merchantId)),
+    )
   }
 }

@@ -3,21 +3,22 @@ import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addMetaTag } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
-import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
+import { getCurrentURL } from '../bridge/page/page-address'
 import { createElement } from '../bridge/page/page-element'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import { stats } from '../bridge/usage-stats'
+import type { EventAtStore } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
 import { afterwards } from '../tools/afterwards'
-import { decoded } from '../tools/decoded'
 import { unheard } from '../tools/unheard'
 import { BaseWidget } from '../widgets/base-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import type { EventsWidget } from '../widgets/events-widget'
 import type { GiftCardsWidget } from '../widgets/gift-cards-widget'
+import { eventOfSite } from '../widgets/linked-event'
 import type { OrderHistoryWidget } from '../widgets/order-history-widget'
 import type { WineClubWidget } from '../widgets/wine-club-widget'
 import { type Hook, runHook } from './base/hooks'
@@ -25,7 +26,6 @@ import { type AnyStoreFront, PANEL_DELAY, ProductsPage } from './base/products-p
 import { Chat } from './chat'
 import { dropParam } from './links/drop-param'
 import { landOn } from './links/shop-in-sight'
-import { openEvent } from './panels/open-event'
 import type { PanelName, PanelWidgets } from './panels/panel-plan'
 import { type PopUpName, placePopUps } from './panels/place-pop-ups'
 import { sidePanels } from './panels/side-panels'
@@ -126,10 +126,18 @@ export class Storefront extends ProductsPage {
   }
 
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }) {
+    // Its panel needs no shop, which may be still on its way.
+    if (request.action === 'openEvent') return this.showEvent(Object(request.params))
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) unheard(storeFrontWidget.performAction(request))
     // Who has opened a panel above the shop would not see what becomes of it.
     if (this.element.getBoundingClientRect().top > innerHeight / 4) landOn(this.element)
+  }
+
+  private showEvent({ event_id, merchant_id }: Partial<EventAtStore>) {
+    const { siteStores } = this
+    if (event_id)
+      void this.openEvent(eventOfSite(event_id, merchant_id, this.getMerchantId(), siteStores))
   }
 
   popUpReady(name: PopUpName, widget: PanelWidgets[PopUpName]) {
@@ -145,10 +153,10 @@ export class Storefront extends ProductsPage {
 
   /** A link to the page may name an event. It opens once the visitor may see it. */
   private showLinkedEvent() {
-    const eventId = getQueryStringParam('event-id', getCurrentURL())
+    const linked = this.linkedEvent()
     // Where the page shows events itself, it shows this one.
-    if (!eventId || pellmoraWidget.eventsWidget) return
-    const open = () => openEvent(this.getMerchantId(), decoded(eventId))
+    if (!linked || pellmoraWidget.eventsWidget) return
+    const open = () => this.openEvent(linked)
     if (isUnderPellmoraHosting()) return void open()
     this.loadedWidgets.eventsWidget = true
     void sidePanels().widget('events')
@@ -192,7 +200,7 @@ export class Storefront extends ProductsPage {
         void runHook(this.storeFrontReadyCallback, storeFront)
       })
       pellmoraWidget.storeFrontWidget = storeFront
-      storeFront.on('openEvent', event => void openEvent(event.merchant_id, event.event_id))
+      storeFront.on('openEvent', event => void this.showEvent(event))
       storeFront.onPerformAction((action, params) => void sidePanels().doesHere(action, params))
       storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
     })

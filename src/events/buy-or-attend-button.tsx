@@ -7,7 +7,7 @@ interface BuyOrAttendButtonProps {
   event: EventRecord
   entry: EventEntry
   /** Given where tickets are bought on the merchant's own checkout page. */
-  goToCheckout?(event: EventRecord): void
+  goToCheckout?(): void
 }
 
 /** The way into an event. It is filled once that is the shopper's. */
@@ -27,7 +27,7 @@ export function BuyOrAttendButton({ event, entry, goToCheckout }: BuyOrAttendBut
         class={lookOf(tickets)}
         onPointerOver={entry.prepare}
         onFocus={entry.prepare}
-        onClick={() => (goToCheckout && !tickets ? goToCheckout(event) : void entry.openTickets())}
+        onClick={() => (goToCheckout && !tickets ? goToCheckout() : void entry.openTickets())}
       >
         <i class="fa fa-ticket" />
         {tickets ? 'View Your Tickets' : `Get Tickets${price && ` (${price})`}`}

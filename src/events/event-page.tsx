@@ -77,7 +77,7 @@ export class EventPage extends Component<EventPageProps> {
     )
   }
 
-  render({ event, isWide, isPhone, goToCheckout }: EventPageProps) {
+  render({ merchantId, event, isWide, isPhone, goToCheckout }: EventPageProps) {
     const title = (
       <h2 class="event-title pm-primary-alt-color" tabIndex={-1}>
         {event.title}
@@ -86,7 +86,11 @@ export class EventPage extends Component<EventPageProps> {
     const sale = saleEnd(event) && <p class="event-sale">{saleEnd(event)}</p>
     const button = (
       <div class="event-button">
-        <BuyOrAttendButton event={event} entry={this.entry} goToCheckout={goToCheckout} />
+        <BuyOrAttendButton
+          event={event}
+          entry={this.entry}
+          goToCheckout={goToCheckout && (() => goToCheckout({ ...event, merchant_id: merchantId }))}
+        />
       </div>
     )
     return (

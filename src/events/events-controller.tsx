@@ -5,6 +5,7 @@ import { BaseWidgetController } from '../common/base-widget-controller'
 import { leaveByEscape } from '../common/leave-by-escape'
 import { showMessage } from '../common/show-message'
 import { WidgetFrame } from '../common/widget-frame'
+import { storeIds } from '../models/store-ids'
 import { CartNews } from '../store-front/cart-news'
 import { hearRefusals } from '../store-front/hear-refusals'
 import { unheard } from '../tools/unheard'
@@ -17,7 +18,8 @@ interface EventsStates {
   widget: { merchant_id: string }
   /** The list itself reads its filter in the address, and tells what becomes of it. */
   'widget.events': { event_type?: string; filter_params?: object }
-  'widget.event': { event_id: string }
+  /** `find_store` where nobody has said which of the site's stores it is of: it may be another one's. */
+  'widget.event': { event_id: string; find_store?: string }
 }
 
 /** A store's events on a merchant's page. */
@@ -37,16 +39,20 @@ export class EventsController extends BaseWidgetController<'Events'> {
         ),
       },
       'widget.event': {
-        url: '/event/:event_id',
+        url: '/event/:event_id?find_store',
         remembered: false,
-        view: ({ merchant_id, event_id }) => (
-          <SingleEvent
-            merchantId={merchant_id}
-            eventId={event_id}
-            baseUrl={this.getWidgetParam('store_front_url')}
-            goToCheckout={this.canUseExternalCheckout ? this.goToCheckout : undefined}
-          />
-        ),
+        view: ({ merchant_id, event_id, find_store }) =>
+          // The site's stores come with its settings.
+          (!find_store || this.baseWidgetInitialized) && (
+            <SingleEvent
+              merchantId={merchant_id}
+              siteStores={storeIds(this.getWidgetParam('associated_merchants'))}
+              findsStore={Boolean(find_store)}
+              eventId={event_id}
+              baseUrl={this.getWidgetParam('store_front_url')}
+              goToCheckout={this.canUseExternalCheckout ? this.goToCheckout : undefined}
+            />
+          ),
       },
     },
     // Whoever comes back from an event finds the list as she left it.
@@ -62,6 +68,7 @@ export class EventsController extends BaseWidgetController<'Events'> {
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
     })
+    this.registerCall('turnedTo', id => this.turnedTo(id))
     this.registerCall('performAction', ({ action, params }) =>
       actions().performReceived(action, params as object),
     )
@@ -71,8 +78,19 @@ export class EventsController extends BaseWidgetController<'Events'> {
     this.notifyReady()
   }
 
-  private readonly eventClicked = ({ id }: EventRecord) => {
-    unheard(this.states.go('widget.event', { event_id: id }))
+  /** It may stand in the list of another of the site's stores, which sells its tickets. */
+  private readonly eventClicked = ({ id, merchant_id }: EventRecord) => {
+    unheard(this.states.go('widget.event', { event_id: id, merchant_id }))
+  }
+
+  private turnedTo(eventId: string) {
+    return new Promise<void>(resolve => {
+      const look = () => {
+        if (this.states.current?.params.event_id === eventId) resolve()
+      }
+      this.states.after(look)
+      look()
+    })
   }
 
   private readonly goToCheckout = (event: EventRecord) => {
@@ -92,8 +110,9 @@ export class EventsController extends BaseWidgetController<'Events'> {
     const { current, trail } = this.states
     if (current?.name !== 'widget.event') return undefined
     const list = trail.filter(({ name }) => name === 'widget.events').pop()
-    const filter_params = list?.params.filter_params as object | undefined
-    return () => unheard(this.states.go('widget.events', { filter_params }))
+    const { merchant_id, filter_params } = (list?.params ?? {}) as EventsStates['widget'] &
+      EventsStates['widget.events']
+    return () => unheard(this.states.go('widget.events', { merchant_id, filter_params }))
   }
 
   override view() {

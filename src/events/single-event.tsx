@@ -7,11 +7,17 @@ import { wordsFor } from '../client/words-for'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
+import { storeAddress } from '../tools/store-address'
 import { refresh } from '../view/refresh'
 import { EventPage } from './event-page'
+import { storeOfEvent } from './store-of-event'
 
 interface SingleEventProps {
   merchantId: string
+  /** Those of a site or an app that has several. */
+  siteStores?: readonly string[]
+  /** Whether it may be another one's of them than `merchantId` says. */
+  findsStore?: boolean
   eventId: string
   /** Whether the phone itself leads to the event's address. */
   isPhone?: boolean
@@ -52,10 +58,20 @@ export class SingleEvent extends Component<SingleEventProps> {
     }
   }
 
+  /** Whoever follows a link to it shall buy her tickets at the same store. */
+  private page(event: EventRecord, props: SingleEventProps, isWide: boolean) {
+    const { siteStores = [], findsStore, merchantId, baseUrl } = props
+    const store = findsStore ? storeOfEvent(event, siteStores, merchantId) : merchantId
+    const shared = siteStores.length > 1 ? storeAddress(baseUrl, { 'merchant-id': store }) : baseUrl
+    return (
+      <EventPage {...props} merchantId={store} event={event} baseUrl={shared} isWide={isWide} />
+    )
+  }
+
   render(props: SingleEventProps) {
     const { event, failure } = this
     const isWide = innerWidth >= WIDE
-    if (event) return <EventPage {...props} event={event} isWide={isWide} />
+    if (event) return this.page(event, props, isWide)
     if (failure)
       return <NotLoaded title="This event didn’t load" reason={failure} onRetry={this.load} />
     if (failure === '')

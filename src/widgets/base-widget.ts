@@ -25,6 +25,8 @@ interface BaseWidgetParams<Name extends WidgetName> {
   /** The route at which that page starts. */
   widget_url_hash?: string
   initialization_params?: InitializationParams<Name>
+  /** The ids of stores that its page may be about, beside that of its route. */
+  site_stores?: readonly string[]
   /** Called once the widget's page has taken its settings. */
   on_ready?(widget: BaseWidget<Name>): void
   /** Draws in the merchant's page itself, without a frame. */
@@ -137,6 +139,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     const ownRoute = asBrowsersWrite(params.widget_url_hash || '#/widget')
     this.outsideRoutes.sent(ownRoute)
+    for (const store of params.site_stores ?? []) this.outsideRoutes.seen(`#/widget/${store}`)
     this.preloadLocationHashValue = this.outsideRoutes.withStore(this._getLocationHashValue())
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
 

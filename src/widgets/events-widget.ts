@@ -8,17 +8,25 @@ export interface EventFilter {
   event_search?: string
 }
 
+/** What follows the store in the route of an event. */
+export function eventScreen(eventId: string, findsStore?: boolean) {
+  return `/event/${encodeURIComponent(eventId)}${findsStore ? '?find_store=true' : ''}`
+}
+
 /** A store's events, with the tickets for them. */
 export class EventsWidget extends storeWidget('Events') {
   /** Whether tickets are bought on the merchant's own checkout page, to which `goToCheckout` leads. */
   readonly canUseExternalCheckout = this.keepAsking('canUseExternalCheckout')
 
+  readonly turnedTo = this.askingOnceStarted('turnedTo')
+
   buildUrlHash(merchantId: string, filter?: EventFilter) {
     return `#/widget/${merchantId}/events${filterQuery(filter)}`
   }
 
-  showEvent(merchant: MerchantRecord | string, eventId: string) {
-    this.updateLocationHash(`#/widget/${idOf(merchant)}/event/${encodeURIComponent(eventId)}`)
+  /** With `findsStore` it may be another one's of the site's stores. */
+  showEvent(merchant: MerchantRecord | string, eventId: string, findsStore?: boolean) {
+    this.updateLocationHash(`#/widget/${idOf(merchant)}${eventScreen(eventId, findsStore)}`)
   }
 
   resumeFromState(merchant: MerchantRecord | string, filter?: EventFilter) {

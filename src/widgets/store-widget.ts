@@ -3,6 +3,7 @@ import { buildURL } from '../bridge/page/document-head'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import type { Operation } from '../bridge/widget-end'
 import type { MerchantRecord } from '../client/records/merchant'
+import { storeIds } from '../models/store-ids'
 import { unheard } from '../tools/unheard'
 import { BaseWidget } from './base-widget'
 import { STORE_PAGES, type StorePage } from './store-pages'
@@ -46,6 +47,7 @@ export function storeWidget<Of extends Name>(name: Of) {
           ...settings,
           ...(isUnaddressed && { disable_location_hash_sync: true }),
         } as InitializationParams<Of>,
+        site_stores: storeIds((settings as InitializationParams<'Events'>).associated_merchants),
         on_ready: onReady,
       })
       this.registerMessages(row.messages)

@@ -143,7 +143,7 @@ export const phoneScreens: StateTable<PhoneStates> = {
     parent: 'core',
     url: '/events?event_type&filter_params:json',
     params: { title: 'Events', canGoBack: true },
-    view: params => <EventsScreen {...params} />,
+    view: () => <EventsScreen />,
   },
   singleEvent: {
     parent: 'core',

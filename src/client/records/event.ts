@@ -3,6 +3,8 @@ import type { ContainerRecord } from './container'
 /** A tasting or another event of a store. */
 export interface EventRecord {
   id: string
+  /** The store in whose list it stands, which sells its tickets. An event alone does not say it. */
+  merchant_id?: string
   title?: string
   /** Markup. */
   description?: string

@@ -1,6 +1,7 @@
 import type { ColorSchemeMap } from '../../bridge/colors/color-scheme-sheet'
 import { onceSignedOn } from '../../bridge/outer-page/once-signed-on'
 import { call } from '../../bridge/remote-function'
+import { storeIds } from '../../models/store-ids'
 import { unheard } from '../../tools/unheard'
 import { BaseWidget } from '../../widgets/base-widget'
 import type { DeployerConfig, ProviderConfig } from '../site/provider-config'
@@ -27,6 +28,16 @@ export abstract class Deployer {
 
   getMerchantId() {
     return this.merchantId ?? ''
+  }
+
+  /** The ids of those that the site's configuration knows. */
+  protected get siteStores() {
+    return storeIds(this.config.merchantConfigs)
+  }
+
+  /** For a link to something of a store's: on a site of several it has to say whose that is. */
+  protected storeInLink(merchantId = this.getMerchantId()) {
+    return this.siteStores.length > 1 ? merchantId : undefined
   }
 
   get signupMessage() {

@@ -1,7 +1,10 @@
 import type { SubscriptionSuccessData, TransactionSuccessData } from '../../bridge/cart-calls'
+import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import type { ProductRecord } from '../../client/records/product'
 import type { CartWidget } from '../../widgets/cart-widget'
 import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
+import { type EventOfSite, linkedEvent } from '../../widgets/linked-event'
+import { shopLink } from '../links/shop-link'
 import type { PanelName } from '../panels/panel-plan'
 import { popUpNames } from '../panels/place-pop-ups'
 import { sidePanels } from '../panels/side-panels'
@@ -34,6 +37,18 @@ export abstract class ShopDeployer extends PageDeployer {
     if (panel !== 'cart') return
     const hook = news === 'transactionSuccess' ? 'transactionSuccessCallback' : news
     void runHook(this[hook as 'goToPayment'] as Hook<unknown> | undefined, data)
+  }
+
+  /** The event that the page's address names. */
+  protected linkedEvent() {
+    return linkedEvent(this.getMerchantId(), this.siteStores)
+  }
+
+  /** Shows an event over the page, or on the page for events of a site that we host. */
+  protected async openEvent(event: EventOfSite) {
+    if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
+    const store = event.findsStore ? undefined : this.storeInLink(event.merchantId)
+    location.assign(shopLink('/events', { 'event-id': event.id, 'merchant-id': store }))
   }
 
   protected addSlots(blockId: string, others: readonly PanelName[] = []) {

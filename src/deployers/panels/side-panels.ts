@@ -6,6 +6,7 @@ import { within } from '../../tools/within'
 import type { BaseWidget } from '../../widgets/base-widget'
 import { BuyButton } from '../../widgets/buy-button'
 import type { CartWidget } from '../../widgets/cart-widget'
+import type { EventOfSite } from '../../widgets/linked-event'
 import { Panel } from '../../widgets/panel'
 import {
   globalName,
@@ -18,7 +19,7 @@ import {
 import { bringBack, hasPanel, roomFor } from './slots'
 import { PANEL_NAMES, planOf } from './table'
 
-/** How long the cart's page may take to turn to what is wanted before its panel opens, in ms. */
+/** How long a page may take to turn to what is wanted before its panel opens, in ms. */
 export const TURNING = 300
 
 /**
@@ -103,6 +104,15 @@ export class SidePanels {
     await within(TURNING, this.widget('cart').then(turn))
     // Its page may have asked a guest to sign in, and opens when she has.
     if (!panelOf('customerProfile')?.opened) await this.show('cart')
+  }
+
+  async showEvent({ id, merchantId, findsStore }: EventOfSite) {
+    await this.wanted('events')
+    const list = widgetOf('events')
+    list?.showEvent(merchantId, id, findsStore)
+    // What was there before would show for a moment.
+    if (list) await within(TURNING, list.turnedTo(id))
+    await this.show('events')
   }
 
   /** Opens it alone, as soon as it can be. */

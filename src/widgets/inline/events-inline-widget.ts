@@ -1,10 +1,10 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addUrlToHistory } from '../../bridge/opened-item'
-import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-address'
 import { createElement } from '../../bridge/page/page-element'
 import type { EventRecord } from '../../client/records/event'
-import { decoded } from '../../tools/decoded'
+import { storeIds } from '../../models/store-ids'
 import { EventsWidget } from '../events-widget'
+import { linkedEvent } from '../linked-event'
 import { ElementWidget, listen } from './element-widget'
 
 type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string }
@@ -14,11 +14,14 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
   readonly innerElementWrapper = createElement('div', 'pellmora-inline-events-single-event-wrapper')
   readonly singleEventWidget: EventsWidget
   override readonly customElement: HTMLElement
+  private readonly merchantId: string
+  private readonly siteStores: readonly string[]
 
   constructor(element: string | Element, params: EventsInlineParams, onReady?: () => void) {
     super('Events', element, params, onReady)
     const { innerElementWrapper: wrapper } = this
     const { merchant_id: merchantId, associated_merchants: associatedMerchants } = params
+    this.merchantId = merchantId
     this.element?.append(wrapper)
     this.singleEventWidget = new EventsWidget(wrapper, {
       ...params,
@@ -31,18 +34,28 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     this.singleEventWidget.on('innerHeightChanged', height => {
       wrapper.style.height = `${height}px`
     })
+    this.siteStores = storeIds(associatedMerchants)
     this.customElement = this.place('pm-events', { merchantId, associatedMerchants })
-    listen(this.customElement, 'notifyEventClick', ({ id }: EventRecord) =>
-      this.showEvent(merchantId, id),
+    // It may stand in the list of another of the site's stores, which sells its tickets.
+    listen(this.customElement, 'notifyEventClick', ({ id, merchant_id }: EventRecord) =>
+      this.showEvent(merchant_id ?? merchantId, id),
     )
     this.showEventsWidget()
     addEventListener('popstate', ({ state }) => {
       const { pm_event_id, pm_merchant_id = merchantId } = Object(state)
+      if (pm_event_id) this.showEvent(pm_merchant_id, pm_event_id, true)
       // A link's own event has no state.
-      const id = pm_event_id ?? decoded(getQueryStringParam('event-id', getCurrentURL()) ?? '')
-      if (id) this.showEvent(pm_merchant_id, id, true)
-      else this.showEventsWidget()
+      else if (!this.showLinked()) this.showEventsWidget()
     })
+  }
+
+  /** Shows the event that the page's address names, if it does. */
+  showLinked(noScroll?: boolean): boolean {
+    const linked = linkedEvent(this.merchantId, this.siteStores)
+    if (!linked) return false
+    this.singleEventWidget.showEvent(linked.merchantId, linked.id, linked.findsStore)
+    this.showSingleEventWidget(noScroll)
+    return true
   }
 
   canUseExternalCheckout(isAllowed: boolean) {
@@ -52,7 +65,8 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
   /** A new step in the page's history, unless `keepUrl`: the address leads there already. */
   showEvent(merchantId: string, eventId: string, keepUrl?: boolean, noScroll?: boolean) {
     this.singleEventWidget.showEvent(merchantId, eventId)
-    if (!keepUrl) addUrlToHistory('Event', merchantId, 'event_id', eventId)
+    const isOneOfSeveral = this.siteStores.length > 1
+    if (!keepUrl) addUrlToHistory('Event', merchantId, 'event_id', eventId, isOneOfSeveral)
     this.showSingleEventWidget(noScroll)
   }
 

@@ -36,6 +36,7 @@ export const EventsInlineWidget = lateClass(
     'showSingleEventWidget',
     'showEventsWidget',
     'showEvent',
+    'showLinked',
     'canUseExternalCheckout',
     'onInnerHeightChanged',
     'onGoToCheckout',

@@ -35,17 +35,17 @@ export function OrderHistoryScreen() {
   )
 }
 
-export function EventsScreen({ filter_params }: PhoneStates['events']) {
-  // She may look at those of another of the app's stores.
-  const { event_store: merchant_id } = Object(filter_params)
-  const open = ({ id }: EventRecord) =>
-    unheard(appActions().performAction('openEvent', { event_id: id, merchant_id }))
+/** It may be in the list of another of the app's stores, which sells its tickets. */
+const openEvent = ({ id, merchant_id }: EventRecord) =>
+  unheard(appActions().performAction('openEvent', { event_id: id, merchant_id }))
+
+export function EventsScreen() {
   return (
     <div class="pm-content">
       <Events
         merchantId={storeId()}
         associatedMerchants={appConfig().getParam('appConfigRaw')}
-        onEventClick={open}
+        onEventClick={openEvent}
         onFilterChange={filter_params => phoneStates().amend({ filter_params })}
       />
     </div>

@@ -79,8 +79,9 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
   private readonly open = (event: EventRecord) => {
     // Something else on the page may have made a new step in its history since.
     keepFilter(this.filter.params)
-    this.props.eventClick?.(event)
-    this.props.notifyEventClick?.(event)
+    const opened = { ...event, merchant_id: this.filter.store ?? this.store }
+    this.props.eventClick?.(opened)
+    this.props.notifyEventClick?.(opened)
   }
 
   render({ associatedMerchants = [] }: EventsBrowserProps) {

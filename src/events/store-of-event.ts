@@ -1,0 +1,20 @@
+import type { EventRecord } from '../client/records/event'
+import { sameId } from '../tools/same-id'
+
+/**
+ * Which of a site's stores sells an event's tickets, as far as the event tells: the one at which it is, or
+ * one that takes part.
+ */
+export function storeOfEvent(
+  { participating_merchants = [], address, store_name }: EventRecord,
+  siteStores: readonly string[],
+  pageStore: string,
+): string {
+  const stores = participating_merchants.filter(({ id }) => siteStores.some(own => sameId(own, id)))
+  const store =
+    stores.find(store => address && store.address === address) ??
+    stores.find(({ name }) => store_name && name === store_name) ??
+    stores.find(({ id }) => sameId(id, pageStore)) ??
+    stores[0]
+  return store?.id ?? pageStore
+}

@@ -1,0 +1,8 @@
+import type { MerchantRecord } from '../client/records/merchant'
+
+/** The ids of a site's stores, each as it stands in the site's configuration or by itself. */
+export function storeIds(
+  stores: readonly (MerchantRecord | { merchant: MerchantRecord })[] = [],
+): string[] {
+  return stores.map(store => ('merchant' in store ? store.merchant.id : store.id))
+}
