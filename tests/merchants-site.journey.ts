@@ -88,7 +88,6 @@ journey('a newcomer buys a bottle, and is known next day', async ({ world, conte
   await cart.getByRole('button', { name: 'Close' }).click()
   await shop.locator('#product-cart-actions').getByText('Add To Cart').click()
   await shop.getByText('Added To Cart').waitFor()
-  await expect.poll(() => mara?.carts.get(PROVIDENCE)).toHaveLength(1)
   await page.close()
   const nextDay = await context.newPage()
   await nextDay.goto(`${world.site.origin}/shop/`)

@@ -122,3 +122,16 @@ test('what fails because its page is being left settles nothing', async () => {
   expect(settled).not.toHaveBeenCalled()
   vi.unstubAllGlobals()
 })
+
+test('a changed cart goes on without its page, unless that is too much for a browser', async () => {
+  const fetched = vi.spyOn(globalThis, 'fetch')
+  const lasts = () => fetched.mock.calls.map(([, init]) => init?.keepalive)
+  const post = (path: string, bytes: number) =>
+    send(path, { type: 'POST', data: { cart: 'x'.repeat(bytes) } })
+  const cart = '/cart/customer/harbour.json'
+  await Promise.all([post(cart, 30_000), post(cart, 30_000), post(cart, 10_000)])
+  await post(cart, 30_000)
+  await Promise.all([post(cart, 70_000), post('/transactions.json', 10), send(cart)])
+  expect(lasts()).toEqual([true, false, true, true, false, false, false])
+  fetched.mockRestore()
+})

@@ -1,5 +1,6 @@
 import { changed } from '../tools/changes'
 import { encodeParams } from './encode-params'
+import { outlastPage } from './outlast-page'
 import { readAnswer } from './read-answer'
 import { watchLeaving } from './watch-leaving'
 
@@ -52,7 +53,9 @@ async function run(request: RequestSettings, giveUp: AbortController): Promise<u
     giveUp.abort()
   }, longestWait(request))
   const page = watchLeaving()
-  const { response, text } = await exchange(request, params, giveUp.signal)
+  const { response, text } = await outlastPage(request, params, keepalive =>
+    exchange(request, params, { signal: giveUp.signal, keepalive }),
+  )
     .catch(async (): Promise<never> => {
       await page.stays()
       throw failure(0, giveUp.signal.aborted ? reason : 'error')
@@ -70,7 +73,7 @@ async function run(request: RequestSettings, giveUp: AbortController): Promise<u
   }
 }
 
-async function exchange(request: RequestSettings, params: string, signal: AbortSignal) {
+async function exchange(request: RequestSettings, params: string, manner: RequestInit) {
   const { type, url, xhrFields } = request
   const inAddress = type === 'GET' && params !== ''
   const response = await fetch(
@@ -80,7 +83,7 @@ async function exchange(request: RequestSettings, params: string, signal: AbortS
       // The SDK frame fetches texts for any page: no cookies go along, not even its own host's.
       credentials: xhrFields.withCredentials ? 'include' : 'omit',
       body: type === 'GET' ? undefined : new URLSearchParams(params),
-      signal,
+      ...manner,
     },
   )
   return { response, text: await response.text() }
