@@ -1,4 +1,4 @@
-import type { PastOrder } from '../src/client/records/order'
+import type { HistoryOrderRecord } from '../src/client/records/order'
 import { pastLine } from './backend/answers/orders'
 import type { Backend } from './backend/backend'
 import { dollars } from './backend/money'
@@ -20,7 +20,7 @@ export function rememberOrders({ shop }: Backend, customer: Customer): void {
     const option = product.options.find(({ store, price }) => store === PROVIDENCE && price)
     return option ? [{ product, option, price: option.price }] : []
   })
-  const orders = Array.from({ length: 23 }, (_, place): PastOrder => {
+  const orders = Array.from({ length: 23 }, (_, place): HistoryOrderRecord => {
     const lines = sold.slice(place, place + 1 + (place % 4))
     const bought = lines.map((line, at) => ({ ...line, quantity: 1 + ((place + at) % 3) }))
     const [type, pretty_type] = KINDS[place % KINDS.length]!
@@ -40,7 +40,7 @@ export function rememberOrders({ shop }: Backend, customer: Customer): void {
 }
 
 /** As the backend sends what it has no longer all of. */
-function oddOnes([first]: PastOrder[]): PastOrder[] {
+function oddOnes([first]: HistoryOrderRecord[]): HistoryOrderRecord[] {
   const [line] = first!.single_product_orders!
   const { product } = line!
   const noLongerSold = {

@@ -1,6 +1,6 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
-import type { ClubAtStore } from '../bridge/widget-calls'
+import type { ClubRequestData } from '../bridge/widget-calls'
 import type { WidgetEnd } from '../bridge/widget-end'
 import type { ShippingOption } from '../client/records/order'
 import type { ProductRecord } from '../client/records/product'
@@ -240,7 +240,7 @@ export class Shell implements CheckoutShell, ClubHost {
     this.around.leave()
   }
 
-  openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubAtStore) {
+  openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
     const { states } = this.around
     const open: Goal = () =>
       states.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })

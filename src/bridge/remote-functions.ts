@@ -3,7 +3,7 @@ import type { InitParams } from '../client/client'
 import type { CookieStatus, NetworkLocation } from '../client/operations/site'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerRecord } from '../client/records/customer'
-import type { MerchantRecord, PreferredMerchant } from '../client/records/merchant'
+import type { MerchantOffer, MerchantRecord } from '../client/records/merchant'
 import type { StoredCardRecord } from '../client/records/payment-method'
 import type { RequestSettings } from '../client/send-request'
 import type { AnalyticsAction } from './analytics/analytics-action'
@@ -47,9 +47,7 @@ export interface SdkFrameFunctions {
   SDK_getMerchant(merchantId: string): MerchantRecord | null | undefined
   SDK_getSlimMerchant(merchantId: string): MerchantRecord | null | undefined
   SDK_getMerchantPolicies(merchantId: string): MerchantPolicies | null | undefined
-  SDK_preferredMerchants(
-    merchantIds: string[],
-  ): ApiResult<{ merchants?: PreferredMerchant[] }> | null
+  SDK_preferredMerchants(merchantIds: string[]): ApiResult<{ merchants?: MerchantOffer[] }> | null
   SDK_cookieCheck(stage: 'init' | 'verify'): CookieStatus | null | undefined
   SDK_cookiesApproved(): CookieStatus | null | undefined
   queryOfferingStores(products: object | undefined): OfferingStore[] | undefined

@@ -140,8 +140,8 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   sourceURL(origin: string): void
   transactionSuccess(order: TransactionSuccessData): void
   subscriptionSuccess(subscription: SubscriptionSuccessData): void
-  wineClubCheckout(club: ClubAtStore): void
-  wineClubSubscriptionInfo(club: ClubAtStore): void
+  wineClubCheckout(club: ClubRequestData): void
+  wineClubSubscriptionInfo(club: ClubRequestData): void
 
   goToLogin(stayOpen?: boolean): void
   customerLogin(stayOpen?: boolean): void
@@ -248,12 +248,12 @@ interface EventsCalls extends AnyWidgetCalls {
 }
 
 interface WineClubPlanCalls extends AnyWidgetCalls {
-  showDetails(club: ClubAtStore): void
-  goToCheckout(club: ClubAtStore): void
+  showDetails(club: ClubRequestData): void
+  goToCheckout(club: ClubRequestData): void
 }
 
 interface WineClubCalls extends WineClubPlanCalls {
-  goToClub(club: ClubAtStore): void
+  goToClub(club: ClubRequestData): void
   goToLogin(): void
 }
 
@@ -272,7 +272,7 @@ interface ChatCalls extends AnyWidgetCalls {
   conversationChange(conversation: object): void
 }
 
-export interface ClubAtStore {
+export interface ClubRequestData {
   club: ClubRecord
   merchantId: string
 }

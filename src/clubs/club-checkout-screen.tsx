@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import type { ClubAtStore } from '../bridge/widget-calls'
+import type { ClubRequestData } from '../bridge/widget-calls'
 import { Alert } from '../pieces/alert'
 import { NotLoaded } from '../pieces/not-loaded'
 import { ScreenFooter } from '../pieces/screen-footer'
@@ -16,7 +16,7 @@ import { unheard } from '../tools/unheard'
 import { ClubCheckout } from './club-checkout'
 import type { ClubHost } from './club-host'
 
-interface ClubCheckoutProps extends ClubAtStore {
+interface ClubCheckoutProps extends ClubRequestData {
   host: ClubHost
 }
 

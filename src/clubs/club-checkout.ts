@@ -1,4 +1,4 @@
-import type { ClubAtStore } from '../bridge/widget-calls'
+import type { ClubRequestData } from '../bridge/widget-calls'
 import { accepted } from '../client/accepted'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
@@ -35,7 +35,7 @@ export class ClubCheckout {
 
   constructor(
     private readonly host: ClubHost,
-    private readonly asked: ClubAtStore,
+    private readonly asked: ClubRequestData,
   ) {
     const { merchantId, club } = asked
     const { getWineClubs, subscribe } = wineClubService()

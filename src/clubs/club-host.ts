@@ -1,5 +1,5 @@
 import type { SubscriptionSuccessData } from '../bridge/cart-calls'
-import type { ClubAtStore } from '../bridge/widget-calls'
+import type { ClubRequestData } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
 import type { ClubModel } from '../models/club-model'
@@ -24,9 +24,9 @@ export interface NewSubscription {
 
 /** What a member has done last, or a guest wants to do. */
 export interface ClubStates {
-  wineClubCheckout: Partial<ClubAtStore>
+  wineClubCheckout: Partial<ClubRequestData>
   wineClubConfirmation: { data?: NewSubscription }
-  wineClubSubscriptionInfo: Partial<ClubAtStore>
+  wineClubSubscriptionInfo: Partial<ClubRequestData>
 }
 
 /** What the screens of a club ask of the page around them. */
@@ -37,7 +37,7 @@ export interface ClubHost {
   readonly sourceURL: string
   getMerchant(id: string): Promise<MerchantRecord>
   /** Leads on to a club's checkout, or to what its member has of it: guests sign in first. */
-  openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubAtStore): void
+  openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData): void
   /** Shows the confirmation, and tells whoever has placed this page. */
   clubJoined(subscription: NewSubscription, sale: SubscriptionSuccessData): void
   /** Back to the shop. */

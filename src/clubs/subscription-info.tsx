@@ -1,5 +1,5 @@
 import { isValid, parseISO } from 'date-fns'
-import type { ClubAtStore } from '../bridge/widget-calls'
+import type { ClubRequestData } from '../bridge/widget-calls'
 import type { ClubRecord, SubscriptionDetailsRecord } from '../client/records/club'
 import { messages } from '../common/message-service'
 import { Loaded } from '../pieces/loaded'
@@ -20,7 +20,7 @@ import {
 } from './subscription-facts'
 import { wineClubService } from './wine-club-service'
 
-interface SubscriptionInfoProps extends ClubAtStore {
+interface SubscriptionInfoProps extends ClubRequestData {
   host: Pick<ClubHost, 'continueShopping'>
 }
 

@@ -1,6 +1,6 @@
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
-import type { PastOrder } from '../client/records/order'
+import type { HistoryOrderRecord } from '../client/records/order'
 import { within } from '../tools/within'
 
 /** An order waits for the history, so the history may not take long. */
@@ -10,7 +10,7 @@ const HISTORY_WITHIN = 4_000
 export async function newestOrders(
   merchantId: string,
   count: number,
-): Promise<PastOrder[] | undefined> {
+): Promise<HistoryOrderRecord[] | undefined> {
   const history = orvix().getOrderHistory(merchantId).skip(0).limit(count)
   const answer = await within(HISTORY_WITHIN, history.on())
   return succeeded(answer) && Array.isArray(answer?.data) ? answer.data : undefined

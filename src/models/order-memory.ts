@@ -1,4 +1,4 @@
-import type { OrderRecord, PastOrder, PriceDescriptor } from '../client/records/order'
+import type { HistoryOrderRecord, OrderRecord, PriceDescriptor } from '../client/records/order'
 import type { ProductModifier } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import { ownStorage } from '../tools/own-storage'
@@ -78,10 +78,11 @@ export class OrderMemory {
    * Whether the open order is surely none of these: each was there before it, or has been told. Only
    * where the history did not say what was there before does the clock have to tell.
    */
-  isNoneOf(history: readonly PastOrder[]): boolean {
+  isNoneOf(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.open ?? {}
     const known = this.known
-    const isOld = ({ created_at = '' }: PastOrder) => Date.parse(created_at) < sentAt - A_DAY
+    const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
+      Date.parse(created_at) < sentAt - A_DAY
     return history.every(order => known.has(order.id) || (!before && isOld(order)))
   }
 
@@ -95,7 +96,7 @@ export class OrderMemory {
    * the shopper may have bought the same last week, and clocks are no help, because the device's may
    * be wrong.
    */
-  findOpen<Order extends Pick<PastOrder, 'id' | 'single_product_orders'>>(
+  findOpen<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
     history: readonly Order[] = [],
   ): Order[] {
     const { open } = this

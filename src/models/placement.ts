@@ -1,7 +1,7 @@
 import { API_ERROR, type ApiResult, succeeded } from '../client/api-result'
 import { type Orvix, orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
-import type { PastOrder, PlacedOrderAnswer } from '../client/records/order'
+import type { HistoryOrderRecord, PlacedOrderAnswer } from '../client/records/order'
 import { changed } from '../tools/changes'
 import { copyOf } from '../tools/same-content'
 import { service } from '../tools/service'
@@ -137,7 +137,7 @@ function wishOf(given: Order): Wish {
   return { order, text: textOf(order), memory: new OrderMemory(customerId, merchantId) }
 }
 
-async function post(wish: Wish, before: PastOrder[] | undefined): Promise<Answer> {
+async function post(wish: Wish, before: HistoryOrderRecord[] | undefined): Promise<Answer> {
   const { order, text, memory } = wish
   const [customerId, customer, body, origin, kept] = order
   const answer = await sendOrder(memory, {
@@ -171,7 +171,7 @@ async function forgetLost(memory: OrderMemory) {
 }
 
 function answerIn(
-  history: PastOrder[] | undefined,
+  history: HistoryOrderRecord[] | undefined,
   memory: OrderMemory,
   wish?: Wish,
 ): Answer | undefined {
@@ -195,7 +195,7 @@ function answerIn(
  * Where a connection breaks, browsers send the request again by themselves, and so may the shopper.
  * A second order that came of it is at least not kept from her.
  */
-function arrived(memory: OrderMemory, answer: Answer, found: PastOrder[]): Answer {
+function arrived(memory: OrderMemory, answer: Answer, found: HistoryOrderRecord[]): Answer {
   const order = answer.data?.order
   const ids = new Set([order, ...found].flatMap(one => one?.id ?? []))
   memory.close([...ids])

@@ -2,8 +2,8 @@ import { Component, type InputHTMLAttributes } from 'preact'
 import { wordsFor } from '../client/words-for'
 import {
   findPlace,
+  type GeocodedPlace,
   isUnknownPlace,
-  type Place,
   type PlacePrediction,
   predictPlaces,
 } from '../outside/maps/places'
@@ -16,7 +16,7 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   label: string
   value?: string
   /** The place that was chosen among those offered. */
-  onPlace(place: Place): void
+  onPlace(place: GeocodedPlace): void
   /** For those who can't see it: a button behind the text that does what Enter does. */
   goOnLabel?: string
   /** Told when the search does not work, so that there may be another way. */

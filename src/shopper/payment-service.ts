@@ -10,7 +10,7 @@ import type { Customer } from '../models/customer'
 import type { CardChoice } from '../models/customer-account'
 import { PaymentMethod } from '../models/payment-method'
 import { applePayNonce } from '../outside/payments/apple-pay'
-import type { CardData } from '../outside/payments/card-nonce'
+import type { CardFormData } from '../outside/payments/card-nonce'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { unheard } from '../tools/unheard'
@@ -20,7 +20,7 @@ import { said } from './said'
 import { waiting } from './waiting'
 
 /** A card as it was typed, one that the processor has named already, or the phone's wallet. */
-export type NewCard = CardData | { nonce: string } | 'applePay'
+export type NewCard = CardFormData | { nonce: string } | 'applePay'
 
 const NO_CHOICE: CardChoice = { type: null, val: null, last_4: null, remember: null }
 

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
-import { StoresList } from './stores-list'
+import { StoresListService } from './stores-list'
 
 let backend: Backend
 beforeEach(async () => {
@@ -11,7 +11,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 test('a new question silences the one before, but not that of another list', async () => {
-  const [map, search] = [new StoresList(), new StoresList()]
+  const [map, search] = [new StoresListService(), new StoresListService()]
   const answers = await Promise.all([
     map.getByIds([PROVIDENCE]),
     search.getByIds([NEWPORT]),
@@ -26,7 +26,7 @@ test('a new question silences the one before, but not that of another list', asy
 
 test('stores around a place come once each, with all they have of it', async () => {
   const near = { lat: 41.82, lng: -71.41 }
-  const stores = await new StoresList().getByLocation(near, 60_000, {
+  const stores = await new StoresListService().getByLocation(near, 60_000, {
     text: 'barolo',
     full_merchant_data: true,
   })
@@ -37,5 +37,5 @@ test('stores around a place come once each, with all they have of it', async () 
     track_by_value: expect.stringContaining('barolo'),
   })
   backend.faults.refuse('merchants.getMultipleDetails', { result: 3, description: 'No such list' })
-  await expect(new StoresList().getByIds([PROVIDENCE])).rejects.toBe('No such list')
+  await expect(new StoresListService().getByIds([PROVIDENCE])).rejects.toBe('No such list')
 })

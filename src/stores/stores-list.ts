@@ -43,7 +43,7 @@ const FAILURE = "Failed fetching merchant's list"
  * The stores of one list. Whoever shows a list has one of these: a new question takes the place of
  * the one before, which then answers nothing.
  */
-export class StoresList {
+export class StoresListService {
   private pending?: Pending<unknown>
 
   /** Stores that supply what is asked for. */

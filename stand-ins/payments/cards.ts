@@ -1,7 +1,7 @@
-import type { CardData } from '../../src/outside/payments/card-nonce'
+import type { CardFormData } from '../../src/outside/payments/card-nonce'
 
 /** What is typed, by the processor's names of the fields. */
-export interface TypedCard extends Pick<CardData, 'number' | 'cvv' | 'expirationDate'> {
+export interface TypedCard extends Pick<CardFormData, 'number' | 'cvv' | 'expirationDate'> {
   postalCode: string
 }
 export type CardField = keyof TypedCard

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { Orvix as Client } from '../../src/client/orvix'
 import type { CustomerRecord } from '../../src/client/records/customer'
-import type { OrderRecord, PastOrder, PriceDescriptor } from '../../src/client/records/order'
+import type { OrderRecord, HistoryOrderRecord, PriceDescriptor } from '../../src/client/records/order'
 import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
 import { money } from '../../src/tools/money'
@@ -73,7 +73,7 @@ class Orders extends Component {
   cart: Line[] = []
   figures: PriceDescriptor[] = []
   placed = ''
-  history: PastOrder[] = []
+  history: HistoryOrderRecord[] = []
 
   signUp = step(this, async () => {
     const signedUp = await client.signUp(

@@ -1,4 +1,4 @@
-import type { PastOrder } from '../../client/records/order'
+import type { HistoryOrderRecord } from '../../client/records/order'
 import type { ProductRecord } from '../../client/records/product'
 import { messages } from '../../common/message-service'
 import { cartStore } from '../../models/cart-store'
@@ -23,7 +23,7 @@ function isAvailable(product: ProductRecord) {
 }
 
 /** Puts one of each into the cart, unless it is there already, and names what can't be had. */
-export function buyOrder({ single_product_orders }: PastOrder) {
+export function buyOrder({ single_product_orders }: HistoryOrderRecord) {
   const missing: string[] = []
   for (const { product } of single_product_orders ?? [])
     if (product && isAvailable(product)) cartStore().addMissing(product)

@@ -1,4 +1,4 @@
-import type { PastOrder } from '../../client/records/order'
+import type { HistoryOrderRecord } from '../../client/records/order'
 import { NamedButton } from '../../pieces/named-button'
 import { SwipeRow } from '../../pieces/swipe-row'
 import { ProductTile } from '../../products/product-tile'
@@ -15,7 +15,7 @@ const ICONS: Record<string, string> = {
 }
 
 /** One past order, with what was in it. */
-export function OrderCard({ order }: { order: PastOrder }) {
+export function OrderCard({ order }: { order: HistoryOrderRecord }) {
   const { short_id, type = '', pretty_type, subtotal_amount } = order
   const icon = ICONS[type]
   const trackingNumbers = order.shipping_information?.tracking_numbers ?? []

@@ -11,7 +11,7 @@ import { JUNE } from '../../../stand-ins/shoppers'
 import type { CartAction } from '../../bridge/cart-calls'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
-import type { PastOrder } from '../../client/records/order'
+import type { HistoryOrderRecord } from '../../client/records/order'
 import type { ProductRecord } from '../../client/records/product'
 import { mount } from '../../view/refresh'
 import { buyOrder, offerAgain } from './buy-again'
@@ -104,7 +104,7 @@ test('an order is bought again without what is in the cart or can’t be had', a
   for (const product of products) offerAgain(product)
   inCart.push({ ...products[0]!, quantity: 2 })
   const lines = products.map(product => ({ product, quantity: 6 }))
-  buyOrder({ id: '1', single_product_orders: [...lines, { product: null }] } as PastOrder)
+  buyOrder({ id: '1', single_product_orders: [...lines, { product: null }] } as HistoryOrderRecord)
   const bought = { product: expect.objectContaining({ name: 'Rosé' }), quantity: 1 }
   await vi.waitFor(() => expect(asked.map(one => one.action_params)).toEqual([bought]))
   await shows('Sorry, the following products are unavailable: Rum <dark> & old')

@@ -1,6 +1,6 @@
 import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
-import type { PastOrder } from '../../client/records/order'
+import type { HistoryOrderRecord } from '../../client/records/order'
 import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
 import { onOtherShopper } from '../../models/on-other-shopper'
@@ -12,7 +12,7 @@ import { offerAgain } from './buy-again'
 /** What a shopper has ordered at a store. It is nobody else's: when she signs out, it goes. */
 export class PastOrders {
   /** Nothing until it is known what is in it. */
-  pages?: SkippableScroller<PastOrder[], PastOrder>
+  pages?: SkippableScroller<HistoryOrderRecord[], HistoryOrderRecord>
   isNobodyIn = false
   /** Why nobody knows whose orders to show, or which. */
   failure?: string
@@ -52,8 +52,8 @@ export class PastOrders {
     }
   }
 
-  get newestFirst(): PastOrder[] {
-    const timeOf = ({ created_at }: PastOrder) => Date.parse(created_at ?? '') || 0
+  get newestFirst(): HistoryOrderRecord[] {
+    const timeOf = ({ created_at }: HistoryOrderRecord) => Date.parse(created_at ?? '') || 0
     return [...(this.pages?.getResults() ?? [])].sort((a, b) => timeOf(b) - timeOf(a))
   }
 }
@@ -66,7 +66,7 @@ async function findShopper(): Promise<string | undefined> {
   return succeeded(answer) ? answer.data?.customer_user?.id : undefined
 }
 
-function readOrders(orders?: PastOrder[]) {
+function readOrders(orders?: HistoryOrderRecord[]) {
   const read = Array.isArray(orders) ? orders : []
   for (const { single_product_orders } of read)
     for (const { product, quantity } of single_product_orders ?? []) {

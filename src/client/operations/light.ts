@@ -1,7 +1,7 @@
 import { get, post, remove } from '../operation'
 import type { CustomerAnswer } from '../records/customer'
-import type { PreferredMerchant } from '../records/merchant'
-import type { ProductOffer } from '../records/product'
+import type { MerchantOffer } from '../records/merchant'
+import type { OfferRecord } from '../records/product'
 import type { CustomerReviews, ExternalReviews } from '../records/review'
 import type { SearchParams, SearchPreview } from '../records/search'
 import type { NetworkLocation } from './site'
@@ -27,7 +27,7 @@ export const searchPreview = get<(params: SearchParams) => SearchPreview>(
 
 export const offering = {
   offers: get<
-    (address: unknown, productId: string, optionId: string, merchantId: string) => ProductOffer[]
+    (address: unknown, productId: string, optionId: string, merchantId: string) => OfferRecord[]
   >('merchants/{merchant_id}/product/{product_id}/offers.json', [
     'address',
     'product_id',
@@ -41,7 +41,7 @@ export const offering = {
       productId?: string,
       optionParams?: object,
       currentMerchantId?: string,
-    ) => { merchants?: PreferredMerchant[] }
+    ) => { merchants?: MerchantOffer[] }
   >('merchants/preferred_merchants.json', [
     'merchant_ids',
     'address',

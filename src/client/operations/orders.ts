@@ -3,10 +3,10 @@ import type { AddressRecord } from '../records/address'
 import type { CartSyncAction, CartSyncItem, CheckoutOption, RemoteCartItem } from '../records/cart'
 import type {
   FinalCustomer,
+  HistoryOrderRecord,
   OfferedWindow,
   OrderOption,
   OrderRecord,
-  PastOrder,
   PlacedOrderAnswer,
   TotalsRecord,
 } from '../records/order'
@@ -74,7 +74,7 @@ export const orders = {
       originUrl?: string,
     ) => PlacedOrderAnswer
   >('transactions.json', ['customer_id', 'customer', 'order', 'origin_url']),
-  getOrderHistory: paged<(merchantId: string) => PastOrder[]>(
+  getOrderHistory: paged<(merchantId: string) => HistoryOrderRecord[]>(
     'users/customer/merchant/{merchant_id}/order_history.json',
     [],
     { new_style: true },

@@ -142,7 +142,7 @@ export interface SupplyingMerchant {
   products?: { id: string; integrated?: boolean }[]
 }
 
-export interface PreferredMerchant {
+export interface MerchantOffer {
   merchant: MerchantRecord
   offer_types?: Record<string, boolean>
 }

@@ -127,10 +127,10 @@ export interface PlacedOrder {
   delivery_fee?: { amount?: number }
   shipping_option?: { amount?: number }
   price_descriptors?: PriceDescriptor[]
-  single_product_orders?: PastOrder['single_product_orders']
+  single_product_orders?: SingleProductOrder[]
 }
 
-export interface PastOrder {
+export interface HistoryOrderRecord {
   id: string
   /** The number that the shopper sees. */
   short_id?: string
@@ -142,5 +142,11 @@ export interface PastOrder {
   tip_amount?: number
   total_amount?: number
   shipping_information?: { tracking_numbers?: string[] }
-  single_product_orders?: { product: ProductRecord; quantity: number; price?: number }[]
+  single_product_orders?: SingleProductOrder[]
+}
+
+interface SingleProductOrder {
+  product: ProductRecord
+  quantity: number
+  price?: number
 }

@@ -132,7 +132,7 @@ interface QuantityDiscount {
 export type QuantityDiscounts = Record<string, Record<string, QuantityDiscount[]>>
 
 /** An offer for a shopper's address, as ready markup. */
-export interface ProductOffer {
+export interface OfferRecord {
   type_html?: string
   description_html?: string
   price_html?: string

@@ -1,14 +1,14 @@
 import { Component } from 'preact'
-import type { Place } from '../../outside/maps/places'
+import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { openLayer } from '../../pieces/layer'
 
 const BELOW_LINE = 2
 
 /** Asks for an address, below the element that is given or else in the middle. */
-export function askForAddress(below?: Element | null): Promise<Place | undefined> {
+export function askForAddress(below?: Element | null): Promise<GeocodedPlace | undefined> {
   return new Promise(resolve => {
-    const settle = (place?: Place) => {
+    const settle = (place?: GeocodedPlace) => {
       close()
       resolve(place)
     }
@@ -24,11 +24,11 @@ export function askForAddress(below?: Element | null): Promise<Place | undefined
 interface AddressDialogProps {
   /** Where it begins in the window. */
   top?: number
-  onDone(place?: Place): void
+  onDone(place?: GeocodedPlace): void
 }
 
 class AddressDialog extends Component<AddressDialogProps> {
-  private place?: Place
+  private place?: GeocodedPlace
 
   render({ top, onDone }: AddressDialogProps) {
     return (

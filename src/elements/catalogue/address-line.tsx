@@ -1,7 +1,7 @@
 import { Component, createRef } from 'preact'
 import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
-import type { Place } from '../../outside/maps/places'
+import type { GeocodedPlace } from '../../outside/maps/places'
 import { Skeleton } from '../../pieces/skeleton'
 import '../../tools/later-parts'
 import { actions } from '../services/actions'
@@ -15,7 +15,7 @@ interface AddressLineProps {
   initialAddress?: string
   modalLocation?: number | string
   /** A line of text, or the place that the shopper chose. */
-  addressChanged?(address: string | Place): void
+  addressChanged?(address: string | GeocodedPlace): void
 }
 
 /** For which address prices and offers hold, and the way to another one. */
@@ -42,7 +42,7 @@ export class AddressLine extends Component<AddressLineProps> {
     this.stopListening()
   }
 
-  private announce(address: string | Place) {
+  private announce(address: string | GeocodedPlace) {
     if (typeof address !== 'string') addressManager.storeAddress(address)
     this.address = typeof address === 'string' ? address : address.formatted_address
     this.props.addressChanged?.(address)

@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import type { ProductOffer } from '../../client/records/product'
+import type { OfferRecord } from '../../client/records/product'
 import { Skeleton } from '../../pieces/skeleton'
 import { latest } from '../../tools/latest'
 import { sameContent } from '../../tools/same-content'
@@ -21,7 +21,7 @@ export class OfferTypeOffers extends Component<OffersProps> {
   private askedFor?: OffersProps
   private isAsking = true
   /** Of the option before, while the next one's are asked for: they hold the place. */
-  private offers?: ProductOffer[]
+  private offers?: OfferRecord[]
 
   override componentDidMount() {
     this.load()

@@ -1,8 +1,8 @@
 import { Component } from 'preact'
-import type { MerchantRecord, PreferredMerchant } from '../../client/records/merchant'
+import type { MerchantOffer, MerchantRecord } from '../../client/records/merchant'
 import type { OptionParams, ProductOptionRecord, ProductRecord } from '../../client/records/product'
 import { ProductModel } from '../../models/product-model'
-import type { Place } from '../../outside/maps/places'
+import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Spinner } from '../../pieces/spinner'
 import { latest } from '../../tools/latest'
@@ -34,7 +34,7 @@ interface OffersWrapperProps {
   /** The chosen one, which hosts set to undo a choice. */
   option?: ProductOfferOption
   /** Who can serve it, the best store first; from the backend. */
-  availableMerchants?: readonly PreferredMerchant[]
+  availableMerchants?: readonly MerchantOffer[]
   merchantChanged?(change: {
     oldMerchant?: MerchantRecord
     merchant: MerchantRecord
@@ -55,7 +55,7 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
   private product?: ProductModel
   private address?: string
   private addressObj?: object | null
-  private place?: Place
+  private place?: GeocodedPlace
   private isAsking = false
   private isUnavailable = false
   private stopListening = () => {}
@@ -99,7 +99,7 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
     this.load()
   }
 
-  private usePlace(place: string | Place | undefined) {
+  private usePlace(place: string | GeocodedPlace | undefined) {
     if (typeof place === 'string' || !place?.formatted_address) return
     addressManager.storeAddress(place)
     this.useAddress(place.formatted_address, place)

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
-import type { MerchantRecord, PreferredMerchant } from '../../client/records/merchant'
+import type { MerchantOffer, MerchantRecord } from '../../client/records/merchant'
 import type { ProductModel } from '../../models/product-model'
-import type { Place } from '../../outside/maps/places'
+import type { GeocodedPlace } from '../../outside/maps/places'
 import { ChoiceRow } from '../../pieces/choice'
 import { money } from '../../tools/money'
 import { safeUrl } from '../../tools/safe-url'
@@ -17,9 +17,9 @@ interface ProductOffersProps {
   product: ProductModel
   address: string
   merchant: MerchantRecord
-  availableMerchants: readonly PreferredMerchant[]
+  availableMerchants: readonly MerchantOffer[]
   onMerchant(merchantId: string): void
-  onAddress(address: string | Place): void
+  onAddress(address: string | GeocodedPlace): void
 }
 
 /** What one store asks for a product, and which others have it. */

@@ -6,7 +6,7 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import { service } from '../../tools/service'
 import { metresBetween } from './distance'
 import { placeOfStore } from './place-of-store'
-import { findPlace, type Place } from './places'
+import { findPlace, type GeocodedPlace } from './places'
 
 const MILES_PER_METRE = 0.000621371192
 const LONGEST_SEARCH = 10_000
@@ -30,7 +30,7 @@ class GeolocationService {
   }
 
   /** The device's position with its address. */
-  async fetchAll(): Promise<Place> {
+  async fetchAll(): Promise<GeocodedPlace> {
     const [lat, lng] = await this.getLocation()
     const place = await findPlace({ location: { lat, lng } })
     return { ...place, lat, lng }

@@ -3,7 +3,7 @@ import { heard } from '../heard'
 import { metresBetween } from './distance'
 import { type GoogleMap, type GoogleMaps, googleMaps, type Padding } from './google-maps'
 import { MapMarker, type MarkerLook } from './map-marker'
-import type { Place } from './places'
+import type { GeocodedPlace } from './places'
 
 export interface MapOptions {
   center: LatLng
@@ -91,7 +91,7 @@ export class MapView {
   }
 
   /** Shows a town whole, a house with its street. */
-  fitPlace({ geometry }: Place, covered?: Padding) {
+  fitPlace({ geometry }: GeocodedPlace, covered?: Padding) {
     this.map.fitBounds(geometry.bounds ?? geometry.viewport, covered)
   }
 

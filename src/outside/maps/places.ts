@@ -5,7 +5,7 @@ import { type GeocoderResult, googleMaps, type PlacePrediction } from './google-
 export type { PlacePrediction }
 
 /** An address on the map: the service's own record, with its position and line of text at hand. */
-export interface Place extends GeocoderResult, LatLng {
+export interface GeocodedPlace extends GeocoderResult, LatLng {
   stringAddress: string
 }
 
@@ -31,7 +31,7 @@ export async function predictPlaces(
 }
 
 /** The one place that is meant, with the parts of its address. */
-export async function findPlace(whereabouts: Whereabouts): Promise<Place> {
+export async function findPlace(whereabouts: Whereabouts): Promise<GeocodedPlace> {
   const { Geocoder } = await googleMaps('geocoding')
   return ask((resolve, reject) => {
     new Geocoder().geocode(whereabouts, (results, status) => {

@@ -3,7 +3,7 @@ import { inTime } from '../ask'
 import { type CardClient, cardClient, SILENCE } from './braintree'
 
 /** A card as the shopper types it; the expiration date as in "03/27". */
-export interface CardData {
+export interface CardFormData {
   cardholderName: string
   number: string
   expirationDate: string
@@ -24,7 +24,7 @@ interface FieldError {
 }
 
 /** Hands the card to the payment processor, which answers with a nonce that pays once. */
-export async function cardNonce(clientToken: string, card: CardData): Promise<string> {
+export async function cardNonce(clientToken: string, card: CardFormData): Promise<string> {
   const client = await cardClient(clientToken).catch((failure): never => {
     throw { error: wordsFor(failure) } satisfies CardFieldErrors
   })
@@ -34,7 +34,7 @@ export async function cardNonce(clientToken: string, card: CardData): Promise<st
   return nonce
 }
 
-async function tokenized(client: CardClient, card: CardData) {
+async function tokenized(client: CardClient, card: CardFormData) {
   const { cardholderName, number, expirationDate, cvv, zipcode: postalCode } = card
   const creditCard = { cardholderName, number, expirationDate, cvv, billingAddress: { postalCode } }
   const request = {

@@ -1,5 +1,5 @@
 import { wordsFor } from '../../client/words-for'
-import type { CardData } from '../../outside/payments/card-nonce'
+import type { CardFormData } from '../../outside/payments/card-nonce'
 import { singleFlight } from '../../tools/single-flight'
 import { formatNumber } from './card-brand'
 
@@ -8,7 +8,7 @@ export type ScannedCard = Partial<
   Record<'number' | 'month' | 'year' | 'cvv' | 'zipcode' | 'name', string | number | null>
 >
 
-type CardField = keyof CardData
+type CardField = keyof CardFormData
 
 /** The processor's names of the fields. */
 const FIELDS: Record<string, CardField> = {
@@ -26,9 +26,9 @@ const FIELDS: Record<string, CardField> = {
  * forgotten with its form.
  */
 export class CardForm {
-  readonly card: CardData
+  readonly card: CardFormData
   /** Why a field was refused, as long as its text stands. */
-  readonly refusals: Partial<CardData> = {}
+  readonly refusals: Partial<CardFormData> = {}
   /** What went wrong with none of the fields. */
   fault = ''
   isSaving = false
@@ -57,7 +57,7 @@ export class CardForm {
   }
 
   /** Whether it was taken; if not, what is wrong stands at its place. */
-  readonly save = singleFlight(async (store: (card: CardData) => Promise<unknown>) => {
+  readonly save = singleFlight(async (store: (card: CardFormData) => Promise<unknown>) => {
     for (const field of Object.keys(this.refusals)) delete this.refusals[field as CardField]
     this.fault = ''
     this.isSaving = true

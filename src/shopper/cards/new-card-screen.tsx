@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { wordsFor } from '../../client/words-for'
-import type { CardData } from '../../outside/payments/card-nonce'
+import type { CardFormData } from '../../outside/payments/card-nonce'
 import { Alert } from '../../pieces/alert'
 import { Field } from '../../pieces/field'
 import { Form } from '../../pieces/form'
@@ -11,7 +11,7 @@ import { CardForm, type ScannedCard } from './card-form'
 
 interface NewCardScreenProps {
   cardholderName?: string
-  onSave(card: CardData): Promise<unknown>
+  onSave(card: CardFormData): Promise<unknown>
   onSaved(): void
   onShowScan?(): Promise<ScannedCard | undefined>
   hide(): void
@@ -34,7 +34,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
     }
   }
 
-  private field(name: keyof CardData, wrong: string) {
+  private field(name: keyof CardFormData, wrong: string) {
     return {
       required: true,
       value: this.form.card[name],

@@ -3,7 +3,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 import { metresBetween } from '../../outside/maps/distance'
 import type { Padding } from '../../outside/maps/google-maps'
 import { areaOf, bringMaps, type MapArea } from '../../outside/maps/map-view'
-import { findPlace, type Place } from '../../outside/maps/places'
+import { findPlace, type GeocodedPlace } from '../../outside/maps/places'
 import { isPresent } from '../../tools/is-blank'
 import { settings } from '../../tools/settings'
 import { singleFlight } from '../../tools/single-flight'
@@ -142,7 +142,7 @@ export class Locator {
     this.map?.goTo(store, NEAR, this.host.covered())
   }
 
-  goTo(place: Place) {
+  goTo(place: GeocodedPlace) {
     const { bounds, viewport } = place.geometry
     const corner = (bounds ?? viewport).getNorthEast()
     this.setText('')

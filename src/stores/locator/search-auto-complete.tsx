@@ -1,7 +1,7 @@
 import { Component, createRef } from 'preact'
 import {
   findPlace,
-  type Place,
+  type GeocodedPlace,
   type PlacePrediction,
   predictPlaces,
 } from '../../outside/maps/places'
@@ -17,7 +17,7 @@ interface SearchAutoCompleteProps {
   text: string
   /** Stores that may be meant. */
   suggestStores(text: string): Promise<ListedStore[] | undefined>
-  onPlace(place: Place): void
+  onPlace(place: GeocodedPlace): void
   onMerchant(store: ListedStore): void
   /** Enter: the text itself is meant. Without one, nothing is searched for any more. */
   onSearch(text: string): void

@@ -3,7 +3,7 @@ import type { SearchParams } from '../../client/records/search'
 import { wordsFor } from '../../client/words-for'
 import { isBlank } from '../../tools/is-blank'
 import { sameId } from '../../tools/same-id'
-import { type ListedStore, StoresList } from '../stores-list'
+import { type ListedStore, StoresListService } from '../stores-list'
 import { type StoreTypeMatcher, suits } from './store-types'
 
 /** What the stores of a locator have in common. */
@@ -37,8 +37,8 @@ export class StoreFinder {
   types: StoreTypeMatcher = {}
   /** What she has searched for. */
   text = ''
-  private readonly list = new StoresList()
-  private readonly suggested = new StoresList()
+  private readonly list = new StoresListService()
+  private readonly suggested = new StoresListService()
 
   constructor(private readonly query: StoreQuery) {}
 

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { geolocation } from '../../outside/maps/geolocation-service'
-import type { Place } from '../../outside/maps/places'
+import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Spinner } from '../../pieces/spinner'
 import { latest } from '../../tools/latest'
@@ -10,17 +10,17 @@ import { within } from '../../tools/within'
 const PATIENCE = 15_000
 
 interface MyLocationProps {
-  onLocationReceived(location: Place): void
+  onLocationReceived(location: GeocodedPlace): void
 }
 
 /** Asks where the shopper is, and then says so. */
 export class MyLocation extends Component<MyLocationProps> {
-  private location?: Place
+  private location?: GeocodedPlace
   private isLocating = false
 
   private readonly searches = latest()
 
-  private readonly receive = (location: Place) => {
+  private readonly receive = (location: GeocodedPlace) => {
     this.searches()
     this.isLocating = false
     this.location = location

@@ -6,7 +6,7 @@ import { findPlace } from '../../outside/maps/places'
 import { sameId } from '../../tools/same-id'
 import { mapLocation, whereSheIs } from '../locator/map-location'
 import { nearestFirst } from '../nearness'
-import { type ListedStore, listed, StoresList } from '../stores-list'
+import { type ListedStore, listed, StoresListService } from '../stores-list'
 
 /** How an app's shopper wants her bottles; the stores' records use the same words. */
 export type WantedOffer = 'pickup' | 'delivery' | 'shipping'
@@ -37,7 +37,7 @@ export class StoreChoice {
   /** Why none came. */
   failure?: string
   isFinding = false
-  private readonly list = new StoresList()
+  private readonly list = new StoresListService()
 
   /** Read anew each time: an app's shopper may change her store meanwhile. */
   constructor(private readonly options: () => ChoiceOptions) {}

@@ -7,7 +7,7 @@ import { getCurrentURL } from '../../bridge/page/page-address'
 import { stopScrolling } from '../../bridge/page/stop-scrolling'
 import { call } from '../../bridge/remote-function'
 import { fetchWebConfig } from '../../bridge/resource-storage'
-import type { MerchantRecord, PreferredMerchant } from '../../client/records/merchant'
+import type { MerchantOffer, MerchantRecord } from '../../client/records/merchant'
 import type { WebConfig } from '../../client/records/site-config'
 import { unheard } from '../../tools/unheard'
 import { absenceNotice } from '../absent-page'
@@ -85,7 +85,7 @@ export abstract class StorePicker {
   setCurrentStore(
     merchant: MerchantRecord,
     stores: readonly MerchantRecord[] = [],
-    preferred?: PreferredMerchant,
+    preferred?: MerchantOffer,
   ) {
     if (!chosenStore()) storePreferredOfferType(preferred)
     const address = addressFor(merchant.id, stores, getCurrentURL())
@@ -166,7 +166,7 @@ export abstract class StorePicker {
 }
 
 /** The cart begins with what the store can do for who comes for the first time. */
-function storePreferredOfferType({ offer_types = {} }: Partial<PreferredMerchant> = {}) {
+function storePreferredOfferType({ offer_types = {} }: Partial<MerchantOffer> = {}) {
   if (offer_types.delivery || !offer_types.shipping) return
   const action_params = { key: 'lastPurchaseOfferType', value: 'shipping' }
   unheard(call('Storage_dispatchAction', { action_name: 'store', action_params }, true))

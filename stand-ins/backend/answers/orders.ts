@@ -1,5 +1,5 @@
 import { API_ERROR } from '../../../src/client/api-result'
-import type { OfferedWindow, PastOrder } from '../../../src/client/records/order'
+import type { OfferedWindow, HistoryOrderRecord } from '../../../src/client/records/order'
 import type { Call, Handlers } from '../call'
 import { dollars, priceText } from '../money'
 import { recordOf, textOf } from '../parameters'
@@ -154,7 +154,7 @@ const prettyTypes = {
   scheduled: 'scheduled delivery',
 }
 
-function pastOrder(call: Call, order: Order, bill: Bill, id: string): PastOrder {
+function pastOrder(call: Call, order: Order, bill: Bill, id: string): HistoryOrderRecord {
   const scheduled = order.offerType === 'delivery' && order.window
   const type = scheduled ? 'scheduled' : order.offerType
   return {

@@ -4,7 +4,7 @@ import type { ConversationRecord } from '../../../src/client/records/chat'
 import type { SubscriptionDetailsRecord } from '../../../src/client/records/club'
 import type { CorporateOrderRecord } from '../../../src/client/records/corporate-order'
 import type { SentOrderRecord } from '../../../src/client/records/item-order'
-import type { PastOrder } from '../../../src/client/records/order'
+import type { HistoryOrderRecord } from '../../../src/client/records/order'
 import type { PaymentMethodRecord } from '../../../src/client/records/payment-method'
 
 /** The carts of one shopper, by store. */
@@ -61,7 +61,7 @@ export class Customer {
   readonly favorites = new Set<string>()
   readonly attending = new Set<string>()
   /** The newest first, by store. */
-  readonly orders = new Map<string, PastOrder[]>()
+  readonly orders = new Map<string, HistoryOrderRecord[]>()
   readonly itemOrders: ItemOrder[] = []
   readonly subscriptions = new Map<string, Membership>()
   readonly conversations = new Map<string, ConversationRecord>()

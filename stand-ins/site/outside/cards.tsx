@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { wordsFor } from '../../../src/client/words-for'
 import { type CardFields, openCardFields } from '../../../src/outside/payments/card-fields'
 import {
-  type CardData,
+  type CardFormData,
   type CardFieldErrors,
   cardNonce,
 } from '../../../src/outside/payments/card-nonce'
@@ -12,7 +12,7 @@ import { step } from '../pieces/step'
 /** The backend gives one to each customer. */
 const CLIENT_TOKEN = 'client-june'
 
-const LABELS: Record<keyof CardData, string> = {
+const LABELS: Record<keyof CardFormData, string> = {
   cardholderName: 'Name',
   number: 'Card number',
   expirationDate: 'Expires',
@@ -24,7 +24,7 @@ const LABELS: Record<keyof CardData, string> = {
 export class TypedCard extends Component {
   private nonce = ''
   private errors: CardFieldErrors = {}
-  private readonly card: CardData = {
+  private readonly card: CardFormData = {
     cardholderName: 'June Marlowe',
     number: '4242 4242 4242 4242',
     expirationDate: '12/41',
@@ -49,7 +49,7 @@ export class TypedCard extends Component {
         <h2>A card in our own form</h2>
         <p>4000 0000 0000 0002 gets a nonce, too, but the store’s bank declines it.</p>
         <form class="outside-row" onSubmit={this.save}>
-          {(Object.keys(LABELS) as (keyof CardData)[]).map(name => (
+          {(Object.keys(LABELS) as (keyof CardFormData)[]).map(name => (
             <label key={name}>
               {LABELS[name]}
               <input

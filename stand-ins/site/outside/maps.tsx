@@ -6,7 +6,7 @@ import type { MapMarker } from '../../../src/outside/maps/map-marker'
 import { type MapView, openMap } from '../../../src/outside/maps/map-view'
 import {
   findPlace,
-  type Place,
+  type GeocodedPlace,
   type PlacePrediction,
   predictPlaces,
   type Whereabouts,
@@ -30,7 +30,7 @@ export class Maps extends Component {
   private readonly searches = latest()
   private text = ''
   private predictions: PlacePrediction[] = []
-  private place?: Place
+  private place?: GeocodedPlace
   private fault = ''
   private map?: MapView
   private mark?: MapMarker

@@ -5,7 +5,7 @@ import { catchFocusIn } from '../../../pieces/catch-focus'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { AppStorePicker } from '../../../stores/picker/app-store-picker'
 import type { WantedOffer } from '../../../stores/picker/store-choice'
-import { StoresList } from '../../../stores/stores-list'
+import { StoresListService } from '../../../stores/stores-list'
 import { unheard } from '../../../tools/unheard'
 import { appConfig } from '../config/app-config-service'
 import { type PhoneStates, phoneStates } from '../phone-states'
@@ -32,9 +32,11 @@ export class ChooseStore extends Component {
 
   override async componentDidMount() {
     this.componentDidUpdate()
-    const stores = await new StoresList().getByIds([...multiStoreApp().getStoreIds()]).catch(() => {
-      console.error("Can't fetch merchants")
-    })
+    const stores = await new StoresListService()
+      .getByIds([...multiStoreApp().getStoreIds()])
+      .catch(() => {
+        console.error("Can't fetch merchants")
+      })
     this.merchants = stores ?? []
   }
 

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { messages } from '../../../common/message-service'
 import { geolocation } from '../../../outside/maps/geolocation-service'
-import type { Place } from '../../../outside/maps/places'
+import type { GeocodedPlace } from '../../../outside/maps/places'
 import { AddressSearch } from '../../../pieces/address-search'
 import { Spinner } from '../../../pieces/spinner'
 import { latest } from '../../../tools/latest'
@@ -27,7 +27,7 @@ export class LocationStep extends Component<LocationStepProps> {
 
   private async find(
     by: 'zipcode' | 'position',
-    search: () => Promise<Pick<Place, 'stringAddress'>>,
+    search: () => Promise<Pick<GeocodedPlace, 'stringAddress'>>,
   ) {
     const isLatest = this.searches()
     this.waitsFor = by
