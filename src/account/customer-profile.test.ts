@@ -12,8 +12,8 @@ import { Customer } from '../models/customer'
 import { merchants } from '../models/merchants-service'
 import { customerService } from '../shopper/customer-service'
 import { editProfileData } from '../shopper/profile/edit-profile'
-import { CustomerProfileController } from './customer-profile-controller'
 import { showAddresses } from './customer-profile-lists'
+import { CustomerProfileWidgetController } from './customer-profile-widget-controller'
 
 const told: string[] = []
 let heard: RemoteCustomer | null | undefined
@@ -26,7 +26,7 @@ for (const message of ['customerLoggedIn', 'customerLoggedOut', 'openUs'] as con
     told.push(message)
   })
 
-const page = new CustomerProfileController('CustomerProfile')
+const page = new CustomerProfileWidgetController('CustomerProfile')
 page.start()
 
 let backend: Backend

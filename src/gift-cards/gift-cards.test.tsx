@@ -9,7 +9,7 @@ import { call, register } from '../bridge/remote-function'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { Customer } from '../models/customer'
 import { mount } from '../view/refresh'
-import { GiftCardsController } from './gift-cards-controller'
+import { GiftCardsWidgetController } from './gift-cards-widget-controller'
 import { GiftCode } from './gift-code'
 import { giftItem } from './gift-item'
 
@@ -25,7 +25,7 @@ const shows = (text: string) => vi.waitFor(() => expect(document.body.textConten
 
 test('what failed is asked for again, and a card may be bought on the merchant’s own page', async () => {
   backend.faults.break('merchants.getGiftCards', 500)
-  const page = new GiftCardsController('GiftCards')
+  const page = new GiftCardsWidgetController('GiftCards')
   page.start()
   const takeOff = mount(() => page.view(), document.body)
   // The merchant's page has not chosen a store yet.

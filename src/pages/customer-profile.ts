@@ -1,9 +1,9 @@
-import { CustomerProfileController } from '../account/customer-profile-controller'
+import { CustomerProfileWidgetController } from '../account/customer-profile-widget-controller'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { type Pages, showPage } from '../common/show-page'
 import type { BodyIdsOf } from './served'
 
 const pages: Pages<BodyIdsOf<'scripts/customer_profile'>> = {
-  'pellmora-customer-profile': { CustomerProfile: CustomerProfileController },
+  'pellmora-customer-profile': { CustomerProfile: CustomerProfileWidgetController },
 }
 whenPageLoaded(element => showPage(pages, element))

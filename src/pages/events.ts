@@ -4,11 +4,11 @@ import { TILE } from '../elements/catalogue/tile'
 import { EventsBrowser } from '../elements/checkout/events/events-browser'
 import { eventsOf } from '../elements/checkout/events/events-of'
 import { defineElement } from '../elements/define-element'
-import { EventsController } from '../events/events-controller'
+import { EventsWidgetController } from '../events/events-widget-controller'
 import type { BodyIdsOf } from './served'
 
 const pages: Pages<BodyIdsOf<'scripts/events'>> = {
-  'pellmora-events': { Events: EventsController },
+  'pellmora-events': { Events: EventsWidgetController },
 }
 defineElement(TILE)
 defineElement(eventsOf(EventsBrowser))

@@ -1,4 +1,4 @@
-import { OrderHistoryController } from '../account/order-history/order-history-controller'
+import { OrderHistoryWidgetController } from '../account/order-history/order-history-widget-controller'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { type Pages, showPage } from '../common/show-page'
 import { TILE } from '../elements/catalogue/tile'
@@ -6,7 +6,7 @@ import { defineElement } from '../elements/define-element'
 import type { BodyIdsOf } from './served'
 
 const pages: Pages<BodyIdsOf<'scripts/order_history'>> = {
-  'pellmora-order-history': { OrderHistory: OrderHistoryController },
+  'pellmora-order-history': { OrderHistory: OrderHistoryWidgetController },
 }
 defineElement(TILE)
 whenPageLoaded(element => showPage(pages, element))

@@ -1,9 +1,9 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { type Pages, showPage } from '../common/show-page'
-import { StoreLocatorController } from '../store-front/store-locator/store-locator-controller'
+import { StoreLocatorWidgetController } from '../store-front/store-locator/store-locator-widget-controller'
 import type { BodyIdsOf } from './served'
 
 const pages: Pages<BodyIdsOf<'scripts/store_locator_bundle'>> = {
-  'pellmora-store-locator': { StoreLocator: StoreLocatorController },
+  'pellmora-store-locator': { StoreLocator: StoreLocatorWidgetController },
 }
 whenPageLoaded(element => showPage(pages, element))

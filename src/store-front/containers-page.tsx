@@ -10,11 +10,11 @@ import { Skeleton } from '../pieces/skeleton'
 import { ContainerView } from '../products/containers/container-view'
 import { titleCase } from '../tools/capitalize'
 import { readPath } from './navigation'
-import type { StoreFrontController } from './store-front-controller'
 import { StoreFrontHeader } from './store-front-header'
+import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface ContainersPageProps {
-  shop: StoreFrontController
+  shop: StoreFrontWidgetController
   merchant_id: string
   nav_path?: string
 }

@@ -3,7 +3,12 @@ import { expect, test } from 'vitest'
 import { type NavPathEntry, translate } from '../bridge/store-site-url'
 import { memoryAddress } from '../view/address'
 import { States } from '../view/states'
-import { readPath, readQuery, StoreFrontNavigation, type StoreFrontStates } from './navigation'
+import {
+  readPath,
+  readQuery,
+  StoreFrontNavigationService,
+  type StoreFrontStates,
+} from './navigation'
 import { changedPath } from './search-page'
 
 async function open(route = '/widget/7/containers') {
@@ -19,36 +24,36 @@ async function open(route = '/widget/7/containers') {
   await states.start(memoryAddress())
   const params = () => states.current?.params as StoreFrontStates['widget.search']
   const way = () => readPath(params().nav_path).map(({ title }) => title)
-  return { states, params, way, navigation: new StoreFrontNavigation(states) }
+  return { states, params, way, navigation: new StoreFrontNavigationService(states) }
 }
 
 test('each step of the way leads back to itself, and keeps what lies before it', async () => {
   const { navigation, way, params } = await open()
-  await navigation.toContainer({ id: 'cellar', title: 'Cellar' })
-  await navigation.toContainer({ id: 'reds', title: 'Reds', query: { tags: ['new'] } })
-  await navigation.toContainer({ id: 'reds', title: 'Reds' })
+  await navigation.navigateToContainer({ id: 'cellar', title: 'Cellar' })
+  await navigation.navigateToContainer({ id: 'reds', title: 'Reds', query: { tags: ['new'] } })
+  await navigation.navigateToContainer({ id: 'reds', title: 'Reds' })
   expect(way()).toEqual(['Cellar', 'Reds'])
   const path = readPath(params().nav_path)
-  await navigation.toSearch({ text: 'rioja' }, 'rioja', [
+  await navigation.navigateToSearch({ text: 'rioja' }, 'rioja', [
     ...path,
     { title: 'Spain', query: { text: 'rioja' } },
   ])
-  await navigation.toProduct('12')
+  await navigation.navigateToProduct('12')
   expect(way()).toEqual(['Cellar', 'Reds', 'Spain'])
 
-  await navigation.toStep({ id: 'Spain', title: 'Spain', query: { text: 'rioja' } })
+  await navigation.goToPath({ id: 'Spain', title: 'Spain', query: { text: 'rioja' } })
   expect(readQuery(params().query_params)).toEqual({ text: 'rioja' })
-  await navigation.toStep(path[1]!)
+  await navigation.goToPath(path[1]!)
   expect(way()).toEqual(['Cellar', 'Reds'])
-  await navigation.toHome()
+  await navigation.goBackHome()
   expect(way()).toEqual([])
 })
 
 test('the container that a merchant’s page has linked to can be gone back to', async () => {
   const route = translate('7', 'https://shop.example/?container-id=reds&title=Red+wine')
   const { navigation, states, way, params } = await open(route)
-  await navigation.toProduct('12')
-  await navigation.toStep(readPath(params().nav_path)[0]!)
+  await navigation.navigateToProduct('12')
+  await navigation.goToPath(readPath(params().nav_path)[0]!)
   expect(states.current?.name).toBe('widget.containers')
   expect(way()).toEqual(['Red wine'])
 })
@@ -62,8 +67,8 @@ test('a link to another store’s products finds this one’s', async () => {
 
 test('a shopper who wants rows has them on every further page', async () => {
   const { navigation, states, params } = await open('/widget/7/search?style=list')
-  await navigation.toProduct('12')
-  await navigation.toAll()
+  await navigation.navigateToProduct('12')
+  await navigation.exploreAll()
   expect(params().style).toBe('list')
   expect(states.current?.params.merchant_id).toBe('7')
 })

@@ -78,13 +78,18 @@ function cutPath(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
  * Every way through the store front. The shopper's trail goes along in the address, so that a
  * reload, a copied link and the back button bring it back with the page.
  */
-export class StoreFrontNavigation {
+export class StoreFrontNavigationService {
   /** Products as they were last seen here: a tapped one shows before the store has answered. */
   private readonly seen = new Map<string, ProductRecord>()
 
   constructor(private readonly states: States<StoreFrontStates>) {}
 
-  toSearch(query?: SearchParams, text?: string, path?: readonly NavPathEntry[], section?: string) {
+  navigateToSearch(
+    query?: SearchParams,
+    text?: string,
+    path?: readonly NavPathEntry[],
+    section?: string,
+  ) {
     return this.states.go('widget.search', {
       ...searchLocation(query, text, path),
       section_text: section,
@@ -93,11 +98,11 @@ export class StoreFrontNavigation {
   }
 
   /** Everything that the store has. */
-  toAll() {
-    return this.toSearch({}, undefined, [{ title: 'All Products', query: {} }])
+  exploreAll() {
+    return this.navigateToSearch({}, undefined, [{ title: 'All Products', query: {} }])
   }
 
-  toProduct(id: string, merchantId?: string) {
+  navigateToProduct(id: string, merchantId?: string) {
     return this.states.go('widget.product', {
       merchant_id: merchantId,
       product_id: id,
@@ -107,7 +112,7 @@ export class StoreFrontNavigation {
   }
 
   /** Adds a container to the trail, unless it leads there already. */
-  toContainer(container: NavPathEntry) {
+  navigateToContainer(container: NavPathEntry) {
     const path = cutPath(this.path, container.id)
     if (!path.some(({ id }) => id === container.id)) path.push({ ...container, type: 'container' })
     return this.states.go('widget.containers', {
@@ -116,14 +121,14 @@ export class StoreFrontNavigation {
     })
   }
 
-  toHome() {
+  goBackHome() {
     return this.states.go('widget.containers', { style: this.style })
   }
 
   /** Back to an earlier step of the trail. One that no query belongs to is a link's container. */
-  toStep(step: NavPathEntry) {
-    if (step.type === 'container' || !step.query) return this.toContainer(step)
-    return this.toSearch(step.query, undefined, cutPath(this.path, step.id))
+  goToPath(step: NavPathEntry) {
+    if (step.type === 'container' || !step.query) return this.navigateToContainer(step)
+    return this.navigateToSearch(step.query, undefined, cutPath(this.path, step.id))
   }
 
   remember(product: ProductRecord) {

@@ -6,12 +6,12 @@ import { openBackend } from '../../stand-ins/open-backend'
 import { call } from '../bridge/remote-function'
 import { mount } from '../view/refresh'
 import { productAt } from './load-product'
-import { ProductCardController } from './product-card-controller'
+import { ProductCardWidgetController } from './product-card-widget-controller'
 
 test('the card names the store of the product that was asked for last', async () => {
   const backend = await openBackend()
   const answers = backend.faults.hold('merchants.search')
-  const card = new ProductCardController('ProductCard')
+  const card = new ProductCardWidgetController('ProductCard')
   const takeOff = mount(() => card.view(), document.body)
   await card.states.go('widget.product', { merchant_id: NEWPORT, product_id: 'vellorotta-barbera' })
   await answers.arrived(1)
@@ -30,7 +30,7 @@ test('the card names the store of the product that was asked for last', async ()
 })
 
 test('the card says itself what went wrong with a tile in it', async () => {
-  new ProductCardController('ProductCard').start()
+  new ProductCardWidgetController('ProductCard').start()
   const params = { type: 'Error', message: 'Sign in to keep favorites.' }
   await call('ProductCard_performAction', { action: 'showMessage', params }, true)
   await vi.waitFor(() => expect(document.body.textContent).toContain(params.message))

@@ -9,10 +9,10 @@ import { ProductView } from '../products/product-view'
 import { latest } from '../tools/latest'
 import { unheard } from '../tools/unheard'
 import { GONE, offeredProduct, productAt } from './load-product'
-import type { ProductCardController } from './product-card-controller'
+import type { ProductCardWidgetController } from './product-card-widget-controller'
 
 interface ProductCardProps {
-  card: ProductCardController
+  card: ProductCardWidgetController
   /** Without one, it is a product that any store may sell. */
   merchant_id?: string
   product_id: string

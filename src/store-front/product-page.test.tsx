@@ -4,13 +4,13 @@ import { expect, test, vi } from 'vitest'
 import { NEWPORT } from '../../stand-ins/backend/shop/stores'
 import { mount } from '../view/refresh'
 import { ProductPage } from './product-page'
-import { StoreFrontController } from './store-front-controller'
+import { StoreFrontWidgetController } from './store-front-widget-controller'
 
 test('a bottle of which the store says little shows all the same', async () => {
   const merchants = [{ merchant_id: NEWPORT, product_options: [{ option_id: '1', price: 12 }] }]
   const products = [{ id: '1', name: null, description: null, merchants }]
   vi.stubGlobal('fetch', async () => Response.json({ result: 0, data: { products } }))
-  const shop = new StoreFrontController('StoreFront')
+  const shop = new StoreFrontWidgetController('StoreFront')
   const takeOff = mount(
     () => <ProductPage shop={shop} merchant_id={NEWPORT} product_id="1" />,
     document.body,

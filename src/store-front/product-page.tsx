@@ -15,11 +15,11 @@ import { textOf } from '../tools/text-of'
 import { withoutMarkup } from '../tools/without-markup'
 import { GONE, productAt } from './load-product'
 import { readPath } from './navigation'
-import type { StoreFrontController } from './store-front-controller'
 import { StoreFrontHeader } from './store-front-header'
+import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface ProductPageProps {
-  shop: StoreFrontController
+  shop: StoreFrontWidgetController
   merchant_id: string
   product_id: string
   option_id?: string

@@ -9,13 +9,13 @@ import { unheard } from '../tools/unheard'
 import { StoreProductsBrowsing } from './browser/store-products-browsing'
 import { isFilterOpen } from './filter/filter-cover'
 import { coversPage, FilterPanel } from './filter/filter-panel'
-import type { FilterChange } from './filter/products-filter'
+import type { FilterChange } from './filter/product-filter-service'
 import { type ItemStyle, readPath, readQuery } from './navigation'
-import type { StoreFrontController } from './store-front-controller'
 import { StoreFrontHeader } from './store-front-header'
+import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface SearchPageProps {
-  shop: StoreFrontController
+  shop: StoreFrontWidgetController
   merchant_id: string
   query_params?: string
   query?: string
@@ -50,8 +50,11 @@ export class SearchPage extends Component<SearchPageProps> {
     const isAllCleared =
       change?.type === 'filter-cleared' && sameContent(search, { text: search.text })
     // Whoever clears all filters of a text search wants to see everything, not that search again.
-    if (isAllCleared) unheard(navigation.toAll())
-    else unheard(navigation.toSearch(search, this.typed, changedPath(this.path, search, change)))
+    if (isAllCleared) unheard(navigation.exploreAll())
+    else
+      unheard(
+        navigation.navigateToSearch(search, this.typed, changedPath(this.path, search, change)),
+      )
   }
 
   /** In another order the list begins anew. */
@@ -98,7 +101,7 @@ export class SearchPage extends Component<SearchPageProps> {
             onStyleChange={chosen => shop.states.amend({ style: chosen })}
             onSortParamChange={this.onSorted}
             onPageChange={skip => this.onParamsChanged({ ...this.search, skip })}
-            onShowAll={() => unheard(shop.navigation.toAll())}
+            onShowAll={() => unheard(shop.navigation.exploreAll())}
           />
         </div>
       </div>

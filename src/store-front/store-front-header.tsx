@@ -4,10 +4,10 @@ import { NamedButton } from '../pieces/named-button'
 import { titleCase } from '../tools/capitalize'
 import { unheard } from '../tools/unheard'
 import { StoreFrontSearch } from './search/store-front-search'
-import type { StoreFrontController } from './store-front-controller'
+import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface StoreFrontHeaderProps {
-  shop: StoreFrontController
+  shop: StoreFrontWidgetController
   merchantId: string
   /** The way that led here. */
   path: readonly NavPathEntry[]
@@ -27,8 +27,8 @@ export function StoreFrontHeader(props: StoreFrontHeaderProps) {
   const { shop, merchantId, query, onTyped, showExploreAll } = props
   /** Begins a way of its own. */
   const search = (params: SearchParams, title: string, text?: string) =>
-    unheard(shop.navigation.toSearch(params, text, [{ title, query: { ...params } }]))
-  const showAll = () => unheard(shop.navigation.toAll())
+    unheard(shop.navigation.navigateToSearch(params, text, [{ title, query: { ...params } }]))
+  const showAll = () => unheard(shop.navigation.exploreAll())
   return (
     <div class="store-front-header">
       {shop.getWidgetParam('show_search_box') && (
@@ -61,7 +61,7 @@ function Breadcrumbs({ shop, path: steps, here, toggleFilter }: StoreFrontHeader
   return (
     <div class="breadcrumbs">
       <nav aria-label="The way here" tabIndex={-1}>
-        <button type="button" onClick={() => unheard(navigation.toHome())}>
+        <button type="button" onClick={() => unheard(navigation.goBackHome())}>
           Home
         </button>
         {path.map((step, place) => (
@@ -69,7 +69,7 @@ function Breadcrumbs({ shop, path: steps, here, toggleFilter }: StoreFrontHeader
             key={place}
             type="button"
             aria-current={here === undefined && place === path.length - 1 ? 'page' : undefined}
-            onClick={() => unheard(navigation.toStep(step))}
+            onClick={() => unheard(navigation.goToPath(step))}
           >
             {titleCase(step.title)}
           </button>

@@ -6,10 +6,10 @@ import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
 import { CartNews } from './cart-news'
 import { CategoryMenu } from './menu/category-menu'
-import type { StoreFrontController } from './store-front-controller'
+import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
 interface StoreFrontPageProps {
-  shop: StoreFrontController
+  shop: StoreFrontWidgetController
   /** Without one there is nothing to show yet. */
   merchantId?: string
 }
@@ -60,7 +60,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
               merchantId={merchantId}
               storeUrl={shop.getWidgetParam('store_front_url')}
               onMenuItemClick={({ query, query_path }) =>
-                unheard(shop.navigation.toSearch(query, undefined, query_path))
+                unheard(shop.navigation.navigateToSearch(query, undefined, query_path))
               }
             />
           </div>

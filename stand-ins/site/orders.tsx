@@ -1,7 +1,11 @@
 import { Component } from 'preact'
 import type { Orvix as Client } from '../../src/client/orvix'
 import type { CustomerRecord } from '../../src/client/records/customer'
-import type { OrderRecord, HistoryOrderRecord, PriceDescriptor } from '../../src/client/records/order'
+import type {
+  HistoryOrderRecord,
+  OrderRecord,
+  PriceDescriptor,
+} from '../../src/client/records/order'
 import { type ProductRecord, productOf } from '../../src/client/records/product'
 import type { FailedRequest, RequestSettings } from '../../src/client/send-request'
 import { money } from '../../src/tools/money'

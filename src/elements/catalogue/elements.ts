@@ -1,14 +1,14 @@
 import { lateView } from '../../pieces/late-view'
 import { element } from '../define-element'
-import { AvailabilityNotification } from './availability-notification'
-import { CartActions } from './cart-actions'
 import { CommonModal } from './common-modal'
-import { ModifiersSelector, SelectorsContainer } from './modifiers-selector'
 import { OfferTypeOffersContainer } from './offer-type-offers'
-import { OptionLabel } from './option-label'
-import { OptionsContainer } from './options-container'
-import { PriceDiscount } from './price-discount'
+import { ProductAvailabilityNotification } from './product-availability-notification'
 import { ProductBadgeIcons, ProductBadges } from './product-badges'
+import { ProductCartActions } from './product-cart-actions'
+import { ProductModifiersSelector, ProductSelectorsContainer } from './product-modifiers-selector'
+import { ProductOptionLabel } from './product-option-label'
+import { ProductOptionsContainer } from './product-options-container'
+import { ProductPriceDiscount } from './product-price-discount'
 import { ProductQuantity } from './product-quantity'
 import { SearchBox } from './search-box'
 import { TILE } from './tile'
@@ -19,8 +19,12 @@ const CustomerReviewsMain = lateView(async () => (await reviews()).CustomerRevie
 const ExternalReviewsMain = lateView(async () => (await reviews()).ExternalReviewsMain)
 const Container = lateView(async () => (await import('./containers/container')).Container)
 const MerchantForm = lateView(async () => (await import('./merchant-form')).MerchantForm)
-const OffersWrapper = lateView(async () => (await import('./offers-wrapper')).OffersWrapper)
-const ProductsFilter = lateView(async () => (await import('./products-filter')).ProductsFilter)
+const ProductOffersWrapper = lateView(
+  async () => (await import('./product-offers-wrapper')).ProductOffersWrapper,
+)
+const ProductsFilterContainer = lateView(
+  async () => (await import('./products-filter-container')).ProductsFilterContainer,
+)
 const TimeScheduler = lateView(
   async () => (await import('../../pieces/time-scheduler')).TimeScheduler,
 )
@@ -47,29 +51,29 @@ export const CATALOGUE = [
   }),
   element({
     name: 'pm-elements.product-options-container',
-    view: OptionsContainer,
+    view: ProductOptionsContainer,
     inputs: ['optionSelectedCallback', 'selectedOption', 'options', 'hideSingleOption'],
     events: ['optionSelected'],
   }),
   element({
     name: 'pm-elements.product-modifiers-selector',
-    view: ModifiersSelector,
+    view: ProductModifiersSelector,
     inputs: ['product', 'selectedModifiers'],
     events: ['modifierSelectedCallback'],
   }),
   element({
     name: 'pm-elements.products-filter-container',
-    view: ProductsFilter,
+    view: ProductsFilterContainer,
     inputs: ['queryParams', 'currentParams', 'paramsChanged', 'onClose'],
   }),
   element({
     name: 'pm-elements.product-option-label',
-    view: OptionLabel,
+    view: ProductOptionLabel,
     inputs: ['option', 'hideSingleOption'],
   }),
   element({
     name: 'pm-elements.product-price-discount',
-    view: PriceDiscount,
+    view: ProductPriceDiscount,
     inputs: ['option', 'selectedProductModifiers', 'price', 'discountPrice'],
   }),
   element({
@@ -79,7 +83,7 @@ export const CATALOGUE = [
   }),
   element({
     name: 'pm-elements.product-offers-wrapper',
-    view: OffersWrapper,
+    view: ProductOffersWrapper,
     inputs: [
       'merchantIds',
       'merchant',
@@ -99,12 +103,12 @@ export const CATALOGUE = [
   }),
   element({
     name: 'pm-elements.product-cart-actions',
-    view: CartActions,
+    view: ProductCartActions,
     inputs: ['product', 'styleGuide'],
   }),
   element({
     name: 'pm-elements.product-availability-notification',
-    view: AvailabilityNotification,
+    view: ProductAvailabilityNotification,
     inputs: ['product'],
   }),
   element({
@@ -126,7 +130,7 @@ export const CATALOGUE = [
   }),
   element({
     name: 'pm-elements.product-selector-container',
-    view: SelectorsContainer,
+    view: ProductSelectorsContainer,
     inputs: ['modifiers', 'selectedModifiers'],
     events: ['optionSelectedCallback'],
   }),

@@ -9,9 +9,9 @@ import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
 import { settings } from '../../tools/settings'
 import { AddressLine, ModalLocation } from './address-line'
-import { CartActions } from './cart-actions'
 import { OfferTypeOffers } from './offer-type-offers'
-import { PriceDiscount } from './price-discount'
+import { ProductCartActions } from './product-cart-actions'
+import { ProductPriceDiscount } from './product-price-discount'
 
 interface ProductOffersProps {
   product: ProductModel
@@ -27,8 +27,8 @@ export function ProductOffers(props: ProductOffersProps) {
   const { product, address, merchant, availableMerchants, onMerchant, onAddress } = props
   return (
     <div class="product-buy pm-in-order">
-      <PriceDiscount option={product.option} />
-      <CartActions product={product} styleGuide="product-page" />
+      <ProductPriceDiscount option={product.option} />
+      <ProductCartActions product={product} styleGuide="product-page" />
       <div class="offers-by-address pm-in-order">
         <OfferTypeOffers
           productId={product.id}

@@ -1,5 +1,5 @@
 import { addressOfPlace, type PlaceRecord } from '../../outside/address-of-place'
-import { storage } from './storage'
+import { storageService } from './storage'
 
 type ElementsAddress = NonNullable<ReturnType<typeof autocompleteFormat>>
 
@@ -25,8 +25,8 @@ const listeners = new Set<Listener>()
 export const addressManager = {
   /** The record is JSON still, as it was stored. */
   async getLastLocation(): Promise<{ address: string | null; addressObj: string | null }> {
-    const address = await storage.fetch('lastKnownLocation')
-    const addressObj = await storage.fetch('lastKnownLocationObj')
+    const address = await storageService.fetch('lastKnownLocation')
+    const addressObj = await storageService.fetch('lastKnownLocationObj')
     // Older versions stored the word for a place without an address.
     if (!address || address === 'undefined') return { address: null, addressObj: null }
     return { address, addressObj: addressObj ?? null }
@@ -38,8 +38,8 @@ export const addressManager = {
     if (!address) return
     const addressObj = autocompleteFormat(place)
     // A browser that keeps nothing asks again on the next page.
-    storage.store('lastKnownLocation', address).catch(() => {})
-    storage.store('lastKnownLocationObj', JSON.stringify(addressObj)).catch(() => {})
+    storageService.store('lastKnownLocation', address).catch(() => {})
+    storageService.store('lastKnownLocationObj', JSON.stringify(addressObj)).catch(() => {})
     for (const listener of listeners) listener({ address, addressObj })
   },
 

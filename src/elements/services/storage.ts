@@ -3,7 +3,7 @@ import { call } from '../../bridge/remote-function'
 import type { StorageAction } from '../../bridge/remote-functions'
 
 /** The texts that the site or the app keeps for the shopper. */
-export const storage = {
+export const storageService = {
   store: (key: string, value: unknown) =>
     ask({ action_name: 'store', action_params: { key, value } }),
   fetch: (key: string) => ask({ action_name: 'fetch', action_params: { key } }),

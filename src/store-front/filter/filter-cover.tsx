@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import type { SearchParams } from '../../client/records/search'
 import { openModal } from '../../pieces/modal'
 import { ElementHost } from '../../view/element-host'
-import { type FilterValue, productsFilter } from './products-filter'
+import { type FilterValue, productFilter } from './product-filter-service'
 
 interface FilterCoverProps {
   /** The search whose products are below. */
@@ -49,7 +49,7 @@ export class FilterCover extends Component<FilterCoverProps> {
 }
 
 function Filter() {
-  const { groups, isLoading } = productsFilter()
+  const { groups, isLoading } = productFilter()
   const currentParams = groups.length || !isLoading ? Object.fromEntries(groups) : undefined
   return (
     <ElementHost
@@ -58,7 +58,7 @@ function Filter() {
         queryParams: below?.props.queryParams,
         currentParams,
         paramsChanged: (value: FilterValue) => {
-          productsFilter().takeTick(value)
+          productFilter().takeTick(value)
           below?.props.onToggle(value)
         },
         onClose: () => hide?.(),

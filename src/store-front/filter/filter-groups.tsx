@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { ChoiceLink } from '../../pieces/choice-link'
 import { capitalize } from '../../tools/capitalize'
 import { storeAddress } from '../../tools/store-address'
-import { type FilterValue, productsFilter } from './products-filter'
+import { type FilterValue, productFilter } from './product-filter-service'
 
 interface FilterGroupsProps {
   /** The value's flag says whether it is ticked now. */
@@ -19,7 +19,7 @@ const FEW = 5
 /** All properties with their values to tick. */
 export class FilterGroups extends Component<FilterGroupsProps> {
   render() {
-    const filter = productsFilter()
+    const filter = productFilter()
     return filter.groups.map(([property, values]) => {
       const isWhole = property === filter.whole
       return (
@@ -52,14 +52,14 @@ export class FilterGroups extends Component<FilterGroupsProps> {
     const toggle = () => {
       value.selected = !value.selected
       const isByKey = document.activeElement?.matches(':focus-visible')
-      productsFilter().ticked = isByKey ? value : undefined
+      productFilter().ticked = isByKey ? value : undefined
       onToggle(value)
     }
     const params = { [property]: name }
     return (
       <label key={name} class={`filter-value ${selected ? 'item-selected' : ''}`}>
         <input
-          ref={productsFilter().ticked === value ? takeFocus : undefined}
+          ref={productFilter().ticked === value ? takeFocus : undefined}
           class="pm-check"
           type="checkbox"
           checked={selected}

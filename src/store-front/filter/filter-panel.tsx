@@ -6,7 +6,7 @@ import { unheard } from '../../tools/unheard'
 import { refresh } from '../../view/refresh'
 import { FilterCover } from './filter-cover'
 import { FilterGroups } from './filter-groups'
-import { type FilterChange, type FilterValue, productsFilter } from './products-filter'
+import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
 import { changeOf, reportedQuery } from './report-change'
 
 interface FilterPanelProps {
@@ -36,7 +36,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
   /** Another page's panel may have been there since, and left its own search. */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
-    if (!productsFilter().isAbout(merchantId, queryParams)) this.load()
+    if (!productFilter().isAbout(merchantId, queryParams)) this.load()
   }
 
   override componentWillUnmount() {
@@ -44,7 +44,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
   }
 
   private readonly load = () => {
-    unheard(productsFilter().load(this.props.merchantId, this.props.queryParams))
+    unheard(productFilter().load(this.props.merchantId, this.props.queryParams))
   }
 
   private readonly toggle = (value: FilterValue) => {
@@ -52,7 +52,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
   }
 
   private readonly clear = () => {
-    productsFilter().clear()
+    productFilter().clear()
     this.props.onParamsChanged(reportedQuery(), { type: 'filter-cleared' })
   }
 
@@ -78,7 +78,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
 
 /** What there is to say while values are fetched, and when that failed. */
 export function FilterState({ onRetry }: { onRetry(): void }) {
-  const { isLoading, hasFailed, groups } = productsFilter()
+  const { isLoading, hasFailed, groups } = productFilter()
   if (isLoading && !groups.length) return <Skeleton lines={['50%', '90%', '80%', '85%', '60%']} />
   if (isLoading)
     return (

@@ -5,7 +5,7 @@ import { isBlank } from '../../tools/is-blank'
 import { unheard } from '../../tools/unheard'
 import { FilterGroups } from './filter-groups'
 import { FilterState } from './filter-panel'
-import { type FilterChange, type FilterValue, productsFilter } from './products-filter'
+import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
 import { changeOf, reportedQuery } from './report-change'
 
 interface FilterScreenProps {
@@ -34,7 +34,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
   }
 
   private load(query: SearchParams) {
-    unheard(productsFilter().load(this.props.merchantId, query))
+    unheard(productFilter().load(this.props.merchantId, query))
   }
 
   private readonly toggle = (value: Pick<FilterValue, 'name' | 'selected'>) => {
@@ -45,7 +45,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
   }
 
   private readonly clear = () => {
-    productsFilter().clear()
+    productFilter().clear()
     this.change = { type: 'filter-cleared' }
     this.load(reportedQuery())
   }
@@ -79,7 +79,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
             {ORDERS.map(({ name, order }) => this.orderButton(name, order))}
           </section>
           <FilterGroups onToggle={this.toggle} />
-          <FilterState onRetry={() => this.load(productsFilter().query)} />
+          <FilterState onRetry={() => this.load(productFilter().query)} />
         </div>
         <footer class="filter-foot">
           <NamedButton label="run-filter" class="pm-btn" onClick={this.submit}>

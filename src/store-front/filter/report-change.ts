@@ -1,10 +1,10 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import type { SearchParams } from '../../client/records/search'
-import { type FilterChange, type FilterValue, productsFilter } from './products-filter'
+import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
 
 /** What the filter makes of the search now; merchants learn how shoppers narrow their searches. */
 export function reportedQuery(): SearchParams {
-  const { query } = productsFilter()
+  const { query } = productFilter()
   widgetAnalytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query))
   return query
 }

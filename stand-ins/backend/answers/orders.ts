@@ -1,5 +1,5 @@
 import { API_ERROR } from '../../../src/client/api-result'
-import type { OfferedWindow, HistoryOrderRecord } from '../../../src/client/records/order'
+import type { HistoryOrderRecord, OfferedWindow } from '../../../src/client/records/order'
 import type { Call, Handlers } from '../call'
 import { dollars, priceText } from '../money'
 import { recordOf, textOf } from '../parameters'

@@ -2,8 +2,8 @@ import { Component } from 'preact'
 import { wordsFor } from '../../../src/client/words-for'
 import { type CardFields, openCardFields } from '../../../src/outside/payments/card-fields'
 import {
-  type CardFormData,
   type CardFieldErrors,
+  type CardFormData,
   cardNonce,
 } from '../../../src/outside/payments/card-nonce'
 import { refresh } from '../../../src/view/refresh'

@@ -18,7 +18,7 @@ interface NotificationsStates {
 }
 
 /** What a store tells its customers, on a merchant's page. */
-export class NotificationsController extends BaseWidgetController<'Notifications'> {
+export class NotificationsWidgetController extends BaseWidgetController<'Notifications'> {
   /** Whose name a panel has at its top, where that is not the store's that wrote them. */
   private merchant?: MerchantRecord | string
 

@@ -11,7 +11,7 @@ import { States } from '../../view/states'
 import { OrderHistory } from './order-history'
 
 /** The shopper's past orders on a merchant's page. */
-export class OrderHistoryController extends BaseWidgetController<'OrderHistory'> {
+export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHistory'> {
   private readonly history = createRef<OrderHistory>()
 
   override readonly states = new States<{ widget: { merchant_id: string } }>({

@@ -16,7 +16,7 @@ interface SelectorsProps {
 const NONE: ProductModifier[] = []
 
 /** A list to choose from for each kind of modifier. What is chosen is the host's to keep. */
-export class SelectorsContainer extends Component<SelectorsProps> {
+export class ProductSelectorsContainer extends Component<SelectorsProps> {
   private readonly id = `pm-selector-${generateUniqueId()}`
   /** Shows at once; what the host keeps then says what holds. */
   private picked?: { modifier: ProductModifier; before?: ProductModifier[] }
@@ -105,7 +105,7 @@ interface ModifiersProps {
 const FEW = 3
 
 /** What can be had with an option: one modifier of each selector, and any add-ons. */
-export class ModifiersSelector extends Component<ModifiersProps> {
+export class ProductModifiersSelector extends Component<ModifiersProps> {
   private readonly shown = new ShownProduct()
   private showsAll = false
 
@@ -120,7 +120,7 @@ export class ModifiersSelector extends Component<ModifiersProps> {
     if (!addOns.length && !alternatives.length) return null
     return (
       <div class="modifiers">
-        <SelectorsContainer
+        <ProductSelectorsContainer
           modifiers={alternatives}
           selectedModifiers={selectedModifiers}
           optionSelectedCallback={picked => {

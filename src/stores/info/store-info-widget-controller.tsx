@@ -10,7 +10,7 @@ import { StoreInfo } from './store-info'
 const WIDE = 800
 
 /** A store's own page on a merchant's site. */
-export class StoreInfoController extends BaseWidgetController<'StoreInfo'> {
+export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'> {
   override readonly states = new States<{ widget: { merchant_id: string } }>({
     widget: { url: '/widget/:merchant_id', view: ({ merchant_id }) => this.store(merchant_id) },
   })

@@ -34,7 +34,7 @@ const PASSING = ['api_key', 'merchant_id', 'sdk_guid', 'client_origin', 'skip', 
  * By what a search's products can be narrowed. A page has one, whatever views show it: a view that
  * opens begins with what the one before it knew.
  */
-export class ProductsFilter {
+export class ProductFilterService {
   isLoading = false
   /** Whether the last counts got lost on their way. */
   hasFailed = false
@@ -140,7 +140,7 @@ export class ProductsFilter {
   }
 }
 
-export const productsFilter = service(() => new ProductsFilter())
+export const productFilter = service(() => new ProductFilterService())
 
 function filterValue(property: string, name: string, count: number): FilterValue {
   return { name, key: `additional_properties[${property}][]`, count, selected: false }

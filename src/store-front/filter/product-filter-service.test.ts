@@ -4,17 +4,17 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
-import { ProductsFilter } from './products-filter'
+import { ProductFilterService } from './product-filter-service'
 
 const COUNTS = 'products.getAdditionalPropertiesStats'
 const COUNTRY = 'additional_properties[country][]'
 const PRICE = 'additional_properties[price_range][]'
 
 let backend: Backend
-let filter: ProductsFilter
+let filter: ProductFilterService
 beforeEach(async () => {
   backend = await openBackend()
-  filter = new ProductsFilter()
+  filter = new ProductFilterService()
 })
 afterEach(() => backend.close())
 

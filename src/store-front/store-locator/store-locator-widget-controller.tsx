@@ -23,7 +23,7 @@ interface StoreLocatorStates {
 }
 
 /** Stores near the shopper that have what a merchant's page tells of, in that page or over it. */
-export class StoreLocatorController extends BaseWidgetController<'StoreLocator'> {
+export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLocator'> {
   override readonly states = new States<StoreLocatorStates>({
     widget: { url: '/widget' },
     'widget.map': {

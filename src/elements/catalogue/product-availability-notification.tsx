@@ -5,7 +5,7 @@ import { AvailabilityForm } from './availability-form'
 import { type ProductInput, ShownProduct } from './shown-product'
 
 /** Finds out by itself where the shopper is, and whom to ask for the product. */
-export class AvailabilityNotification extends Component<{ product?: ProductInput }> {
+export class ProductAvailabilityNotification extends Component<{ product?: ProductInput }> {
   private readonly shown = new ShownProduct()
   private address?: object
   private stopListening = () => {}

@@ -22,7 +22,7 @@ import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
 import { ContainersPage } from './containers-page'
 import { hearRefusals } from './hear-refusals'
-import { StoreFrontNavigation, type StoreFrontStates, searchLocation } from './navigation'
+import { StoreFrontNavigationService, type StoreFrontStates, searchLocation } from './navigation'
 import { Places } from './places'
 import { ProductPage } from './product-page'
 import { SearchPage } from './search-page'
@@ -32,7 +32,7 @@ import { StoreFrontPage } from './store-front-page'
 const LONGEST_WAIT = 1000
 
 /** A store's catalogue: what the store has arranged, searches, and a page for each product. */
-export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
+export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront'> {
   override readonly states = new States<StoreFrontStates>(
     {
       widget: {
@@ -59,7 +59,7 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
     },
   )
 
-  readonly navigation = new StoreFrontNavigation(this.states)
+  readonly navigation = new StoreFrontNavigationService(this.states)
   readonly places = new Places(this.states)
 
   /** What the merchant's page is called, for our pages without a title of their own. */
@@ -113,10 +113,10 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
     const service = actions()
     const search = (query: SearchParams, title?: string, section?: string) => {
       const step = { title, query: { ...query } }
-      unheard(navigation.toSearch({ ...query }, undefined, [step], section))
+      unheard(navigation.navigateToSearch({ ...query }, undefined, [step], section))
     }
     service.registerAction('openCategory', ({ container_id, title, query_params }) => {
-      unheard(navigation.toContainer({ id: container_id, title, query: query_params }))
+      unheard(navigation.navigateToContainer({ id: container_id, title, query: query_params }))
     })
     service.registerAction('openProducts', ({ query_params, title, section_text }) =>
       search(query_params, title, section_text),
@@ -126,12 +126,14 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
     )
     service.registerAction('openProductSearch', params => {
       const { text } = params
-      unheard(navigation.toSearch({ ...params }, text, [{ title: text, query: { ...params } }]))
+      unheard(
+        navigation.navigateToSearch({ ...params }, text, [{ title: text, query: { ...params } }]),
+      )
     })
     service.registerAction('openBasicCategory', ({ basic_category }) => {
       const query = { basic_category: [basic_category] }
       const step = { title: basic_category, query }
-      unheard(navigation.toSearch(query, basic_category, [step]))
+      unheard(navigation.navigateToSearch(query, basic_category, [step]))
     })
     service.registerAction('openProduct', product => this.openProduct(product))
     service.registerAction('openURL', ({ url, name }) => openURL(url, name))
@@ -145,7 +147,7 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
   /** Known by its id alone, or with all that a tile has shown of it. */
   openProduct(product: ProductRecord) {
     if (product.merchants) this.navigation.remember(product)
-    unheard(this.navigation.toProduct(product.id))
+    unheard(this.navigation.navigateToProduct(product.id))
   }
 
   propertyClicked({ valArray, queryParams, queryParamsBase }: PropertyQuery) {
@@ -156,7 +158,7 @@ export class StoreFrontController extends BaseWidgetController<'StoreFront'> {
       query: { ...queryParams[place], views: ['explore'] },
     }))
     const path = [{ id: 'Explore', title: 'Explore', query: {} }, ...steps]
-    unheard(this.navigation.toSearch(queryParamsBase, undefined, path))
+    unheard(this.navigation.navigateToSearch(queryParamsBase, undefined, path))
   }
 
   onHeightChange(height: number) {

@@ -17,7 +17,7 @@ interface ListStoresStates {
 }
 
 /** Where shoppers choose among the stores of a merchant's site. */
-export class ListStoresController extends BaseWidgetController<'MultiStorePickerListStores'> {
+export class MultiStorePickerListStoresWidgetController extends BaseWidgetController<'MultiStorePickerListStores'> {
   override readonly states = new States<ListStoresStates>({
     widget: { url: '/widget' },
     'widget.list': {

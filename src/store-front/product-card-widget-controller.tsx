@@ -19,7 +19,7 @@ interface ProductCardStates {
 }
 
 /** One product, in a pop-up or a panel of a merchant's page. */
-export class ProductCardController extends BaseWidgetController<'ProductCard'> {
+export class ProductCardWidgetController extends BaseWidgetController<'ProductCard'> {
   override readonly states = new States<ProductCardStates>({
     widget: { url: '/widget', view: () => this.card() },
     'widget.product': {

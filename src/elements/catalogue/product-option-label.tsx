@@ -11,7 +11,7 @@ interface OptionLabelProps {
 }
 
 /** "750ml | 2016 | Bottle | Available". */
-export function OptionLabel({ option, hideSingleOption, children }: OptionLabelProps) {
+export function ProductOptionLabel({ option, hideSingleOption, children }: OptionLabelProps) {
   const size = !hideSingleOption && texts.isSizeAvailable(option) && texts.getHumanizedSize(option)
   const status = texts.getAvailabilityStatus(option)
   const parts = [size, texts.getVintage(option), texts.getUnit(option)].filter(Boolean)

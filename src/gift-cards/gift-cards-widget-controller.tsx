@@ -9,7 +9,7 @@ import { States } from '../view/states'
 import { GiftCards } from './gift-cards'
 
 /** The gift cards' page on a merchant's site. */
-export class GiftCardsController extends BaseWidgetController<'GiftCards'> {
+export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'> {
   private canUseExternalCheckout = false
 
   override readonly states = new States<{ widget: { merchant_id: string } }>({

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { money } from '../../tools/money'
 import { sameContent } from '../../tools/same-content'
 import { orvixApi } from '../services/orvix-api'
-import type { ProductOfferOption } from './offers-wrapper'
+import type { ProductOfferOption } from './product-offers-wrapper'
 
 interface EstimatedCostProps {
   productId: string
@@ -10,7 +10,7 @@ interface EstimatedCostProps {
 }
 
 /** What the wanted sizes cost at least, before anybody knows where the shopper is. */
-export class EstimatedCost extends Component<EstimatedCostProps> {
+export class ProductEstimatedCost extends Component<EstimatedCostProps> {
   private minPrice?: number
 
   override async componentDidMount() {

@@ -3,7 +3,7 @@ import type { ProductOptionRecord } from '../../client/records/product'
 import { optionParamsHandlerService as texts } from '../../models/option-texts'
 import { NamedButton } from '../../pieces/named-button'
 import { sameId } from '../../tools/same-id'
-import { OptionLabel } from './option-label'
+import { ProductOptionLabel } from './product-option-label'
 
 interface OptionsContainerProps {
   options?: ProductOptionRecord[]
@@ -14,7 +14,7 @@ interface OptionsContainerProps {
 }
 
 /** The chosen option, and the others to choose from. */
-export class OptionsContainer extends Component<OptionsContainerProps> {
+export class ProductOptionsContainer extends Component<OptionsContainerProps> {
   private showsOptions = true
 
   private choose(option: ProductOptionRecord) {
@@ -27,7 +27,10 @@ export class OptionsContainer extends Component<OptionsContainerProps> {
     const isChoice = options.length > 1
     return (
       <div class="product-options">
-        <OptionLabel option={selectedOption} hideSingleOption={hideSingleOption && !isChoice}>
+        <ProductOptionLabel
+          option={selectedOption}
+          hideSingleOption={hideSingleOption && !isChoice}
+        >
           {isChoice && (
             <button
               type="button"
@@ -40,7 +43,7 @@ export class OptionsContainer extends Component<OptionsContainerProps> {
               {this.showsOptions ? 'Hide more options' : 'Show more options'}
             </button>
           )}
-        </OptionLabel>
+        </ProductOptionLabel>
         {isChoice && this.showsOptions && (
           <div class="option-tabs pm-swipe">
             {options.map(option => (

@@ -34,7 +34,7 @@ const PATIENCE = 3000
  * The account panel of a merchant's site. It signs the shopper in and out, and owns her: all other
  * windows learn from here who she is, and ask here for her changes.
  */
-export class CustomerProfileController extends BaseWidgetController<'CustomerProfile'> {
+export class CustomerProfileWidgetController extends BaseWidgetController<'CustomerProfile'> {
   private readonly shopper = customerService()
   private store: Partial<MerchantRecord> = {}
   /** At which store she is looked for, while its record is still on its way. */

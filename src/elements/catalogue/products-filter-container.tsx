@@ -17,7 +17,7 @@ interface ProductsFilterProps {
 }
 
 /** The filter on a phone: first what to filter by, then its values. */
-export class ProductsFilter extends Component<ProductsFilterProps> {
+export class ProductsFilterContainer extends Component<ProductsFilterProps> {
   private key?: string
 
   private flip(value: FilterValue) {

@@ -11,9 +11,9 @@ import { addressManager, type KnownAddress } from '../services/address-manager'
 import { orvixApi } from '../services/orvix-api'
 import { AddressLine, ModalLocation } from './address-line'
 import { AvailabilityForm } from './availability-form'
-import { EstimatedCost } from './estimated-cost'
-import { OptionsContainer } from './options-container'
+import { ProductEstimatedCost } from './product-estimated-cost'
 import { offeredBy, ProductOffers } from './product-offers'
+import { ProductOptionsContainer } from './product-options-container'
 
 /** A size that the page sells, whichever store has it. */
 export interface ProductOfferOption {
@@ -46,7 +46,7 @@ interface OffersWrapperProps {
 }
 
 /** Finds the store that serves a product at the shopper's address, and shows its offer. */
-export class OffersWrapper extends Component<OffersWrapperProps> {
+export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   private readonly requests = latest()
   private selectedOption?: ProductOfferOption
   private wanted: unknown[] = []
@@ -182,7 +182,7 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
     const { merchantIds = [], currentMerchantId } = props
     return (
       <div class="product-offers">
-        <OptionsContainer
+        <ProductOptionsContainer
           options={productOptions as unknown as ProductOptionRecord[]}
           selectedOption={selectedOption as ProductOptionRecord}
           hideSingleOption
@@ -228,7 +228,11 @@ export class OffersWrapper extends Component<OffersWrapperProps> {
     return (
       <div class="product-offers" hidden={!this.isAsking}>
         {productId && (
-          <EstimatedCost key={productId} productId={productId} productOptions={productOptions} />
+          <ProductEstimatedCost
+            key={productId}
+            productId={productId}
+            productOptions={productOptions}
+          />
         )}
         <h3>Enter your address for exact pricing and availability</h3>
         <AddressSearch

@@ -23,7 +23,7 @@ interface ContainersStates {
 }
 
 /** One piece of a store's catalogue on any page of a merchant's site, which opens what is tapped. */
-export class ContainersController extends BaseWidgetController<'Containers'> {
+export class ContainersWidgetController extends BaseWidgetController<'Containers'> {
   override readonly states = new States<ContainersStates>({
     widget: {
       url: '/widget/:merchant_id/containers/:container_id?query_params',
@@ -80,7 +80,7 @@ export class ContainersController extends BaseWidgetController<'Containers'> {
 }
 
 interface PlacedContainerProps {
-  page: ContainersController
+  page: ContainersWidgetController
   merchant_id?: string
   container_id?: string
   query_params?: string

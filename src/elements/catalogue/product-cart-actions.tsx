@@ -13,7 +13,7 @@ interface CartActionsProps {
 }
 
 /** Buys a product: some units, or a case of wine or spirits. */
-export class CartActions extends Component<CartActionsProps> {
+export class ProductCartActions extends Component<CartActionsProps> {
   private readonly shown = new ShownProduct()
   private quantity = 1
   /** Of the two buttons, the one that was pressed says that the cart is at work. */

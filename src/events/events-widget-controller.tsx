@@ -23,7 +23,7 @@ interface EventsStates {
 }
 
 /** A store's events on a merchant's page. */
-export class EventsController extends BaseWidgetController<'Events'> {
+export class EventsWidgetController extends BaseWidgetController<'Events'> {
   override readonly states = new States<EventsStates>(
     {
       widget: { url: '/widget/:merchant_id' },

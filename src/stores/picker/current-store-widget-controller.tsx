@@ -14,7 +14,7 @@ interface CurrentStoreStates {
 const NONE = 'missing'
 
 /** Tells on a merchant's page from which of its stores the shopper buys. */
-export class CurrentStoreController extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
+export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetController<'MultiStorePickerCurrentStore'> {
   static readonly routes = '/widget/current/'
 
   override readonly states = new States<CurrentStoreStates>({

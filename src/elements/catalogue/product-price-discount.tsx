@@ -12,7 +12,7 @@ interface PriceDiscountProps {
 }
 
 /** What an option costs with its add-ons, and what the shopper saves. */
-export function PriceDiscount({ option, selectedProductModifiers }: PriceDiscountProps) {
+export function ProductPriceDiscount({ option, selectedProductModifiers }: PriceDiscountProps) {
   if (!option) return null
   const price = Number(option.price)
   const before = Number(option.original_price)
