@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Frame, Page } from 'playwright-core'
 import { expect } from 'vitest'
 
 /** What a screen reader calls the element that has the focus, in whatever frame that is. */
@@ -22,7 +22,9 @@ export async function tabTo(page: Page, name: string) {
 
 /** Of these elements, or of the one that has the focus. */
 async function namesIn(page: Page, selector?: string): Promise<string[]> {
-  const names = await Promise.all(page.frames().map(frame => frame.evaluate(namesOf, selector)))
+  // A frame whose page is only now coming has nothing yet that she could be in.
+  const ask = (frame: Frame) => frame.evaluate(namesOf, selector).catch(() => [])
+  const names = await Promise.all(page.frames().map(ask))
   return names.flat()
 }
 
