@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL } from '../stand-ins/known-shopper'
@@ -65,6 +66,11 @@ phoneJourney(
     const code = page.getByPlaceholder('Gift card code')
     await code.fill('CHEERS25')
     await button('Redeem!').tap()
+    // The answer covers none of the buttons.
+    const answer = page.locator('.toast', { hasText: 'were added to your store credit' })
+    await answer.waitFor()
+    const top = async (of: Locator) => (await of.boundingBox())?.y
+    expect(await top(answer)).toBeGreaterThan((await top(button('Redeem!')))!)
     await expect.poll(() => june.credit.get(PROVIDENCE)).toBe(25_00)
     await expect.poll(() => code.inputValue()).toBe('')
     await code.fill('KEPT-FOR-BEN')

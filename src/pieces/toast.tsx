@@ -1,4 +1,4 @@
-import { Component } from 'preact'
+import { Component, createRef } from 'preact'
 import { later } from '../view/later'
 import { Markup } from '../view/markup'
 import { mount, refresh } from '../view/refresh'
@@ -24,6 +24,12 @@ const SWIPED_OUT = 500
 
 let current: ToastOptions | undefined
 let host: HTMLElement | undefined
+let place: (toast: HTMLElement | null) => void = () => {}
+
+/** For a page that places its toasts itself: told with each drawing of one, and of its end. */
+export function placeToasts(how: typeof place) {
+  place = how
+}
 
 /**
  * Shows a short message above the page. There is one toast, the newest. The message that shows
@@ -60,13 +66,20 @@ class Toast extends Component<{ toast: ToastOptions }> {
   private touchedX = 0
   private animateClass = ''
   private stopTimer = () => {}
+  private readonly box = createRef<HTMLDivElement>()
 
   override componentDidMount() {
     this.stopTimer = later(this.props.toast.timeOut || SHOWN_FOR, this.close)
+    place(this.box.current)
+  }
+
+  override componentDidUpdate() {
+    place(this.box.current)
   }
 
   override componentWillUnmount() {
     this.stopTimer()
+    place(null)
   }
 
   close = () => closeToast(this.props.toast)
@@ -79,7 +92,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
   render() {
     const { title, message, css } = this.props.toast
     return (
-      <div class={`toast-swipe ${this.animateClass}`}>
+      <div ref={this.box} class={`toast-swipe ${this.animateClass}`}>
         {/* biome-ignore lint/a11y/useSemanticElements: it holds markup, links among it */}
         <div
           id="popup-message"

@@ -21,6 +21,7 @@ import { appActions } from './browse/app-actions'
 import { appConfig } from './config/app-config-service'
 import { offline } from './device/offline-service'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
+import { makeRoomForToasts } from './messages/room-for-toasts'
 import { welcomeArrivals } from './navigation/arrivals'
 import { guard } from './navigation/guards'
 import { dropSecondTaps } from './navigation/second-taps'
@@ -60,6 +61,7 @@ export async function startPhoneApp(page: HTMLElement) {
   welcomeArrivals(phoneStates())
   clearAfterShopper(phoneStates())
   dropSecondTaps(phoneStates())
+  makeRoomForToasts()
   show(page)
   const opened = mobileApp().initAppInfo()
   await phoneStates().start()

@@ -1,0 +1,37 @@
+import { placeToasts } from '../../../pieces/toast'
+import { refresh } from '../../../view/refresh'
+
+/** What she scrolls: a screen's middle, or the menu's. What lies over the others stands last in the page. */
+const SCROLLED = '.pm-content, .side-menu-container'
+/** In px, above a toast and below it. */
+const AROUND = 8
+
+/**
+ * Has toasts stand at the foot of what she scrolls, which ends above them as long as they show. So nothing
+ * that she may want to tap lies behind one, and nothing moves away below her finger.
+ */
+export function makeRoomForToasts() {
+  const { style } = document.body
+  placeToasts(toast => {
+    const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED)].filter(isShown).at(-1)
+    if (!toast || !scrolled) return style.removeProperty('--pm-toast-room')
+    const foot = endOf(scrolled)
+    const { offsetTop, height } = visualViewport!
+    // Where the phone's keyboard covers the foot, she reads at the top.
+    const isAtFoot = foot <= Math.ceil(offsetTop + height)
+    toast.parentElement!.classList.toggle('at-foot', isAtFoot)
+    style.setProperty('--pm-toast-foot', `${innerHeight - foot + AROUND}px`)
+    style.setProperty('--pm-toast-room', `${isAtFoot ? toast.offsetHeight + 2 * AROUND : 0}px`)
+  })
+  visualViewport!.addEventListener('resize', refresh)
+}
+
+const isShown = (element: Element) => element.getClientRects().length > 0
+
+/** Where it ends without a toast, and at rest: it may just be sliding in. */
+function endOf(scrolled: HTMLElement): number {
+  let end = scrolled.offsetHeight + Number.parseFloat(getComputedStyle(scrolled).marginBottom)
+  for (let box: Element | null = scrolled; box instanceof HTMLElement; box = box.offsetParent)
+    end += box.offsetTop
+  return end
+}
