@@ -125,7 +125,7 @@ export class Shell implements CheckoutShell, ClubHost {
       // What lies over the screen was the other one's, and so is an order that it shows. Who has just
       // signed in may have gone on before this is heard: all of that is her own.
       if (before) {
-        modals().hide()
+        modals().dismiss()
         if (HERS.some(name => this.shows(name))) this.goBack()
       }
       this.lookForLostOrder()

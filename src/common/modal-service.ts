@@ -6,6 +6,7 @@ import { service } from '../tools/service'
 /** The page's one modal. A second one is refused while it shows, and its caller is told `false`. */
 export class ModalService {
   private hideOpen?: () => void
+  private isDismissable = true
 
   /** `whenHidden` is told once, whatever closed it. */
   showModal(view: ComponentType<ModalProps>, viewId: string, whenHidden?: () => void): boolean {
@@ -21,6 +22,11 @@ export class ModalService {
     this.hideOpen?.()
   }
 
+  /** For what goes with somebody who has left. What has to be answered waits for its answer. */
+  dismiss() {
+    if (this.isDismissable) this.hide()
+  }
+
   private open(
     view: ComponentType<ModalProps>,
     viewId: string,
@@ -32,6 +38,7 @@ export class ModalService {
       console.error('Only one modal can be opened!')
       return false
     }
+    this.isDismissable = dismissable
     let isOpen = true
     const onHidden = () => {
       isOpen = false

@@ -1,0 +1,21 @@
+// @vitest-environment jsdom
+import '../../../../stand-ins/own-messages'
+import { expect, test } from 'vitest'
+import type { Customer } from '../../../models/customer'
+import { customerService } from '../../../shopper/customer-service'
+import { States } from '../../../view/states'
+import { orderShell } from '../order-shell'
+import { phoneScreens } from '../phone-screens'
+import { phoneStates } from '../phone-states'
+import { ageCheck } from './age-check'
+
+test('the question waits for its answer while another tab signs a shopper in and out', async () => {
+  phoneStates.provide(() => new States(phoneScreens))
+  orderShell().start()
+  const answer = ageCheck().isOfAge()
+  customerService().customerLoggedIn({ id: 'june' } as Customer, 'cookie')
+  customerService().updateCustomer(null)
+  const buttons = [...document.querySelectorAll<HTMLElement>('[role="dialog"] button')]
+  buttons.find(({ textContent }) => textContent === 'Yes')!.click()
+  expect(await answer).toBe(true)
+})
