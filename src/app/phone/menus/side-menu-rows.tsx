@@ -1,4 +1,5 @@
 import type { MenuTab } from '../../../client/records/app-config'
+import { Skeleton } from '../../../pieces/skeleton'
 import { customerService } from '../../../shopper/customer-service'
 import { Face } from '../../../shopper/profile/face'
 import { appConfig } from '../config/app-config-service'
@@ -50,7 +51,17 @@ function Profile() {
     appConfig().getConfigParam('missing_store_credit') &&
     getStoreCreditsText(shopper, currentStore().merchant)
   const open = { type: 'button', onClick: () => sideMenu().switchTab('profile') } as const
-  if (!shopper.loggedIn())
+  const who = shopper.whoIsIt()
+  if (who === 'not known yet')
+    return (
+      <button {...open} class="app-menu-profile" data-autofocus aria-label="Profile">
+        <span class="pm-face">
+          <i class="fa fa-user" />
+        </span>
+        <Skeleton lines={['60%', '85%']} />
+      </button>
+    )
+  if (who === 'nobody')
     return (
       <button
         {...open}
