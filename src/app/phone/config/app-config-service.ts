@@ -1,6 +1,10 @@
 import { color_scheme } from '../../../bridge/colors/color-scheme'
 import { addScript } from '../../../bridge/page/document-head'
-import { getQueryStringParam } from '../../../bridge/page/page-address'
+import {
+  getQueryStringParam,
+  getSearchParams,
+  setSearchParams,
+} from '../../../bridge/page/page-address'
 import { accepted } from '../../../client/accepted'
 import { orvix } from '../../../client/orvix'
 import type { AppConfigRecord, AppMerchantConfig } from '../../../client/records/app-config'
@@ -22,7 +26,6 @@ export class AppConfigService {
   private everywhere: Pick<AppConfigRecord, 'colors' | 'signup_message'> = {}
   private studioMode = false
 
-  /** The address tells of a preview only until the first screen has written its own. */
   constructor() {
     this.getUrlConfig()
   }
@@ -93,12 +96,14 @@ export class AppConfigService {
 
   /** A browser shows any app, for who looks at a new one. */
   private getUrlConfig() {
-    const bundleId = getQueryStringParam('app-id')
-    if (!bundleId || hasNativeShell()) return
+    if (hasNativeShell()) return
+    keepAppInAddress()
+    const params = getSearchParams()
+    const bundleId = params.get('app-id')
+    if (!bundleId) return
     this.studioMode = true
     this.config.bundleId = bundleId
-    const name = getQueryStringParam('app-name')
-    if (name) this.config.merchantName = decoded(name)
+    this.config.merchantName = params.get('app-name') || this.config.merchantName
   }
 
   private async getGlobalConfig(): Promise<AppConfigRecord | undefined> {
@@ -119,6 +124,21 @@ export class AppConfigService {
     this.config.useMerchantLogo = Boolean(logo_path)
     if (logo_path) this.config.merchantLogo = logo_path
   }
+}
+
+/**
+ * The app stands in the address where the first screen writes its own route. So it moves to where a reload
+ * still finds it.
+ */
+function keepAppInAddress() {
+  if (!getQueryStringParam('app-id')) return
+  const params = getSearchParams()
+  for (const key of ['app-id', 'app-name']) {
+    params.delete(key)
+    const value = getQueryStringParam(key)
+    if (value) params.set(key, decoded(value))
+  }
+  setSearchParams(params.toString(), history.state, { hash: location.hash, replaces: true })
 }
 
 export const appConfig = service(() => new AppConfigService())

@@ -26,7 +26,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.restoreAllMocks()
-  location.hash = ''
+  history.replaceState(null, '', location.pathname)
 })
 
 test('an app of one store is about that one, and one of several about the first until she chooses', async () => {
@@ -119,8 +119,10 @@ test('an app without any configuration says so', async () => {
   expect(isDown).toHaveBeenCalledTimes(2)
 })
 
-test('a browser shows any app under its own name and logo, as its address says', async () => {
+test('a browser shows any app under its own name and logo, as its address says, and after a reload', async () => {
   location.hash = '#/?app-id=newport&app-name=Tarrow%20%26%20Finch'
+  await appWith({ app_configs: [] })
+  location.hash = '#/orders'
   const app = await appWith({ app_configs: [], assets: { logo_path: '/newport.svg' } })
   expect(app.askedFor).toBe('newport')
   expect(app.appInformation()).toMatchObject({
