@@ -63,8 +63,8 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
 
   __setInitializationParams(params: InitializationParams) {
     initializationParams().setParams(params)
-    const colors = this.getWidgetParam('color_scheme')
-    if (colors) color_scheme.update(colors)
+    // Also without any: then it is known that the store has none.
+    color_scheme.update(this.getWidgetParam('color_scheme'))
     this.baseWidgetInitialized = true
     this.initializationParamsSet()
   }

@@ -6,6 +6,7 @@ import { hashAddress } from '../view/address'
 import { mount } from '../view/refresh'
 import { sharedHash } from '../view/shared-hash'
 import { actions } from './actions'
+import { appearInColors } from './appear-in-colors'
 import type { BaseWidgetController } from './base-widget-controller'
 import { initializationParams } from './initialization-params'
 import { WidgetActionsService } from './widget-actions-service'
@@ -59,8 +60,8 @@ export function showPage(pages: Pages, element: HTMLElement) {
   if (!document.getElementById(COLOR_SHEET))
     footer.appendChild(document.createElement('style')).id = COLOR_SHEET
   living.set(element.id, { page, parts: [root, footer] })
-  // Until the merchant's page sends the store's colours, and for good where it has none.
-  color_scheme.update()
+  if (isOutermost()) color_scheme.update()
+  else appearInColors(root)
   page.start()
   mount(() => page.view(), root)
   const { states } = page
