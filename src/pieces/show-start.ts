@@ -1,5 +1,8 @@
 import { isOutermost } from '../bridge/page/main-window'
 
+/** Whoever sees less of a new screen, in px, would not know that it is there. */
+const SEEN = 480
+
 /** Begins a new screen at its top, however far the shopper had scrolled the one before. */
 export function showStart(screen: Element) {
   // In a merchant's page there may be more above ours: what is in sight stays where it is.
@@ -14,8 +17,8 @@ export function showStart(screen: Element) {
 function showInOuterPage(screen: Element) {
   const sight = new IntersectionObserver(([entry]) => {
     sight.disconnect()
-    const { isIntersecting, intersectionRect, boundingClientRect } = entry!
-    if (!isIntersecting || intersectionRect.top > boundingClientRect.top)
+    const { intersectionRect: seen, boundingClientRect: whole } = entry!
+    if (seen.top > whole.top || seen.height < Math.min(whole.height, SEEN) - 1)
       screen.scrollIntoView({ behavior: 'instant' })
   })
   sight.observe(screen)
