@@ -25,3 +25,22 @@ journey(
     await expect.poll(() => page.url()).toBe(`${shelf}?framed&here`)
   },
 )
+
+journey(
+  'shelves that did not come can be asked for again, in a frame and in the page',
+  async ({ page, world }) => {
+    await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
+    const { faults } = world.backend
+    for (const [address, shelves] of [
+      ['/shop/shelf.html?framed', page.frameLocator('#shelf iframe')],
+      ['/shop/shelf.html', page],
+    ] as const) {
+      faults.break('merchants.__getContainer', 503)
+      await page.goto(world.site.origin + address)
+      await shelves.getByRole('alert').waitFor()
+      faults.heal()
+      await shelves.getByRole('button', { name: 'Try again' }).click()
+      await shelves.getByRole('heading', { name: 'Staff picks' }).waitFor()
+    }
+  },
+)

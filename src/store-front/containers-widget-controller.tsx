@@ -3,12 +3,16 @@ import type { Argument, Operation } from '../bridge/widget-end'
 import { accepted } from '../client/accepted'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
+import { wordsFor } from '../client/words-for'
 import type { ActionParams } from '../common/action-table'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { showMessage } from '../common/show-message'
 import { watchHeight } from '../common/watch-height'
+import { NotLoaded } from '../pieces/not-loaded'
+import { Skeleton } from '../pieces/skeleton'
 import { ContainerView } from '../products/containers/container-view'
+import { isRefusal } from '../shopper/refusal'
 import { openURL } from '../tools/open-url'
 import { wholeAddress } from '../tools/store-address'
 import { unheard } from '../tools/unheard'
@@ -90,6 +94,8 @@ class PlacedContainer extends Component<PlacedContainerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private stopWatching = () => {}
   private container?: ContainerRecord
+  private isWaiting = true
+  private failure?: string
 
   override componentWillMount() {
     void this.load()
@@ -104,20 +110,31 @@ class PlacedContainer extends Component<PlacedContainerProps> {
     this.stopWatching()
   }
 
-  /** What can't be had leaves the merchant's page without a word: nobody has asked for it. */
-  private async load() {
+  private readonly load = async () => {
     const { merchant_id, container_id, query_params } = this.props
     if (!merchant_id || !container_id) return
     const query = query_params ? readQuery(query_params) : undefined
-    const answer = orvix().merchants.getWebContainer(merchant_id, container_id, query)
-    this.container = await accepted(answer).catch(() => undefined)
+    this.isWaiting = true
+    this.failure = undefined
+    try {
+      const { getWebContainer } = orvix().merchants
+      this.container = await accepted(getWebContainer(merchant_id, container_id, query))
+    } catch (failure) {
+      // What the store doesn't have any more leaves the merchant's page without a word.
+      if (!isRefusal(failure)) this.failure = wordsFor(failure)
+    }
+    this.isWaiting = false
   }
 
   render({ page }: PlacedContainerProps) {
-    const { container } = this
+    const { container, failure, isWaiting } = this
     return (
       <div ref={this.element} class="pm-page placed-container pm-secondary-background">
         {container && <ContainerView container={container} storeUrl={page.storeUrl} />}
+        {isWaiting && <Skeleton picture="wide" lines={['35%', '60%']} />}
+        {failure && (
+          <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={this.load} />
+        )}
         <CartNews />
       </div>
     )

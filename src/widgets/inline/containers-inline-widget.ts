@@ -6,6 +6,7 @@ import type { SearchParams } from '../../client/records/search'
 import { cartStore } from '../../models/cart-store'
 import { openURL } from '../../tools/open-url'
 import { wholeAddress } from '../../tools/store-address'
+import { absenceNotice } from '../absent-page'
 import { CONTAINERS_MESSAGES, type ContainersParams } from '../containers-widget'
 import { ElementWidget } from './element-widget'
 
@@ -69,14 +70,15 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
     } else console.error('Could not find action implementation for', name, params)
   }
 
-  private async load() {
-    const { merchant_id, container_id, query_params } = this
+  private readonly load = async () => {
+    const { merchant_id, container_id, query_params, element } = this
     const answer = await fetchAPI<ContainerRecord>(`merchants/${merchant_id}/web_categories.json`, {
       with_open_category_id: true,
       container_id,
       ...(query_params && { search_params: query_params }),
     })
-    const container = answer?.data
+    if (!answer) return element?.append(absenceNotice(this.load))
+    const container = answer.data
     if (container) this.show(this.place('container', { container }))
     else errorLog(`Nothing came of what the store has arranged as "${container_id}".`)
   }
