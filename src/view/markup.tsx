@@ -18,8 +18,19 @@ export class Markup extends Component<MarkupProps> {
     const { text, class: className = '', plain } = this.props
     if (!text) return null
     const html = plain ? sanitise(text, true) : sanitised(text)
-    return <span class={`pm-markup ${className}`} dangerouslySetInnerHTML={{ __html: html }} />
+    return (
+      <span
+        class={`pm-markup ${className}`}
+        dangerouslySetInnerHTML={{ __html: html }}
+        onErrorCapture={hideBroken}
+      />
+    )
   }
+}
+
+/** Of a picture that is gone a browser would show the torn corner. */
+function hideBroken({ target }: Event) {
+  if (target instanceof HTMLImageElement) target.hidden = true
 }
 
 const MOST_KEPT = 200

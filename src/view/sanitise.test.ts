@@ -11,7 +11,7 @@ test.each([
   [
     'scripts go',
     'A<script>alert(1)</script><img src="x" onerror="alert(1)"><svg onload="alert(1)"></svg>',
-    'A<img src="x"><svg></svg>',
+    'A<img src="x" alt=""><svg></svg>',
   ],
   [
     'drawings stay, without their links',

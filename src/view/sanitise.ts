@@ -28,6 +28,7 @@ export function sanitise(markup: string, plain = false): string {
 if (DOMPurify.isSupported) {
   DOMPurify.addHook('afterSanitizeAttributes', openOutside)
   DOMPurify.addHook('afterSanitizeAttributes', keepInPlace)
+  DOMPurify.addHook('afterSanitizeAttributes', nameNothing)
 }
 
 /** However a text looks, it covers nothing. What a class of ours would do to it, our sheet undoes. */
@@ -37,6 +38,11 @@ function keepInPlace(element: Element) {
     const isBack = name.startsWith('margin') && style.getPropertyValue(name).includes('-')
     if (isBack || /^(position|transform|translate|scale)$/.test(name)) style.removeProperty(name)
   }
+}
+
+/** A picture that says nothing of itself would be read out by its address. */
+function nameNothing(element: Element) {
+  if (element.tagName === 'IMG' && !element.hasAttribute('alt')) element.setAttribute('alt', '')
 }
 
 /** The page stays where it is: in a frame, a followed link would take the widget's place. */
