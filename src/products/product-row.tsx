@@ -58,7 +58,10 @@ export class ProductRow extends Component<ProductRowProps> {
               <i class={`fa fa-small ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
             )}
             {badge && (
-              <span class="pm-badge" style={badge.discount_style}>
+              <span
+                class="pm-badge pm-discount-banner-alt-color pm-primary-alt-background"
+                style={badge.discount_style}
+              >
                 {badgeLabel(badge)}
               </span>
             )}

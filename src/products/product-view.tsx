@@ -131,7 +131,10 @@ export class ProductView extends Component<ProductViewProps> {
               <ProductImage product={product} size="large" preloadSize="medium" />
               <div class="marks-left">
                 {badge && (
-                  <span class="pm-badge" style={badge.badge_style}>
+                  <span
+                    class="pm-badge pm-discount-banner-alt-color pm-primary-alt-background"
+                    style={badge.badge_style}
+                  >
                     {badgeLabel(badge)}
                   </span>
                 )}
