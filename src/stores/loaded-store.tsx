@@ -2,7 +2,7 @@ import type { ComponentChild } from 'preact'
 import type { MerchantRecord } from '../client/records/merchant'
 import { merchants } from '../models/merchants-service'
 import { Loaded } from '../pieces/loaded'
-import { Spinner } from '../pieces/spinner'
+import { Skeleton } from '../pieces/skeleton'
 
 interface LoadedStoreProps {
   merchantId: string
@@ -15,7 +15,11 @@ export function LoadedStore({ merchantId, children }: LoadedStoreProps) {
     <Loaded
       load={() => merchants().getMerchant(merchantId)}
       failed="The store didn’t load"
-      waiting={<Spinner />}
+      waiting={
+        <div class="pm-late" role="status" aria-label="Loading">
+          <Skeleton lines={['50%', '85%', '60%']} />
+        </div>
+      }
     >
       {children}
     </Loaded>
