@@ -50,6 +50,7 @@ export class Notifications extends Component<NotificationsProps> {
     const { current, old } = orvix().merchants.getSortedMessages([...messages.getResults()])
     return (
       <div ref={this.list} class="notifications">
+        {current.length > 0 && <h2 class="pm-unseen">What’s new</h2>}
         {newestFirst(current).map(message => (
           <Notification notification={message} onActionsClick={onActionsClick} />
         ))}

@@ -47,7 +47,10 @@ export class OrderOptions extends Component<OrderOptionsProps> {
           >
             <span class="pm-item-text">
               <span>
-                {option.display_name} <span translate={false}>{option.display_fee}</span>
+                {option.display_name}{' '}
+                <span class="pm-note" translate={false}>
+                  {option.display_fee}
+                </span>
               </span>
               {option.subtitle && <small>{option.subtitle}</small>}
             </span>
