@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
-import { journey } from './journey'
+import { journey, phoneJourney } from './journey'
 
 async function signIn(page: FrameLocator) {
   await page.getByText('Continue with Email').click()
@@ -90,6 +90,21 @@ journey.for([
     await event.getByRole('button', { name: 'Confirm Purchase' }).click()
     await event.getByText('You are all set').waitFor()
     expect(june.itemOrders.map(({ order }) => order.receiver?.node_id)).toEqual([NEWPORT])
+  },
+)
+
+phoneJourney(
+  'the shop’s buttons make way for a pop-up in the page, and come back',
+  async ({ page, world }) => {
+    await page.goto(`${world.site.origin}/shop/events.html?event-id=loire-tasting`)
+    const event = page.frameLocator('#pellmora-events-iframe')
+    const cart = page.getByRole('button', { name: 'Cart' })
+    await cart.waitFor()
+    await event.getByRole('button', { name: 'Get Tickets' }).tap()
+    await event.getByText('Continue with Email').waitFor()
+    await cart.waitFor({ state: 'hidden' })
+    await event.getByRole('button', { name: 'Cancel' }).tap()
+    await cart.waitFor()
   },
 )
 

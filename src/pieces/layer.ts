@@ -1,4 +1,5 @@
 import type { ComponentType } from 'preact'
+import { channel } from '../bridge/channel'
 import { isMainWindow } from '../bridge/page/main-window'
 import { mount, refresh } from '../view/refresh'
 import { keepInSight } from './keep-in-sight'
@@ -43,6 +44,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   if (!layers.length) {
     document.addEventListener('keydown', onKey)
     document.addEventListener('focusin', sendBack)
+    tellAround(true)
   }
   layers.push(layer)
   document.body.append(element)
@@ -59,11 +61,17 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
     if (!layers.length) {
       document.removeEventListener('keydown', onKey)
       document.removeEventListener('focusin', sendBack)
+      tellAround(false)
     }
     settle(hadFocus ? layer.cameFrom : undefined)
     unmount()
     element.remove()
   }
+}
+
+/** What the page around this frame has over it makes room. */
+function tellAround(isCovered: boolean) {
+  if (!isMainWindow()) channel().post('pageCovered', isCovered)
 }
 
 /** For a new screen: the focus goes on there, as soon as nothing covers it any more. */

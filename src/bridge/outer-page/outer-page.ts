@@ -8,6 +8,7 @@ import { errorLog } from '../page/log'
 import { outlastCopies } from '../page/outlast-copies'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
+import { markCovered } from './covered-frames'
 import { relayBetweenFrames } from './relays'
 import { SdkMail } from './sdk-mail'
 import { init, onInnerIsReady } from './sign-on'
@@ -64,6 +65,7 @@ function start() {
     )
 
   channel().addListener('addScript', addKnownScript)
+  channel().addListener('pageCovered', markCovered)
   register('innerIsReady', () => {
     // The SDK frame starts anew when its element is moved; the page around it does not.
     if (pellmoraWidget.loadedOnMainWindow === undefined) onInnerIsReady()
