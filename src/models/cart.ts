@@ -13,6 +13,14 @@ import { OrderableCart } from './orderable-cart'
 
 type CartCallback = (cart: Cart) => void
 
+/** A stored cart that has not come yet. */
+interface Awaited {
+  /** What was in the cart when it was asked for, by the key of the line. */
+  readonly before: ReadonlyMap<string, number>
+  /** The last change since. Sent on, it would put the cart without the stored one in its place. */
+  change?: [CartSyncAction['action'], ProductRecord]
+}
+
 /**
  * The shopper's cart: products of one store, for one offer type.
  *
@@ -23,6 +31,7 @@ export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
   /** Stored carts on their way. A cart that takes over this one's lines gets them too. */
   #loads = latest()
+  #awaited?: Awaited
   #successor?: Cart
 
   /** The same products for another offer type. If one cannot be had any more, the old cart stays. */
@@ -33,6 +42,7 @@ export class Cart extends OrderableCart {
       mustBeInStock(line, line.quantity)
       cart.addProduct(line, line.quantity, true)
     }
+    cart.#awaited = old_cart.#awaited
     for (const line of cart.getProductsList()) cart.#post('addProduct', line)
     cart.promo_code = old_cart.promo_code
     cart.changeCallbacks.push(...old_cart.changeCallbacks)
@@ -51,6 +61,7 @@ export class Cart extends OrderableCart {
   protected override reset(): void {
     super.reset()
     this.#loads() // What is still on its way is no longer the latest.
+    this.#awaited = undefined
   }
 
   /**
@@ -126,22 +137,23 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * Brings back what the shopper left in the cart of a store. Answers, always, whether it has come:
-   * until then, a change would be stored in its place.
+   * Brings back what the shopper left in the cart of a store. Until that has come, what she changes is
+   * kept here. Answers, always, whether it has come, or is no longer wanted.
    */
-  loadFromRemote(merchantId: string): Promise<boolean> {
+  async loadFromRemote(merchantId: string): Promise<boolean> {
     const isLatest = this.#loads()
+    this.#awaited ??= {
+      before: new Map([...this.products].map(([key, { quantity }]) => [key, quantity])),
+    }
     // What she has just put in there may still be on its way.
-    return cartPosts
-      .arrived()
-      .then(() => orvix().cartSync.get(merchantId))
-      .then(
-        answer => {
-          if (isLatest()) this.#current.#merge(merchantId, answer?.data?.cart?.items ?? [])
-          return succeeded(answer)
-        },
-        () => false, // Without an answer the cart stays as it is.
-      )
+    await cartPosts.arrived()
+    const answer = await orvix()
+      .cartSync.get(merchantId)
+      .catch(() => undefined)
+    if (!isLatest()) return true
+    if (!succeeded(answer)) return false
+    this.#current.#merge(merchantId, answer?.data?.cart?.items ?? [])
+    return true
   }
 
   get #current(): Cart {
@@ -149,21 +161,30 @@ export class Cart extends OrderableCart {
   }
 
   #merge(merchantId: string, items: RemoteCartItem[]): void {
-    if (this.merchantId && !sameId(this.merchantId, merchantId)) return
-    const [own] = this.getProductsList()
+    const isOthers = this.merchantId && !sameId(this.merchantId, merchantId)
+    const [own] = isOthers ? [] : this.getProductsList()
+    // Put in before she signed in: until now her account knows nothing of it.
+    const { before, change = own && ['addProduct', own] } = this.#awaited ?? {}
+    this.#awaited = undefined
+    const lines = isOthers ? [] : this.#stored(merchantId, items)
+    for (const line of lines) {
+      // What was here before may be among what she left there. What she has put in since is not.
+      const had = before?.get(this._getProductKey(line)) ?? 0
+      const since = (this.getProduct(line)?.quantity ?? 0) - had
+      const quantity = Math.max(line.quantity ?? 1, had) + since
+      if (quantity > 0) this.addProduct(line, quantity, true)
+    }
+    if (lines.length > 0) this.notifyChange()
+    if (change) this.#post(...change)
+  }
+
+  #stored(merchantId: string, items: RemoteCartItem[]): ChosenProduct[] {
     const stored = items.flatMap(
       item => this._constructProductModifiers(this.#lineFrom(item), item) ?? [],
     )
     const lines = stored.filter(({ option }) => sameId(option.merchant_id, merchantId))
     if (lines.length < stored.length) console.warn('Left out stored products of another store')
-    for (const line of lines) {
-      // What she has put in since counts as well as what she left behind.
-      const quantity = Math.max(line.quantity ?? 1, this.getProduct(line)?.quantity ?? 0)
-      this.addProduct(line, quantity, true)
-    }
-    if (lines.length > 0) this.notifyChange()
-    // Put in before she signed in: until now her account knows nothing of it.
-    if (own) this.#post('addProduct', own)
+    return lines
   }
 
   /** Nothing when the store no longer has that option. */
@@ -242,6 +263,10 @@ export class Cart extends OrderableCart {
   #post(action: CartSyncAction['action'], product: ProductRecord): void {
     // Just cleared: there is no store whose stored cart could follow.
     if (!this.merchantId) return
+    if (this.#awaited) {
+      this.#awaited.change = [action, product]
+      return
+    }
     const actions = [this.createAction(action, product)]
     cartPosts.send(this.merchantId, { actions, items: this.getCartItems() })
   }

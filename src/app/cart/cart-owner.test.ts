@@ -105,6 +105,35 @@ test('the first bottle at another store comes to those that she left there', asy
   )
 })
 
+test('a stored cart that takes its time, or fails for a while, has the new bottles as well in the end', async () => {
+  const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
+  const stored = async () => {
+    const { data } = await orvix().cartSync.get(PROVIDENCE)
+    return data?.cart?.items?.map(({ quantity }) => quantity)
+  }
+  const kept = { operation: 'cartSync.update', status: 200 }
+  for (const isSlow of [true, false]) {
+    new Cart('delivery').addProduct(left!, 3)
+    await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(kept))
+    const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+    const answer = isSlow && backend.faults.hold('cartSync.get')
+    if (!isSlow) backend.faults.break('cartSync.get', 503)
+    owner.load(PROVIDENCE)
+    if (answer) await answer.arrived()
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const taps = [wine!, left!].map(product => owner.add({ product, quantity: 1 }))
+    await vi.advanceTimersByTimeAsync(6_000)
+    vi.useRealTimers()
+    await Promise.all(taps)
+    expect(owner.cart.getProductsList().map(line => line.quantity)).toEqual([1, 1])
+    backend.faults.heal()
+    await vi.waitFor(() =>
+      expect(owner.cart.getProductsList().map(line => line.quantity)).toEqual([1, 4]),
+    )
+    await vi.waitFor(async () => expect(await stored()).toEqual([1, 4]))
+  }
+})
+
 test('a stored cart that did not come is asked for again before anything is stored in its place', async () => {
   const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
   new Cart('delivery').addProduct(left!, 3)

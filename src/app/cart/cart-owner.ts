@@ -14,8 +14,14 @@ import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import { keepWishes } from './keep-wishes'
 
-/** Without an answer the shopper's own changes go first. */
+/** A shopper's tap waits no longer: what she puts in joins the stored cart when that comes. */
 const STORED_WITHIN = 5_000
+
+/** After so long without a change here she may have put something in on another device. */
+const KNOWN_FOR = 60_000
+
+/** Pauses before a stored cart that did not come is asked for again, from the first to the longest. */
+const ASKED_AGAIN = { first: 2_000, last: 60_000 }
 
 /** What a line holds from now on; nothing, when it is gone. */
 interface Change {
@@ -53,6 +59,9 @@ export class CartOwner {
   storeId = ''
   /** Where she may have left bottles that nobody has asked for yet. */
   private leftAt?: string
+  /** Whether the stored cart that was asked for last has come. */
+  private stored: Promise<boolean> = Promise.resolve(true)
+  private knownAt = 0
 
   constructor(
     private readonly wire: WidgetEnd<'Cart'>,
@@ -164,7 +173,8 @@ export class CartOwner {
   }
 
   private async takeOver({ product, quantity }: Change) {
-    await this.loading
+    // One that is asked for again will have it, too.
+    if (!(await this.stored)) return
     const { cart, storeId } = this
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
     if (quantity === (cart.getProduct(product)?.quantity ?? 0)) return
@@ -213,23 +223,31 @@ export class CartOwner {
   }
 
   /** What the shopper left in the cart of a store. */
-  private loadStored(merchantId: string) {
+  private loadStored(merchantId: string, pause = ASKED_AGAIN.first) {
     this.leftAt = undefined
-    const stored = within(STORED_WITHIN, this.cart.loadFromRemote(merchantId))
-    const loading = stored.then(hasCome => {
-      if (this.loading === loading) {
-        this.loading = undefined
-        if (!hasCome) this.leftAt = merchantId
-      }
+    this.knownAt = Date.now()
+    const stored = this.cart.loadFromRemote(merchantId)
+    this.stored = stored
+    const loading = within(STORED_WITHIN, stored).then(() => {
+      if (this.loading === loading) this.loading = undefined
       const lines = new Map(this.cart.getProductsList().map(line => [line, line.quantity]))
       return (product: ProductRecord) => lines.get(this.cart.getProduct(product)!) ?? 0
     })
     this.loading = loading
+    void stored.then(hasCome => {
+      if (hasCome || this.stored !== stored) return
+      this.leftAt = merchantId
+      const next = Math.min(2 * pause, ASKED_AGAIN.last)
+      setTimeout(() => this.leftAt === merchantId && this.loadStored(merchantId, next), pause)
+    })
   }
 
   /** A change is stored with the whole cart, in place of the one that she left there. */
   private whole() {
-    if (this.leftAt) this.loadStored(this.leftAt)
+    const isOld = Date.now() > this.knownAt + KNOWN_FOR
+    const storeId = this.leftAt ?? (isOld && !this.loading ? this.storeId : '')
+    if (storeId) this.loadStored(storeId)
+    this.knownAt = Date.now()
     return this.loading
   }
 
