@@ -156,6 +156,11 @@ export class Cart extends OrderableCart {
     return true
   }
 
+  /** Whether she has changed something that only this page knows of. */
+  get isUnstored(): boolean {
+    return this.#awaited?.change !== undefined
+  }
+
   get #current(): Cart {
     return this.#successor ? this.#successor.#current : this
   }

@@ -1,4 +1,5 @@
 import type { Cart } from '../../models/cart'
+import type { CartItem } from '../../models/cart-item'
 import { sameId } from '../../tools/same-id'
 
 export interface OrderedLine {
@@ -14,14 +15,18 @@ export function takeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn =
   const store = ordered[0]?.option.merchant_id
   // She has gone on to another store meanwhile.
   if (store && !sameId(store, cart.merchantId)) return
-  const rest = cart.getProductsList().flatMap(line => {
-    const { quantity = 0 } =
-      ordered.find(({ option }) => sameId(option.option_id, line.option.option_id)) ?? {}
-    return line.quantity > quantity ? { ...line, quantity: line.quantity - quantity } : []
-  })
+  const rest = linesWithout(ordered, cart.getProductsList())
   if (isOwn || !rest.length) cart.clear()
   else cart.products.clear()
   // The lines are there without a word first, so that each change that is told is about all of them.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   for (const line of rest) cart.addProduct(line, line.quantity)
+}
+
+export function linesWithout(taken: readonly OrderedLine[], lines: readonly CartItem[]) {
+  return lines.flatMap(line => {
+    const { quantity = 0 } =
+      taken.find(({ option }) => sameId(option.option_id, line.option.option_id)) ?? {}
+    return line.quantity > quantity ? { ...line, quantity: line.quantity - quantity } : []
+  })
 }

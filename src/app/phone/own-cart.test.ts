@@ -16,7 +16,7 @@ beforeAll(() => {
     vi.spyOn(console, kind).mockImplementation(() => {})
   phoneStates.provide(() => new States(phoneScreens))
   vi.spyOn(merchants(), 'getMerchant').mockImplementation(async id => ({ id: id! }))
-  ownCart()
+  ownCart().start()
 })
 
 test('the stored cart comes for whoever turns out to shop here, at every store', () => {
@@ -56,4 +56,23 @@ test('what nobody has left at a store is there for whoever has signed in at anot
   customerService().customerLoggedIn({ id: 'ada' } as Customer, 'cookie')
   await store.load('a')
   expect(owner.cart.getProductsList()).toMatchObject([{ id: 'cava', quantity: 2 }])
+})
+
+test('what a visitor has left at a store outlasts a sign-in and a sign-out at another one, for her alone', async () => {
+  const { owner } = orderShell()
+  const store = currentStore()
+  const shopper = customerService()
+  const bottles = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
+  shopper.updateCustomer(null)
+  ownCart().signedOut()
+  const option = { option_id: 'magnum', merchant_id: 'a', price: 40 }
+  await owner.put({ product: { id: 'cava', option }, quantity: 2 })
+  await store.load('b')
+  shopper.customerLoggedIn({ id: 'june' } as Customer, 'cookie')
+  shopper.updateCustomer(null)
+  ownCart().signedOut()
+  await store.load('a')
+  expect(bottles()).toEqual([['cava', 2]])
+  shopper.customerLoggedIn({ id: 'ada' } as Customer, 'cookie')
+  expect(bottles()).toEqual([])
 })

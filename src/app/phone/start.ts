@@ -55,7 +55,7 @@ export async function startPhoneApp(page: HTMLElement) {
   // From its first use on it answers the elements on our screens.
   appActions()
   orderShell().start()
-  ownCart()
+  ownCart().start()
 
   guard(phoneStates())
   welcomeArrivals(phoneStates())

@@ -1,13 +1,12 @@
-import { cartPosts } from '../../../models/cart-posts'
 import { customerService } from '../../../shopper/customer-service'
 import { offline } from '../device/offline-service'
-import { orderShell } from '../order-shell'
+import { ownCart } from '../own-cart'
 import { phoneStates } from '../phone-states'
-import { currentStore } from '../store-in-app'
 import { forgetLogin } from './keep-login'
 
 /** Signs the shopper out. Whoever uses the phone next finds the shop as it opens, with an empty cart. */
 export async function logOut() {
+  await ownCart().stored()
   try {
     await customerService().logout()
   } catch (failure) {
@@ -16,9 +15,6 @@ export async function logOut() {
     throw failure
   }
   await forgetLogin()
-  const { id } = currentStore().merchant
-  orderShell().owner.setMerchant(id)
-  // Where the phone keeps its cookies, nobody's cart still has what she put in before she signed in.
-  cartPosts.send(id, { actions: [], items: [] })
+  ownCart().signedOut()
   await phoneStates().go('core.views')
 }
