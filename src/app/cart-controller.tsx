@@ -20,7 +20,7 @@ import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
-import { type OrderStates, Shell, type Surroundings } from './shell'
+import { type OrderStates, ShellState, type Surroundings } from './shell-state'
 
 const orderScreens = () => import('./checkout/order-screens')
 const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
@@ -52,7 +52,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
   readonly customers = new CustomerWidgetService()
   readonly payments = new PaymentWidgetService(this.customers)
   sourceURL = orvix()._sanitizeUrl(getCurrentURL())
-  readonly shell = new Shell(this, this)
+  readonly shell = new ShellState(this, this)
 
   override start() {
     super.start()

@@ -13,7 +13,7 @@ import { timeText } from '../../tools/time-text'
 import { unheard } from '../../tools/unheard'
 import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
-import type { Surroundings } from '../shell'
+import type { Surroundings } from '../shell-state'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 
 interface ConfirmationProps {

@@ -3,7 +3,7 @@ import { customerService } from '../../shopper/customer-service'
 import { service } from '../../tools/service'
 import { settings } from '../../tools/settings'
 import { unheard } from '../../tools/unheard'
-import { Shell, type Surroundings } from '../shell'
+import { ShellState, type Surroundings } from '../shell-state'
 import { productsNavigation } from './browse/products-navigation'
 import { appConfig } from './config/app-config-service'
 import { phonePayments } from './device/phone-payments'
@@ -36,4 +36,4 @@ const inTheApp = (): Surroundings => ({
 })
 
 /** The app's cart, and what leads from there to an order. */
-export const orderShell = service(() => new Shell(new WidgetEnd('Cart', true), inTheApp()))
+export const orderShell = service(() => new ShellState(new WidgetEnd('Cart', true), inTheApp()))

@@ -73,7 +73,7 @@ const HERS: readonly (keyof OrderStates)[] = [
 const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'delivery', 'shipping']
 
 /** What stays while the screens between a full cart and a placed order come and go. */
-export class Shell implements CheckoutShell, ClubHost {
+export class ShellState implements CheckoutShell, ClubHost {
   readonly owner: CartOwner
   private readonly otherTabs = new OtherTabs(this)
   temp_promo_code = ''
