@@ -56,6 +56,19 @@ test('a cart is there again at the next visit, with its add-ons at today’s fee
   expect(next.getProduct(wine)!.option.selected_product_modifiers).toEqual([wrap])
 })
 
+test('a stored cart that is refused is not replaced by what she has put in since', async () => {
+  cart.addProduct(await product('vellorotta-barbera'), 2)
+  await posted(1)
+
+  const next = new Cart('delivery')
+  next.addProduct(await product('vellorotta-barolo'), 1, true)
+  backend.faults.refuse('cartSync.get', { result: 1, description: 'Not now.' })
+  expect(await next.loadFromRemote(PROVIDENCE)).toBe(false)
+  backend.faults.heal()
+  expect(await next.loadFromRemote(PROVIDENCE)).toBe(true)
+  expect(content(next)).toEqual(['1 vellorotta-barolo', '2 vellorotta-barbera'])
+})
+
 test.each<[string, (cart: Cart) => unknown, string[]]>([
   ['has been cleared', cart => cart.clear(), []],
   ['was asked for another store', cart => cart.loadFromRemote(NEWPORT), []],
