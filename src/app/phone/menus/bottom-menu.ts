@@ -2,12 +2,12 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { service } from '../../../tools/service'
 import { appConfig } from '../config/app-config-service'
 import { phoneStates } from '../phone-states'
-import { MenuTabs } from './menu-tabs'
+import { BaseMenuService } from './base-menu-service'
 
 const WITHOUT = ['checkout', 'paymentForm', 'confirmation', 'chat', 'wineClubCheckout']
 
 /** The bar below the screen, which a store may have besides the side menu. */
-class BottomMenuService extends MenuTabs {
+class BottomMenuService extends BaseMenuService {
   protected get configured() {
     return appConfig().getParam('behaviorConfig').bottom_menu_config ?? []
   }

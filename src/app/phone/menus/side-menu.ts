@@ -6,7 +6,7 @@ import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { hasRateUs } from '../device/rate-us'
 import { currentStore } from '../store-in-app'
-import { MenuTabs } from './menu-tabs'
+import { BaseMenuService } from './base-menu-service'
 
 /** Tabs that not every phone has, not every store, or not every shopper. */
 const FOLLOWING: Record<string, () => Partial<MenuTab> | undefined> = {
@@ -26,7 +26,7 @@ const FOLLOWING: Record<string, () => Partial<MenuTab> | undefined> = {
 }
 
 /** The menu that slides in from the left. */
-class SideMenuService extends MenuTabs {
+class SideMenuService extends BaseMenuService {
   isOpen = false
 
   protected get configured() {

@@ -27,7 +27,7 @@ const IN_TAB: Record<string, string> = {
 }
 
 /** The tabs of one menu: what the app's configuration says of them, and what is true at the moment. */
-export abstract class MenuTabs {
+export abstract class BaseMenuService {
   protected abstract readonly configured: readonly MenuTab[]
 
   /** Those that show, from the first to the last. */
