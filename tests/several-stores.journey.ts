@@ -149,7 +149,12 @@ journey(
 )
 
 journey('a page’s own map leads to the shops of its stores', async ({ page, world }) => {
+  world.backend.faults.break('merchants.offeringProduct', 500)
   await page.goto(`${world.site.origin}/shop/map.html`)
+  const tryAgain = page.getByRole('button', { name: 'Try again' })
+  await tryAgain.waitFor()
+  world.backend.faults.heal()
+  await tryAgain.click()
   const store = page.getByRole('button', { name: 'Tarrow & Finch Newport' })
   await store.waitFor()
   // A page may have made its map itself, and may make another one.

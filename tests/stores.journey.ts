@@ -11,6 +11,8 @@ journey(
     const rows = stores.locator('.merchant-search-item')
     const add = stores.getByRole('button', { name: 'Add to Cart' })
     const checkout = stores.getByRole('button', { name: 'Proceed To Checkout' })
+    await stores.getByRole('button', { name: 'Locate me' }).click()
+    await stores.getByText('Your device does not tell where you are.').waitFor()
     await stores.getByRole('checkbox', { name: 'Local Bars' }).check()
     await list.press('Enter')
     const onlyBar = [expect.stringContaining('The Gilded Oar')]

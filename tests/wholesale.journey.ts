@@ -32,7 +32,12 @@ journey(
 
     june.isWholesaler = true
     await account.getByText('Logout').click()
+    world.backend.faults.break('getMerchantRelatedInfo', 500)
     await signIn()
+    const tryAgain = page.getByRole('button', { name: 'Try again' })
+    await tryAgain.waitFor()
+    world.backend.faults.heal()
+    await tryAgain.click()
     // The page comes anew, with the store's other prices.
     await page.getByText('Your account is pending verification.').waitFor({ state: 'detached' })
     await cart.locator('.badge').getByText('1').waitFor()

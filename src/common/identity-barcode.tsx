@@ -17,6 +17,7 @@ export class IdentityBarcode extends Component<IdentityBarcodeProps> {
   override async componentDidMount() {
     const { id, kind } = this.props
     if (kind !== 'app') return
+    // Few apps have one: without an answer there is none to miss.
     const answer = await orvix()
       .appConfig.getIdentityBarcode(id)
       .catch(() => undefined)

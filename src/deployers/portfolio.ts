@@ -3,6 +3,7 @@ import { call } from '../bridge/remote-function'
 import { stats } from '../bridge/usage-stats'
 import type { CustomerAtMerchant } from '../client/records/customer'
 import { unheard } from '../tools/unheard'
+import { absenceNotice } from '../widgets/absent-page'
 import type { CartButton } from '../widgets/cart-button'
 import { type AnyStoreFront, ProductsPage } from './base/products-page'
 import { sidePanels } from './panels/side-panels'
@@ -29,6 +30,8 @@ const PENDING = `<div style="width: 100%; text-align: center"><h3 style="margin-
 export class Portfolio extends ProductsPage {
   protected readonly panelsId = 'pellmora-portfolio-containers'
   is_wholesaler?: true
+  /** Says that the store did not answer. */
+  private notice?: HTMLElement
 
   constructor(
     public element: HTMLElement,
@@ -80,24 +83,34 @@ export class Portfolio extends ProductsPage {
     const account = await sidePanels().widget('customerProfile')
     account.on('customerLoggedIn', () => void this.welcome())
     const customer = await account.loadFromCookie(this.getMerchantId())
-    if (customer && (await this.isWholesaler())) await this.showCart()
+    if (customer) void this.greet(isWholesaler => isWholesaler && void this.showCart())
   }
 
   /** She has just signed in. The products that she sees have other prices, if the store knows her. */
-  private async welcome() {
-    const isWholesaler = await this.isWholesaler()
-    if (isWholesaler) location.reload()
-    else if (isWholesaler === false)
-      (globalThis as HostedSite).pellmoraSites?.displayHeaderMessage(PENDING)
+  private welcome() {
+    return this.greet(isWholesaler => {
+      if (isWholesaler) location.reload()
+      else if (isWholesaler === false)
+        (globalThis as HostedSite).pellmoraSites?.displayHeaderMessage(PENDING)
+    })
   }
 
-  /** Nothing when the store doesn't say. */
-  private async isWholesaler() {
+  /**
+   * As what the store knows her; as nothing when it doesn't say. Without an answer a wholesaler would miss
+   * her cart: she may ask again.
+   */
+  private async greet(as: (isWholesaler?: boolean) => unknown) {
     const url = `users/customer/merchant/${this.getMerchantId()}.json`
     const request = { method: 'GET', url, data: { omit_history: true } } as const
-    const answer = await call('SDK_doJSON', request).catch(() => undefined)
-    const atStore = answer?.data as CustomerAtMerchant | null | undefined
-    return atStore ? atStore.is_wholesaler === true : undefined
+    this.notice?.remove()
+    try {
+      const answer = await call('SDK_doJSON', request)
+      const atStore = answer?.data as CustomerAtMerchant | null | undefined
+      as(atStore ? atStore.is_wholesaler === true : undefined)
+    } catch {
+      this.notice = absenceNotice(() => void this.greet(as))
+      this.element.before(this.notice)
+    }
   }
 
   private async showCart() {

@@ -9,6 +9,7 @@ import { needed } from '../shopper/needed'
 import { whenShopperLeaves } from '../shopper/when-shopper-leaves'
 import { latest } from '../tools/latest'
 import { singleFlight } from '../tools/single-flight'
+import { unheard } from '../tools/unheard'
 
 const checkout = () => import('../account/item-order/order-popups')
 
@@ -95,7 +96,7 @@ export class EventEntry {
 
   /** She is about to: what she needs then may come already. */
   readonly prepare = () => {
-    if (this.needsTickets) checkout().catch(() => {})
+    if (this.needsTickets) unheard(checkout())
   }
 
   /** Shows the tickets that she has; sells her some, if she has none. */
@@ -119,6 +120,7 @@ export class EventEntry {
       item_description: event.title,
       item_quantity: 1,
     } as const
+    // Fails only when she gives up.
     const order = await popups
       .openCheckout(merchantId, [ticket], event.loose_reference)
       .catch(() => undefined)

@@ -53,6 +53,10 @@ export class StandInMap extends Heard implements GoogleMap {
     this.draw(true)
   }
 
+  getDiv(): HTMLElement {
+    return this.element
+  }
+
   getCenter(): Position {
     return Position.of(this.center)
   }

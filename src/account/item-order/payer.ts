@@ -92,6 +92,7 @@ export class Payer {
     this.isOutdated &&= this.hasFailed
   }
 
+  /** Without an answer those that she had before stay. */
   private async loadCards() {
     const isLatest = this.lists()
     const customer = this.shopper.getCustomer()

@@ -29,6 +29,7 @@ export class Extras {
     if (!isLatest()) return
     const offered = answer?.data?.order_options
     if (offered) this.tOptions = offered
+    // The next change of the order asks again.
     else this.askedFor = undefined
     this.onChange()
   }

@@ -12,6 +12,7 @@ type Shell = Pick<CheckoutShell, 'sdkCart'>
  */
 export async function refreshLines(shell: Shell) {
   const lines = shell.sdkCart.getProductsList()
+  // One of which the store says nothing stays as it was: the order tells what is wrong with it.
   await Promise.all(lines.map(line => refresh(shell, line).catch(() => {})))
   shell.sdkCart.notifyChange()
 }

@@ -35,7 +35,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 .pm-discount-banner-alt-color { color: $PM-discount-banner-alt }
 .pm-merchant-name-color { color: $PM-merchant-name-color }
 .pm-gray-color { color: var(--pm-gray) }
-.pm-background-black-white-10.tab-active { background-color: color-mix(in srgb, $PM-white 90%, black) }
+.pm-background-black-white-10.tab-active { background-color: $PM-white; background-color: color-mix(in srgb, $PM-white 90%, black) }
 
 .button-pellmora, .button-pellmora:active { background-color: $PM-yellow; color: $PM-black }
 .button-pellmora-outline { border-color: var(--pm-primary); color: var(--pm-primary) }
@@ -68,7 +68,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 #messageData .title-row { border-color: $PM-main-alt }
 .pm-pane { background-color: $PM-black }
 @media (hover: hover) and (pointer: fine) {
-  :is(buy-or-attend-button, .buy-or-attend-button) .event-button:hover { color: white; background-color: color-mix(in srgb, $PM-main-alt 70%, transparent) !important }
+  :is(buy-or-attend-button, .buy-or-attend-button) .event-button:hover { color: white; background-color: $PM-main-alt !important; background-color: color-mix(in srgb, $PM-main-alt 70%, transparent) !important }
 }
 :is(.gift-card-tabs, .wine-club-tabs) .pm-tabs { background-color: $PM-black }
 :is(.gift-card-tabs, .wine-club-tabs) .tab-active { border-color: $PM-yellow }

@@ -24,7 +24,7 @@ export async function followShopper(page: SidePanels) {
     if (isGreeted && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, page)
   })
 
-  // Her login cookies may tell.
+  // Her login cookies may tell; if they don't, she can sign in.
   const storeId = page.host.getMerchantId()
   await page
     .widget('customerProfile')

@@ -198,6 +198,7 @@ export class CheckoutStore {
   }
 
   private async askAgain(sale: Sale) {
+    // Whatever came of that, the price that is asked for next is hers.
     await sale.reload?.().catch(() => {})
     await this.purchase?.preview()
   }

@@ -31,6 +31,7 @@ interface OnMap {
 }
 
 export interface GoogleMap extends Heard {
+  getDiv(): HTMLElement
   getCenter(): Position | undefined
   getZoom(): number | undefined
   /** None before the map has a size. */

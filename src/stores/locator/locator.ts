@@ -1,13 +1,14 @@
-import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { LatLng } from '../../bridge/remote-functions'
+import { messages } from '../../common/message-service'
 import { metresBetween } from '../../outside/maps/distance'
 import type { Padding } from '../../outside/maps/google-maps'
 import { areaOf, bringMaps, type MapArea } from '../../outside/maps/map-view'
-import { findPlace, type GeocodedPlace } from '../../outside/maps/places'
+import { findPlace, type GeocodedPlace, isUnknownPlace } from '../../outside/maps/places'
 import { isPresent } from '../../tools/is-blank'
 import { settings } from '../../tools/settings'
 import { singleFlight } from '../../tools/single-flight'
 import { later } from '../../view/later'
+import { locateShopper } from '../locate-shopper'
 import type { ListedStore } from '../stores-list'
 import { mapLocation, whereSheIs } from './map-location'
 import { MapMoves } from './map-moves'
@@ -185,8 +186,13 @@ export class Locator {
     const hasFound = await this.find()
     if (!text || !hasFound || finder.text !== text) return
     if (finder.merchants?.length) return this.showAll()
-    const place = await findPlace({ address: text }).catch(() => undefined)
-    if (place && finder.text === text) this.goTo(place)
+    try {
+      const place = await findPlace({ address: text })
+      if (finder.text === text) this.goTo(place)
+    } catch (failure) {
+      // Of what is neither a store nor a place, the empty list tells.
+      if (finder.text === text && !isUnknownPlace(failure)) messages().error(failure)
+    }
   }
 
   takeTypes(types: StoreTypeMatcher) {
@@ -195,9 +201,9 @@ export class Locator {
     else this.finder.keepOrSelectFirst()
   }
 
-  /** To where the shopper's device is. If it doesn't tell, the map stays. */
+  /** To where the shopper's device is. */
   readonly locate = singleFlight(async () => {
-    const place = await pellmoraWidget.location?.getLocation().catch(() => undefined)
+    const place = await locateShopper()
     if (!place || this.isGone) return
     this.setText('')
     void this.lookAround(place, NEAR)

@@ -1,4 +1,5 @@
 import { Component, createRef } from 'preact'
+import { messages } from '../../common/message-service'
 import {
   findPlace,
   type GeocodedPlace,
@@ -82,8 +83,12 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
     this.close()
     this.text = description
     const isLatest = this.searches()
-    const place = await findPlace({ placeId: place_id }).catch(() => undefined)
-    if (place && isLatest()) this.props.onPlace(place)
+    try {
+      const place = await findPlace({ placeId: place_id })
+      if (isLatest()) this.props.onPlace(place)
+    } catch (failure) {
+      if (isLatest()) messages().error(failure)
+    }
   }
 
   private chooseStore(store: ListedStore) {

@@ -1,11 +1,11 @@
 import { Component, createRef } from 'preact'
-import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { LatLng } from '../../bridge/remote-functions'
 import type { MapMarker } from '../../outside/maps/map-marker'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
 import { Spinner } from '../../pieces/spinner'
 import { singleFlight } from '../../tools/single-flight'
+import { locateShopper } from '../locate-shopper'
 import { report } from '../locator/report'
 import { StoreMap } from '../locator/store-map'
 import { MerchantCardDragger } from '../merchant-card-dragger'
@@ -102,7 +102,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   }
 
   private readonly locate = singleFlight(async () => {
-    const place = await pellmoraWidget.location?.getLocation().catch(() => undefined)
+    const place = await locateShopper()
     if (!place) return
     this.markPosition(place)
     this.choice.measureFrom(place)

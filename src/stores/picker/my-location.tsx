@@ -1,10 +1,12 @@
 import { Component } from 'preact'
+import { messages } from '../../common/message-service'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Spinner } from '../../pieces/spinner'
 import { latest } from '../../tools/latest'
 import { within } from '../../tools/within'
+import { NOT_LOCATED } from '../locate-shopper'
 
 /** A browser that asks her waits for ever, in ms. */
 const PATIENCE = 15_000
@@ -35,6 +37,7 @@ export class MyLocation extends Component<MyLocationProps> {
     if (!isLatest()) return
     this.isLocating = false
     if (location) this.receive(location)
+    else messages().error(NOT_LOCATED)
   }
 
   render() {

@@ -7,6 +7,7 @@ import type { GoogleMap } from '../../outside/maps/google-maps'
 import type { MapStyle, MapView } from '../../outside/maps/map-view'
 import { settings } from '../../tools/settings'
 import '../../tools/later-parts'
+import { within } from '../../tools/within'
 import { absenceNotice } from '../absent-page'
 import { PellmoraStoreMarker, StoreMarker } from './store-marker'
 
@@ -22,6 +23,8 @@ interface StoreMapParams {
 }
 
 const TOWN = 12
+/** A browser that asks her where she is may wait for ever, in ms. The stores don't. */
+const PATIENCE = 1000
 /** How often a page's global is looked at, in ms. */
 const LOOK_EVERY = 2000
 
@@ -50,6 +53,8 @@ export class StoreMap {
   view?: MapView
   /** What was asked for last. */
   queryCache?: object
+  /** Says that the stores did not come. */
+  private notice?: HTMLElement
 
   constructor(
     params: StoreMapParams,
@@ -90,10 +95,14 @@ export class StoreMap {
       return element.replaceChildren(absenceNotice(() => void this.open(id)))
     }
     this.gMap = this.view.map
+    await within(PATIENCE, this.locate())
+    this.ready()
+  }
+
+  private async locate() {
     const position = await pellmoraWidget.location?.getLocation().catch(() => undefined)
     if (position) this.addUserLocation(position)
     else log("Couldn't set map center to user's")
-    this.ready()
   }
 
   private async attach(name: string) {
@@ -167,11 +176,24 @@ export class StoreMap {
     for (const marker of this.getMarkers()) marker.hideInfo()
   }
 
+  /** A map without a pin would say that no store has it. */
+  private explain(tryAgain: () => void) {
+    this.notice = absenceNotice(tryAgain)
+    this.notice.style.cssText = 'position: absolute; inset: 0; margin: auto; height: fit-content'
+    this.gMap?.getDiv().append(this.notice)
+  }
+
   /** Shows the stores that offer something, beside those on the map when these are to stay. */
   async query(params: object, keep?: boolean) {
     this.queryCache = params
     if (!keep) this.clearStoreMarkers()
-    const stores = await call('queryOfferingStores', params).catch(() => undefined)
+    this.notice?.remove()
+    let stores: OfferingStore[] | undefined
+    try {
+      stores = await call('queryOfferingStores', params)
+    } catch {
+      if (params === this.queryCache) this.explain(() => void this.query(params, keep))
+    }
     // Something else may have been asked for meanwhile.
     if (params !== this.queryCache && !keep) return
     for (const store of stores ?? []) this.addPellmoraStore(store)

@@ -37,7 +37,12 @@ const FEW = 4
 async function findScanned(barcode: string) {
   const search = new Search({ merchant: currentStore().merchant.id, barcode }, ALL_WAYS)
   search.changeLimit(FEW)
-  await waiting(() => search.getItems()).catch(console.error)
+  try {
+    await waiting(() => search.getItems())
+  } catch (failure) {
+    // Whether the store has it, nobody knows.
+    return void messages().error(failure)
+  }
   const { in_stock_product: found, product } = search.lastResponse() ?? {}
   const option = found?.merchants?.[0]?.product_options?.[0]
   const otherProducts = search.getResults()

@@ -6,6 +6,7 @@ import { WidgetHeader } from '../../../pieces/widget-header'
 import { AppStorePicker } from '../../../stores/picker/app-store-picker'
 import type { WantedOffer } from '../../../stores/picker/store-choice'
 import { StoresListService } from '../../../stores/stores-list'
+import { singleFlight } from '../../../tools/single-flight'
 import { unheard } from '../../../tools/unheard'
 import { appConfig } from '../config/app-config-service'
 import { type PhoneStates, phoneStates } from '../phone-states'
@@ -30,20 +31,26 @@ export class ChooseStore extends Component {
   /** All of them, for a place to which none comes. */
   private merchants: MerchantRecord[] = []
 
-  override async componentDidMount() {
+  override componentDidMount() {
     this.componentDidUpdate()
-    const stores = await new StoresListService()
-      .getByIds([...multiStoreApp().getStoreIds()])
-      .catch(() => {
-        console.error("Can't fetch merchants")
-      })
-    this.merchants = stores ?? []
   }
+
+  /** What did not come is asked for again at the next question: it may be needed after the last one. */
+  private readonly loadStores = singleFlight(async () => {
+    try {
+      const stores = await new StoresListService().getByIds([...multiStoreApp().getStoreIds()])
+      this.merchants = stores ?? []
+    } catch (failure) {
+      console.error("Can't fetch merchants", failure)
+    }
+  })
 
   /** Each step begins at its question: no keyboard jumps up. */
   override componentDidUpdate() {
     const { name } = phoneStates().current ?? {}
-    if (name !== this.shown) catchFocusIn(this.element.current)
+    if (name === this.shown) return
+    catchFocusIn(this.element.current)
+    if (!this.merchants.length) void this.loadStores()
     this.shown = name
   }
 

@@ -137,6 +137,7 @@ export class CompanyOrder {
   readonly lookAgain = singleFlight(async () => {
     const { model, drafts, isLocked, isUploading } = this
     if (!model || isLocked || isUploading) return
+    // Nobody has asked for it: without an answer all stays.
     await this.ask(() => backend.get(this.merchantId, model.id)).catch(() => {})
     const isLost = drafts.some(draft => draft.isChanged && !this.drafts.includes(draft))
     if (isLost) this.tell(new Error(REPLACED))
