@@ -12,7 +12,7 @@ journey(
     const add = stores.getByRole('button', { name: 'Add to Cart' })
     const checkout = stores.getByRole('button', { name: 'Proceed To Checkout' })
     await stores.getByRole('button', { name: 'Locate me' }).click()
-    await stores.getByText('Your device does not tell where you are.').waitFor()
+    await stores.getByText('Your device does not tell where you are.').first().waitFor()
     await stores.getByRole('checkbox', { name: 'Local Bars' }).check()
     await list.press('Enter')
     const onlyBar = [expect.stringContaining('The Gilded Oar')]

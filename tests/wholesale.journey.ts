@@ -37,6 +37,7 @@ journey(
     const tryAgain = page.getByRole('button', { name: 'Try again' })
     await tryAgain.waitFor()
     world.backend.faults.heal()
+    await account.getByRole('button', { name: 'Close' }).click()
     await tryAgain.click()
     // The page comes anew, with the store's other prices.
     await page.getByText('Your account is pending verification.').waitFor({ state: 'detached' })

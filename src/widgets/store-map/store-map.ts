@@ -121,6 +121,7 @@ export class StoreMap {
     this.view!.onClick(() => this.hideInfos())
     // The page need not wait for the map to say what is on it.
     for (const marker of this.getMarkers()) marker.addToMap(this.showDeliveryArea)
+    this.showNotice()
     this.onReadyCallback?.()
   }
 
@@ -176,11 +177,15 @@ export class StoreMap {
     for (const marker of this.getMarkers()) marker.hideInfo()
   }
 
+  private showNotice() {
+    if (this.notice) this.gMap?.getDiv().append(this.notice)
+  }
+
   /** A map without a pin would say that no store has it. */
   private explain(tryAgain: () => void) {
     this.notice = absenceNotice(tryAgain)
     this.notice.style.cssText = 'position: absolute; inset: 0; margin: auto; height: fit-content'
-    this.gMap?.getDiv().append(this.notice)
+    this.showNotice()
   }
 
   /** Shows the stores that offer something, beside those on the map when these are to stay. */
@@ -188,6 +193,7 @@ export class StoreMap {
     this.queryCache = params
     if (!keep) this.clearStoreMarkers()
     this.notice?.remove()
+    this.notice = undefined
     let stores: OfferingStore[] | undefined
     try {
       stores = await call('queryOfferingStores', params)
