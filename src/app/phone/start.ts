@@ -1,7 +1,7 @@
 import { GoogleMobileAnalytics } from '../../bridge/analytics/analytics-google-mobile'
 import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
 import { ownAnalytics } from '../../bridge/analytics/analytics-owner'
-import { COLOR_SHEET, color_scheme } from '../../bridge/colors/color-scheme'
+import { COLOR_SHEET } from '../../bridge/colors/color-scheme'
 import { provideLocation } from '../../bridge/location-provider'
 import { orvix } from '../../client/orvix'
 import { actions } from '../../common/actions'
@@ -19,6 +19,7 @@ import { clearAfterShopper } from './account/clear-after-shopper'
 import { followSession } from './account/follow-session'
 import { appActions } from './browse/app-actions'
 import { appConfig } from './config/app-config-service'
+import { showLastColors } from './config/last-colors'
 import { offline } from './device/offline-service'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { makeRoomForToasts } from './messages/room-for-toasts'
@@ -95,6 +96,6 @@ function keepValues() {
 
 function show(page: HTMLElement) {
   page.appendChild(document.createElement('style')).id = COLOR_SHEET
-  color_scheme.update()
+  showLastColors(appConfig().getParam('bundleId'))
   mount(PhoneApp, page.appendChild(document.createElement('main')))
 }

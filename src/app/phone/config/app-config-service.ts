@@ -18,6 +18,7 @@ import { settings } from '../../../tools/settings'
 import { offline } from '../device/offline-service'
 import { type AppConfig, defaultConfig } from './app-config'
 import { configFrom } from './config-from'
+import { keepColors } from './last-colors'
 
 /** What the app is and does, asked for once, when it starts. */
 export class AppConfigService {
@@ -36,7 +37,7 @@ export class AppConfigService {
     if (!record || isBlank(record)) return offline().systemIsDown()
     this.everywhere = record
     Object.assign(this.config, configFrom(record))
-    color_scheme.updateFromConfig(record.colors)
+    this.showColors(record.colors)
     loadExtraScripts(record.external_scripts)
     if (this.studioMode) this.fixMerchantLogo()
   }
@@ -89,9 +90,14 @@ export class AppConfigService {
       appId: store.ping_stat_id,
       signupMessage: store.signup_message || everywhere.signup_message,
     })
-    color_scheme.resetColorScheme()
-    color_scheme.updateFromConfig({ ...everywhere.colors, ...store.colors })
+    this.showColors({ ...everywhere.colors, ...store.colors })
     return store
+  }
+
+  private showColors(colors?: object) {
+    color_scheme.resetColorScheme()
+    color_scheme.updateFromConfig(colors)
+    keepColors(this.config.bundleId)
   }
 
   /** A browser shows any app, for who looks at a new one. */
