@@ -8,6 +8,8 @@ import { currentStore } from '../store-in-app'
 import { Shelves } from './shelves'
 
 interface ContainerScreenProps {
+  /** What the header says. */
+  title?: string
   containerId?: string
   queryParams?: SearchParams
 }
@@ -23,14 +25,15 @@ export class ContainerScreen extends Component<ContainerScreenProps> {
   }
 
   private readonly load = async () => {
-    const { containerId, queryParams } = this.props
+    const { title, containerId, queryParams } = this.props
     if (!containerId) return
     this.isComing = true
     this.failure = undefined
     try {
       const { getAppContainer } = orvix().merchants
       const { id } = currentStore().merchant
-      this.container = await accepted(getAppContainer(id, containerId, queryParams))
+      const shelves = await accepted(getAppContainer(id, containerId, queryParams))
+      this.container = shelves && untitled(shelves, title)
     } catch (failure) {
       this.failure = wordsFor(failure)
     }
@@ -40,9 +43,18 @@ export class ContainerScreen extends Component<ContainerScreenProps> {
   render() {
     const { container, failure, isComing } = this
     return (
-      <div class="pm-content app-home">
+      <div class="pm-content app-products">
         <Shelves {...{ container, failure, isComing }} onRetry={this.load} />
       </div>
     )
   }
+}
+
+/** Below a header that says it already, a shelf needs no title of the same words. */
+function untitled(shelf: ContainerRecord, title?: string): ContainerRecord {
+  const { params, containers } = shelf
+  const [first, ...others] = containers ?? []
+  if (params?.show_container_title && !params.actions?.length && params.title === title)
+    return { ...shelf, params: { ...params, show_container_title: false } }
+  return first ? { ...shelf, containers: [untitled(first, title), ...others] } : shelf
 }

@@ -9,7 +9,7 @@ export function ReferralProgram({ onLogin }: { onLogin(): void }) {
     <>
       <div class="pm-content">
         <div class="pm-stack referral-program">
-          <h1>{share().getTitle()}</h1>
+          <h2>{share().getTitle()}</h2>
           <i class="fa fa-heart-full" />
           <h3>Share your code</h3>
           <p class="referral-code" translate={false}>
