@@ -93,9 +93,6 @@ export class CartLine extends Component<CartLineProps> {
           </p>
         )}
         <div class="cart-line-about">
-          <span class="pm-price" translate={false}>
-            {money(price)}
-          </span>
           {productOption(option) || 'Size N/A'}
           {option.selected_product_modifiers?.map(({ id, title, fee }) => (
             <div key={id}>
@@ -103,6 +100,9 @@ export class CartLine extends Component<CartLineProps> {
             </div>
           ))}
         </div>
+        <span class="pm-price" translate={false}>
+          {money(price)}
+        </span>
         {this.quantity()}
       </>
     )
