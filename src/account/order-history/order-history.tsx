@@ -63,8 +63,11 @@ export class OrderHistory extends Component<OrderHistoryProps> {
         />
       )
     return (
-      <div class="pm-stack orders-waiting">
-        <Skeleton lines={['50%', '30%', '100%', '100%']} />
+      <div class="pm-stack">
+        <div class="pm-card order-card orders-waiting">
+          <Skeleton lines={['60%', '30%', '75%']} />
+          <Skeleton picture lines={['100%', '60%']} />
+        </div>
       </div>
     )
   }
