@@ -17,18 +17,10 @@ export function ProductOptionLabel({ option, hideSingleOption, children }: Optio
   const parts = [size, texts.getVintage(option), texts.getUnit(option)].filter(Boolean)
   return (
     <p class="option-label">
-      {parts.map((part, position) => (
-        <>
-          {position > 0 && <i>|</i>}
-          <span>{part}</span>
-        </>
+      {parts.map(part => (
+        <span>{part}</span>
       ))}
-      {status && (
-        <>
-          {parts.length > 0 && <i>|</i>}
-          <span class={status === 'Available' ? 'available' : ''}>{status}</span>
-        </>
-      )}
+      {status && <span class={status === 'Available' ? 'available' : ''}>{status}</span>}
       {children}
     </p>
   )
