@@ -79,7 +79,7 @@ export class Field extends Component<FieldProps> {
         <Control
           {...attributes}
           ref={this.element}
-          class="pm-input"
+          class={`pm-input ${options && !isOneOf(options, value) ? 'is-blank' : ''}`}
           aria-label={label ?? attributes['aria-label'] ?? attributes.placeholder}
           aria-labelledby={label && this.captionId}
           value={value}
@@ -132,17 +132,22 @@ function Options({
   options: NonNullable<FieldProps['options']>
   chosen: string
 }) {
-  const all = options.map(option =>
-    typeof option === 'string' ? { value: option, text: option } : option,
-  )
   return (
     <>
-      {all.every(({ value }) => value !== chosen) && <option value="" hidden />}
-      {all.map(({ value, text }) => (
+      {!isOneOf(options, chosen) && <option value="" hidden />}
+      {options.map(asOption).map(({ value, text }) => (
         <option key={value} value={value}>
           {text}
         </option>
       ))}
     </>
   )
+}
+
+function isOneOf(options: NonNullable<FieldProps['options']>, chosen: string) {
+  return options.some(option => asOption(option).value === chosen)
+}
+
+function asOption(option: string | FieldOption): FieldOption {
+  return typeof option === 'string' ? { value: option, text: option } : option
 }
