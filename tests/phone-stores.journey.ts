@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
@@ -19,7 +19,10 @@ journey(
   'an app’s shopper chooses the store that comes to her, finds a bottle in another, and pays at either',
   async ({ page, world }) => {
     const june = knowJune(world.backend)
-    for (const store of world.backend.shop.stores) delete store.app_notification
+    const { shop } = world.backend
+    for (const store of shop.stores) delete store.app_notification
+    // Newport's drivers sleep at night, and journeys don't.
+    shop.store(NEWPORT).delivery_hours = shop.store(PROVIDENCE).delivery_hours
     const app = `${world.widgets.origin}/store_mobile/#/?app-id=house`
     await page.setViewportSize({ width: 360, height: 780 })
     await page.goto(app)
