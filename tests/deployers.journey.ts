@@ -173,3 +173,31 @@ journey(
     await page.locator('#pellmora-cart-button .badge').getByText('2').waitFor()
   },
 )
+
+journey(
+  'a bottle put in while she was signed out is hers when she is back',
+  async ({ world, page }) => {
+    const june = knowJune(world.backend)
+    const { account } = await open(
+      page,
+      world,
+      `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
+       const store = new Orvix.CartStore()
+       putIn = async () => {
+         const question = { merchant_id: '${PROVIDENCE}', ids: ['vellorotta-barbera'] }
+         const answer = await pmw.utils.resource_storage.fetchAPI('products/search.json', question)
+         const [product] = answer.data.products
+         store.increaseQuantity({ ...product, option: product.merchants[0].product_options[0] })
+       }`,
+    )
+    const openAccount = () => page.locator('#pellmora-customer-profile-button').click()
+    await openAccount()
+    await signIn(account)
+    await account.getByText('Logout').click()
+    await account.getByText('Continue with Email').click({ trial: true })
+    await page.evaluate('putIn()')
+    await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
+    await signIn(account)
+    await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
+  },
+)

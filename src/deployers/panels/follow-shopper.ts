@@ -18,10 +18,11 @@ export async function followShopper(page: SidePanels) {
       if (widget) unheard(widget.customerChanged(customer))
     }
     const { id } = customer ?? {}
-    if (!id || id === shopperId) return
+    if (id === shopperId) return
     shopperId = id
-    // What she left in her cart comes with her when she signs in here.
-    if (isGreeted && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, page)
+    // What she left in her cart comes with her when she signs in here, and what she has put in while she
+    // was signed out becomes hers.
+    if (id && isGreeted && pellmoraWidget.cart) loadCart(pellmoraWidget.cart, page)
   })
 
   // Her login cookies may tell; if they don't, she can sign in.
