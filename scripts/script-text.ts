@@ -57,8 +57,9 @@ export async function scriptChunks(
       rolldownOptions: {
         input: entry,
         preserveEntrySignatures: false,
-        // What one page has from its start another one brings later.
-        checks: { ineffectiveDynamicImport: false },
+        // What one page has from its start another one brings later. How long our plug-ins take, with all
+        // scripts side by side, says nothing.
+        checks: { ineffectiveDynamicImport: false, bundlerTimings: false },
         transform: {
           // Safari 15 needs fields as assignments; said as plainly as this, they weigh nothing.
           assumptions: { setPublicClassFields: true },
