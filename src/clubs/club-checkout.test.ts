@@ -22,6 +22,7 @@ class Host implements ClubHost {
   opened: string[] = []
 
   getMerchant = async (id: string) => (await accepted(orvix().merchants.getDetails(id)))!.merchant
+  reloadShopper() {}
   openClub(screen: string) {
     this.opened.push(screen)
   }

@@ -82,6 +82,8 @@ export class ClubCheckout {
   async enter() {
     const { host, asked, counter } = this
     this.failure = ''
+    // Her cards may have got lost when she signed in.
+    if (!this.customer.creditCards?.length) host.reloadShopper()
     try {
       const [merchant, clubs = []] = await Promise.all([
         host.getMerchant(asked.merchantId),

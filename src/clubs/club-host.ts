@@ -36,6 +36,8 @@ export interface ClubHost {
   /** Where sales come from, for the store's books. */
   readonly sourceURL: string
   getMerchant(id: string): Promise<MerchantRecord>
+  /** Has her data asked for again, when some of it got lost. */
+  reloadShopper(): void
   /** Leads on to a club's checkout, or to what its member has of it: guests sign in first. */
   openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData): void
   /** Shows the confirmation, and tells whoever has placed this page. */

@@ -2,6 +2,7 @@ import { accepted, because } from '../client/accepted'
 import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
+import { payWithDefault } from './card-texts'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
 import { PaymentMethod } from './payment-method'
@@ -19,6 +20,9 @@ const signUpRefused = because('Failed creating a new user')
  * cookies: a password, code or access token goes there once and is not kept.
  */
 export class Customer extends CustomerAccount {
+  /** The list of them got lost: she may have some. */
+  #lacksCards = false
+
   static generateCustomer = generateCustomer
 
   static logIn<Kind extends SignInKind>(
@@ -71,12 +75,20 @@ export class Customer extends CustomerAccount {
     return accepted(orvix().paymentMethods(merchantId), because('Failed getting payment methods'))
   }
 
-  /** What is left on her gift cards: orders spend it. */
+  /** What is left on her gift cards: orders spend it. Cards that got lost come along. */
   async loadBalance(merchantId: string) {
-    if (!this.creditCards.some(method => method.isPaymentCredit())) return
-    const methods = (await Customer.getPaymentMethods(merchantId)) ?? []
-    const others = methods.map(method => new PaymentMethod(method)).filter(isNoCard)
-    this.creditCards = [...this.creditCards.filter(method => !isNoCard(method)), ...others]
+    if (!this.#lacksCards && !this.creditCards.some(method => method.isPaymentCredit())) return
+    const answer = (await Customer.getPaymentMethods(merchantId)) ?? []
+    const lacksCards = this.#lacksCards
+    this.#lacksCards = false
+    const cards = this.creditCards.filter(method => !isNoCard(method))
+    const isMissing = ({ token }: PaymentMethod) =>
+      lacksCards && cards.every(card => card.token !== token)
+    const others = answer
+      .map(method => new PaymentMethod(method))
+      .filter(method => isNoCard(method) || isMissing(method))
+    this.creditCards = [...cards, ...others]
+    if (lacksCards) payWithDefault(this)
   }
 
   /**
@@ -104,6 +116,7 @@ export class Customer extends CustomerAccount {
     user: CustomerRecord | undefined,
     signInWith: SignInKind,
   ): this {
+    this.#lacksCards = !succeeded(details) || !succeeded(methods)
     if (succeeded(details)) {
       const cards = succeeded(methods) ? (methods?.data ?? []) : []
       this.setUserInClient(

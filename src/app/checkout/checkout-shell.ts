@@ -32,7 +32,7 @@ export interface CheckoutShell {
   keepOfferType(type: OfferType): void
   /** Back to the cart. */
   goToCheckout(): void
-  /** Has her data asked for again, when the backend no longer knows her. */
+  /** Has her data asked for again: the backend may no longer know her, or some of it got lost. */
   reloadShopper(): void
   confirm(order: ConfirmedOrder): void
 }

@@ -10,8 +10,9 @@ import { accepted } from '../../client/accepted'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
-import { payWithDefault } from '../../models/card-texts'
+import { chosenPayment, payWithDefault } from '../../models/card-texts'
 import { Cart } from '../../models/cart'
+import { Customer } from '../../models/customer'
 import { OrderMemory } from '../../models/order-memory'
 import { Placement } from '../../models/placement'
 import { preferredOfferType } from '../../shopper/checkout/offer-types'
@@ -55,7 +56,9 @@ class Shell implements CheckoutShell, CheckoutPopups {
   goToCheckout() {
     this.screen = 'cart'
   }
-  reloadShopper() {}
+  reloadShopper() {
+    void this.customers.getMerchantRelatedInfo({ id: PROVIDENCE })
+  }
   openScheduler() {}
   warn(warning: CheckoutWarning) {
     this.warnings.push(warning)
@@ -109,6 +112,17 @@ test('what shows is ordered, once, and leaves the cart', async () => {
   expect(placed()).toHaveLength(1)
   expect(shell.orders[0]!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
   expect([shell.soldFrom, shell.sdkCart.numberOfItems()]).toEqual([6, 0])
+})
+
+test('a card that got lost at the sign-in is there when she pays', async () => {
+  backend.faults.refuse('paymentMethods', { result: 1, description: 'Try later.' })
+  const { customers } = shell
+  await customers.customerLoggedIn(await Customer.fromCookie(PROVIDENCE), 'cookie')
+  const payment = () => chosenPayment(customers.getCustomer()!)
+  expect(payment()).toBe('')
+  backend.faults.heal()
+  await checkout.enter()
+  await expect.poll(payment).toContain('4242')
 })
 
 test('a bottle that comes in from another window is on the bill before it is ordered', async () => {

@@ -68,6 +68,8 @@ export class Checkout {
     const { merchantId } = form.cart
     this.forgetError()
     this.forgetPlan()
+    // Her cards may have got lost when she signed in.
+    if (!form.customer.creditCards?.length) shell.reloadShopper()
     if (this.storeId !== merchantId) {
       this.storeId = merchantId
       form.merchant = undefined
