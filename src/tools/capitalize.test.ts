@@ -8,6 +8,14 @@ test('a key becomes a caption', () => {
   expect(capitalize('')).toBe('')
 })
 
-test('a title has every word capitalized', () => {
-  expect(titleCase('order pick_up')).toBe('Order Pick_up')
+test.each([
+  ['order pick_up', 'Order Pick_up'],
+  ["BARBERA D'ALBA", "Barbera d'Alba"],
+  ["D'ARENBERG", "D'Arenberg"],
+  ["o'neill's red ale", "O'Neill's Red Ale"],
+  ["Château d'Yquem", "Château d'Yquem"],
+  ['McDonald VSOP', 'McDonald VSOP'],
+  ["winemaker's choice", "Winemaker's Choice"],
+])('%s is written %s', (text, title) => {
+  expect(titleCase(text)).toBe(title)
 })

@@ -9,8 +9,30 @@ export function capitalize(text: unknown, camelcase = false): string {
   return camelcase ? given.split(/[\s_]/).map(capitalizeWord).join(' ') : capitalizeWord(given)
 }
 
+/** What leans on a name: "d'Alba", "L'Hermitage", "O'Neill". */
+const LEANING = /^[dlo]['’](?=\p{L})/iu
+
+/**
+ * A name or a title, with a capital for each word. Some say themselves how they are written, like "McDonald"
+ * and "d'Yquem", or "VSOP" where not everything is in capitals.
+ */
 export function titleCase(text: unknown): string {
-  return textOf(text).split(' ').map(capitalizeWord).join(' ')
+  const given = textOf(text)
+  const isAllCapitals = !/\p{Ll}/u.test(given)
+  const isWritten = (word: string) =>
+    /\p{Lu}\p{Ll}/u.test(word) || (!isAllCapitals && !/\p{Ll}/u.test(word))
+  return given
+    .split(' ')
+    .map((word, place) => (isWritten(word) ? word : capitalizeName(word, place > 0)))
+    .join(' ')
+}
+
+function capitalizeName(word: string, isWithin: boolean) {
+  const [leaning = ''] = LEANING.exec(word) ?? []
+  // It says "of", unless the name begins with it.
+  const isOf = isWithin && /^d/i.test(leaning)
+  const start = isOf ? leaning.toLowerCase() : leaning.toUpperCase()
+  return start + capitalizeWord(word.slice(leaning.length))
 }
 
 function capitalizeWord(word: string) {
