@@ -7,5 +7,5 @@ export function priceOf(card: GiftCardRecord): string {
 }
 
 export function limitsOf({ min_price, max_price }: GiftCardRecord): string {
-  return `${money(min_price)} - ${money(max_price)}`
+  return [money(min_price), money(max_price)].filter(Boolean).join(' - ')
 }

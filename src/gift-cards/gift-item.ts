@@ -10,7 +10,7 @@ export function giftItem(card: GiftCardRecord, details: GiftDetails): OrderItemR
   return {
     item_type: 'gift_card',
     item_id: card.id,
-    item_description: `${money(card.credit ?? chosen ?? card.price)} Online Gift Card`,
+    item_description: `${money(card.credit ?? chosen ?? card.price)} Online Gift Card`.trim(),
     item_quantity: 1,
     item_price: chosen,
     item_metadata: { to: to || null, email: email || null, notes: notes || null },

@@ -94,6 +94,7 @@ function DayMark({ event }: { event: EventRecord }) {
 function Facts({ event }: { event: EventRecord }) {
   const { store_name, address, online_event_url: online, product_ids } = event
   const { available_tickets = 0, ticket_price } = event.event_tickets_config ?? {}
+  const price = money(ticket_price)
   const day = cardDay(event)
   const end = saleEnd(event)
   return (
@@ -126,7 +127,7 @@ function Facts({ event }: { event: EventRecord }) {
       )}
       {available_tickets > 0 && (
         <Fact icon="ticket">
-          {available_tickets} Tickets Available ({money(ticket_price)}){' '}
+          {available_tickets} Tickets Available {price && `(${price}) `}
           {end && (
             <b class="pm-primary-alt-color" data-hook="event-sale-end-date">
               {end}

@@ -2,7 +2,7 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { accepted } from '../../../client/accepted'
 import { ClubModel } from '../../../models/club-model'
 import { ClubCounter, type ClubWish } from '../../../models/purchase/club-counter'
-import { amountText } from '../../../tools/money'
+import { amountText, money } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
 import { giftInfo } from '../gift'
@@ -34,8 +34,8 @@ class ClubSale implements Sale {
 
   get item() {
     const { name = '', image, total_amount, cycle } = this.counter.club
-    const price = total_amount == null ? undefined : amountText(total_amount)
-    return { title: name, image, price, note: cycle && `/${cycle}` }
+    const price = money(total_amount) && amountText(total_amount)
+    return { title: name, image, price, note: price && cycle && `/${cycle}` }
   }
 
   get options(): Options {

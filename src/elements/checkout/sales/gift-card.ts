@@ -2,6 +2,7 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { accepted } from '../../../client/accepted'
 import type { GiftInfo } from '../../../client/records/club'
 import type { GiftCardRecord } from '../../../client/records/gift-card'
+import { money } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
 import { giftInfo } from '../gift'
@@ -53,6 +54,7 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
 }
 
 function nameOf({ type, price, min_price, max_price }: GiftCardRecord): string {
-  const worth = { fixed_price: `$${price} `, price_range: `$${min_price} - $${max_price} ` }
-  return `${(type && worth[type]) ?? ''}Online Gift Card`
+  const amounts = { fixed_price: [price], price_range: [min_price, max_price] }
+  const worth = (type && amounts[type])?.filter(money).map(amount => `$${amount}`)
+  return [worth?.join(' - '), 'Online Gift Card'].filter(Boolean).join(' ')
 }
