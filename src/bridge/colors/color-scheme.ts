@@ -11,6 +11,7 @@ declare module '../pellmora-widget' {
 
 pellmoraWidget.colors ??= { ...DEFAULT_COLORS }
 const current = pellmoraWidget.colors
+let written = { key: '', sheet: '' }
 
 /** The store's colours of this window, and the style sheet that shows them. */
 export const color_scheme = {
@@ -25,9 +26,10 @@ export const color_scheme = {
       // Configuration records carry their own id beside the colours.
       else if (key !== 'id') console.error('Got an unknown color key', key)
     }
-    const sheet = colorSheet(current)
+    const key = Object.values(current).join('\n')
     // Pages get their colours more than once, and a new sheet makes a browser style all anew.
-    if (style.textContent !== sheet) style.textContent = sheet
+    if (key !== written.key) written = { key, sheet: colorSheet(current) }
+    if (style.textContent !== written.sheet) style.textContent = written.sheet
   },
 
   updateFromConfig(colors?: object | null) {
