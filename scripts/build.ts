@@ -36,8 +36,8 @@ export async function build(given: HostSettings) {
 
   const addScript = async (script: ServedScript) => {
     const entry = path.join(SOURCE, 'pages', script.entry)
-    const plugins = [modules.reader(SOURCE, script.reads ?? [])]
-    if (script.carries) plugins.push(modules.publisher(SOURCE, entry, script.carries))
+    const plugins = [modules.reader(SOURCE, script)]
+    if (script.carries) plugins.push(modules.publisher(SOURCE, entry, script))
     const start = script.carries ? CarriedModules.entry : entry
     const made = await scriptFiles(script.name, start, { plugins, define })
     for (const [file, code] of made) files.set(file, code)

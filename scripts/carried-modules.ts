@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import type { Plugin } from 'vite'
-import { type Carrier, SCRIPTS, type ServedScript } from '../src/pages/served'
+import { type Carrier, PAGES, SCRIPTS, type ServedScript } from '../src/pages/served'
 import { sharedModules } from './shared-modules'
 
 /**
@@ -15,12 +15,17 @@ const CARRIED_PACKAGES: Record<string, Carrier> = {
 }
 const PUBLISHER = 'publish-carried-modules'
 
+/** Something that a script reads of a module, and from which of the scripts before it. */
+interface Read {
+  script: string
+  carrier: Carrier
+  key: string
+  name: string
+}
+
 /** What the scripts built so far read from each carrier: nothing else has to be published. */
 export class CarriedModules {
-  private readonly read: Record<Carrier, Map<string, Set<string>>> = {
-    header: new Map(),
-    library: new Map(),
-  }
+  private readonly read: Read[] = []
 
   /** What the two may carry. */
   static async shared(source: string) {
@@ -40,7 +45,7 @@ export class CarriedModules {
   ) {}
 
   /** Turns imports of carried modules into reads of the global. */
-  reader(source: string, reads: readonly Carrier[]): Plugin {
+  reader(source: string, { name: script, reads = [] }: ServedScript): Plugin {
     const carrierOf = (key: string) => {
       if (this.inHeader.has(key)) return 'header'
       return this.inLibrary.has(key) ? 'library' : undefined
@@ -52,9 +57,8 @@ export class CarriedModules {
       importer: string,
     ) => {
       if (!carrier || !reads.includes(carrier)) return null
-      const names = this.read[carrier].get(key) ?? new Set()
-      this.read[carrier].set(key, names)
-      for (const name of namesIn(await readFile(importer, 'utf8'), id)) names.add(name)
+      for (const name of namesIn(await readFile(importer, 'utf8'), id))
+        this.read.push({ script, carrier, key, name })
       return { id: key, external: true }
     }
     return {
@@ -73,8 +77,13 @@ export class CarriedModules {
   }
 
   /** The entry of a carrier: its own start, and the modules that others read from it. */
-  publisher(source: string, entry: string, carrier: Carrier): Plugin {
-    const read = [...this.read[carrier]].sort()
+  publisher(source: string, entry: string, { name, carries }: ServedScript): Plugin {
+    const readers = beside(name)
+    const names = new Map<string, Set<string>>()
+    for (const { script, carrier, key, name } of this.read)
+      if (carrier === carries && readers.has(script))
+        names.set(key, (names.get(key) ?? new Set()).add(name))
+    const read = [...names].sort()
     return {
       name: PUBLISHER,
       resolveId: id => (id === PUBLISHER ? `\0${PUBLISHER}` : null),
@@ -102,6 +111,12 @@ export class CarriedModules {
   }
 
   static readonly entry = PUBLISHER
+}
+
+/** The scripts that stand in any page with this one. */
+function beside(name: string): ReadonlySet<string> {
+  const pages = PAGES.map(({ head, loads = [] }) => [...head, 'scripts/page-loader', ...loads])
+  return new Set(pages.filter(scripts => scripts.includes(name)).flat())
 }
 
 /** What a source imports from another one by name. JSX is not there until it is compiled. */

@@ -59,9 +59,10 @@ export async function* sizes(): Rows {
 }
 
 /** What each room adds to a script, the most first. */
-async function shares({ name, entry, reads = [] }: ServedScript): Promise<Row> {
+async function shares(script: ServedScript): Promise<Row> {
   const lengths: Record<string, number> = {}
-  const reader = (await CarriedModules.shared(SOURCE)).reader(SOURCE, reads)
+  const { name, entry } = script
+  const reader = (await CarriedModules.shared(SOURCE)).reader(SOURCE, script)
   const [{ modules }] = await scriptChunks(path.join(SOURCE, 'pages', entry), { plugins: [reader] })
   for (const [id, { renderedLength }] of Object.entries(modules)) {
     const [, room = 'packages'] = id.split(SOURCE + path.sep)[1]?.match(/^(.+?)[/\\]/) ?? []

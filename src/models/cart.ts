@@ -43,7 +43,7 @@ export class Cart extends OrderableCart {
       cart.addProduct(line, line.quantity, true)
     }
     cart.#awaited = old_cart.#awaited
-    for (const line of cart.getProductsList()) cart.#post('addProduct', line)
+    for (const line of cart.getProductsList()) cart.post('addProduct', line)
     cart.promo_code = old_cart.promo_code
     cart.changeCallbacks.push(...old_cart.changeCallbacks)
     cart.#loads = old_cart.#loads
@@ -92,12 +92,12 @@ export class Cart extends OrderableCart {
     const added = Object.assign(line, { merchant_id, price: Number(price) || 0, quantity: units })
     this.products.set(this._getProductKey(product), added)
     this.merchantId ||= merchant_id
-    if (!silent) this.#changed('addProduct', added)
+    if (!silent) this.changed('addProduct', added)
   }
 
   removeProduct(product: ProductRecord): void {
     this.products.delete(this._getProductKey(product))
-    this.#changed('removeProduct', product)
+    this.changed('removeProduct', product)
   }
 
   /** Gives the new quantity. */
@@ -110,7 +110,7 @@ export class Cart extends OrderableCart {
     const quantity = line.quantity + 1
     if (quantity > stockOf(line)) throw new Error(shortage(line))
     line.quantity = quantity
-    this.#changed('incrementQuantity', line)
+    this.changed('incrementQuantity', line)
     return quantity
   }
 
@@ -121,13 +121,13 @@ export class Cart extends OrderableCart {
     const quantity = line.quantity - 1
     line.quantity = quantity
     if (quantity <= 0) return void this.removeProduct(line)
-    this.#changed('decrementQuantity', line)
+    this.changed('decrementQuantity', line)
     return quantity
   }
 
   /** Moves the cart to another store with what that store has of it. Nobody is told. */
   loadFromCartItems(merchantId: string, cartItems: RemoteCartItem[]): void {
-    const lines = cartItems.flatMap(item => this.#lineFrom(item) ?? [])
+    const lines = cartItems.flatMap(item => this.lineFrom(item) ?? [])
     if (lines.some(({ option }) => !sameId(option.merchant_id, merchantId))) {
       throw new MultipleMerchantsError()
     }
@@ -152,7 +152,7 @@ export class Cart extends OrderableCart {
       .catch(() => undefined)
     if (!isLatest()) return true
     if (!succeeded(answer)) return false
-    this.#current.#merge(merchantId, answer?.data?.cart?.items ?? [])
+    this.current.merge(merchantId, answer?.data?.cart?.items ?? [])
     return true
   }
 
@@ -161,17 +161,17 @@ export class Cart extends OrderableCart {
     return this.#awaited?.change !== undefined
   }
 
-  get #current(): Cart {
-    return this.#successor ? this.#successor.#current : this
+  private get current(): Cart {
+    return this.#successor ? this.#successor.current : this
   }
 
-  #merge(merchantId: string, items: RemoteCartItem[]): void {
+  private merge(merchantId: string, items: RemoteCartItem[]): void {
     const isOthers = this.merchantId && !sameId(this.merchantId, merchantId)
     const [own] = isOthers ? [] : this.getProductsList()
     // Put in before she signed in: until now her account knows nothing of it.
     const { before, change = own && ['addProduct', own] } = this.#awaited ?? {}
     this.#awaited = undefined
-    const lines = isOthers ? [] : this.#stored(merchantId, items)
+    const lines = isOthers ? [] : this.stored(merchantId, items)
     for (const line of lines) {
       // What was here before may be among what she left there. What she has put in since is not.
       const had = before?.get(this._getProductKey(line)) ?? 0
@@ -180,12 +180,12 @@ export class Cart extends OrderableCart {
       if (quantity > 0) this.addProduct(line, quantity, true)
     }
     if (lines.length > 0) this.notifyChange()
-    if (change) this.#post(...change)
+    if (change) this.post(...change)
   }
 
-  #stored(merchantId: string, items: RemoteCartItem[]): ChosenProduct[] {
+  private stored(merchantId: string, items: RemoteCartItem[]): ChosenProduct[] {
     const stored = items.flatMap(
-      item => this._constructProductModifiers(this.#lineFrom(item), item) ?? [],
+      item => this._constructProductModifiers(this.lineFrom(item), item) ?? [],
     )
     const lines = stored.filter(({ option }) => sameId(option.merchant_id, merchantId))
     if (lines.length < stored.length) console.warn('Left out stored products of another store')
@@ -193,7 +193,7 @@ export class Cart extends OrderableCart {
   }
 
   /** Nothing when the store no longer has that option. */
-  #lineFrom({ product, option_id, quantity }: RemoteCartItem): ChosenProduct | undefined {
+  private lineFrom({ product, option_id, quantity }: RemoteCartItem): ChosenProduct | undefined {
     const units = Number(quantity ?? 1)
     if (!product || !(units > 0)) return
     return this._attachProductOption({ ...product, quantity: units }, option_id)
@@ -260,12 +260,12 @@ export class Cart extends OrderableCart {
     }
   }
 
-  #changed(action: CartSyncAction['action'], product: ProductRecord): void {
-    this.#post(action, product)
+  private changed(action: CartSyncAction['action'], product: ProductRecord): void {
+    this.post(action, product)
     this.notifyChange()
   }
 
-  #post(action: CartSyncAction['action'], product: ProductRecord): void {
+  private post(action: CartSyncAction['action'], product: ProductRecord): void {
     // Just cleared: there is no store whose stored cart could follow.
     if (!this.merchantId) return
     if (this.#awaited) {

@@ -151,7 +151,7 @@ export class CustomerAccount {
       if (added?.token) return { customer_user, new_card: { ...added, token: added.token } }
     })
     if (!succeeded(answer)) return answer
-    const cards = this.#withOtherMethods(answer.data?.customer_user)
+    const cards = this.withOtherMethods(answer.data?.customer_user)
     const now = this.creditCards
     // If another answer has brought other cards meanwhile, this one is only about the new card.
     const known = new Set([...before, ...now].map(({ token }) => token))
@@ -171,7 +171,7 @@ export class CustomerAccount {
       // Nobody waits for this one at the checkout. What the shopper did there meanwhile, a phone
       // number typed or a card added, is newer than the answer and stays.
       const newer = Object.entries(this).filter(([field, value]) => value !== before.get(field))
-      const cards = this.#withOtherMethods(user)
+      const cards = this.withOtherMethods(user)
       this.setUserInClient(user, cards)
       Object.assign(this, Object.fromEntries(newer))
       const chosen = cards.find(card => card.isDefault)?.token
@@ -185,7 +185,7 @@ export class CustomerAccount {
   }
 
   /** Answers about a card list her cards. An invoice or a balance is the store's to offer, and stays. */
-  #withOtherMethods(user?: CustomerRecord): PaymentMethod[] {
+  private withOtherMethods(user?: CustomerRecord): PaymentMethod[] {
     const cards = (user?.credit_cards ?? []).map(card => new PaymentMethod(card))
     const others = this.creditCards.filter(method => !method.isCreditCard())
     return [...cards, ...others.filter(({ token }) => cards.every(card => card.token !== token))]

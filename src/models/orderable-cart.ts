@@ -61,9 +61,9 @@ export class OrderableCart extends CartSummary {
     orderOptions?: OrderOption[],
   ): Promise<ApiResult<TotalsRecord>> {
     const isLatest = this.#totals()
-    const order = this.#orderWith(useStoreCredit, shippingOption, orderOptions)
+    const order = this.orderWith(useStoreCredit, shippingOption, orderOptions)
     const answer = await orvix().getTotal(customer, order, origin)
-    if (succeeded(answer) && isLatest()) this.#keepFigures(answer.data ?? {})
+    if (succeeded(answer) && isLatest()) this.keepFigures(answer.data ?? {})
     return answer
   }
 
@@ -72,26 +72,26 @@ export class OrderableCart extends CartSummary {
    * whoever shows the confirmation clears it.
    */
   generateOrder(...wishes: OrderWishes): Promise<ApiResult<PlacedOrderAnswer>> {
-    return placement().place(...this.#placed(wishes))
+    return placement().place(...this.placed(wishes))
   }
 
   /** The same for an "order again" of the shopper, while nobody knows what became of the last. */
   orderAgain(...wishes: OrderWishes): Promise<ApiResult<PlacedOrderAnswer>> {
-    return placement().placeAgain(...this.#placed(wishes))
+    return placement().placeAgain(...this.placed(wishes))
   }
 
-  #placed([customer, origin, credit, shipping, options, kept]: OrderWishes): Parameters<
+  private placed([customer, origin, credit, shipping, options, kept]: OrderWishes): Parameters<
     Placement['place']
   > {
     if (this.isPickup()) delete customer.address
     else if (!NEEDED_OF_ADDRESS.every(field => customer.address?.[field])) {
       throw new Error('All address fields must be provided if not pick_up')
     }
-    const order = this.#orderWith(credit, shipping, options)
+    const order = this.orderWith(credit, shipping, options)
     return [customer.id, customer, order, origin, kept]
   }
 
-  #orderWith(
+  private orderWith(
     useStoreCredit?: boolean,
     shippingOption?: string,
     orderOptions?: OrderOption[],
@@ -104,7 +104,7 @@ export class OrderableCart extends CartSummary {
     }
   }
 
-  #keepFigures(totals: TotalsRecord): void {
+  private keepFigures(totals: TotalsRecord): void {
     Object.assign(this.order, {
       tax: totals.tax,
       discount: totals.discount,

@@ -56,16 +56,16 @@ export class Search {
   getItems(params?: Search['params']): Promise<boolean> {
     if (params) this.params = params
     this.searchCall()
-    return this.#outcome()
+    return this.outcome()
   }
 
   searchCall(): void {
     if (this.busy || this.endOfList) return
-    const answer = this.#request().skip(this.skip).limit(this.limit).on()
+    const answer = this.request().skip(this.skip).limit(this.limit).on()
     this.busy = true
     this.error = false
     this.errorMsg = undefined
-    this.#page = this.#receive(answer, this.limit)
+    this.#page = this.receive(answer, this.limit)
   }
 
   getResults(): ProductRecord[] {
@@ -132,7 +132,7 @@ export class Search {
     return facets
   }
 
-  #request(): PagedCall<SearchPage> {
+  private request(): PagedCall<SearchPage> {
     const { initParams: subject } = this
     const { products, merchants } = orvix()
     // The client writes into the filters it is given: it gets a copy.
@@ -146,21 +146,21 @@ export class Search {
     return products.search(subject.lat, subject.lng, filters())
   }
 
-  async #receive(pending: Promise<ApiResult<SearchPage>>, limit: number): Promise<void> {
+  private async receive(pending: Promise<ApiResult<SearchPage>>, limit: number): Promise<void> {
     const isLatest = this.#pages()
     const answer = await pending.catch((failure): ApiResult<SearchPage> => {
       return { result: API_ERROR.unknownError, errors: failure }
     })
     if (!isLatest()) return
     this.busy = false
-    if (succeeded(answer)) this.#add(answer.data ?? {}, limit)
+    if (succeeded(answer)) this.add(answer.data ?? {}, limit)
     else {
       this.error = true
       this.errorMsg = isBlank(answer.errors) ? answer.description : answer.errors
     }
   }
 
-  #add(page: SearchPage, limit: number): void {
+  private add(page: SearchPage, limit: number): void {
     if (!page.products?.length) {
       this.endOfList = true
       // A scanned product may come without any that are like it.
@@ -174,7 +174,7 @@ export class Search {
     this.skip += limit
   }
 
-  async #outcome(): Promise<boolean> {
+  private async outcome(): Promise<boolean> {
     let page: Promise<void>
     do {
       page = this.#page
