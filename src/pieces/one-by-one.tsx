@@ -1,5 +1,5 @@
 import { Component, type ComponentChildren, toChildArray } from 'preact'
-import { refresh } from '../view/refresh'
+import { betweenFrames } from '../view/between-frames'
 
 /**
  * Much that is drawn at once keeps a page from answering: each piece comes in a turn of its own, and what
@@ -7,7 +7,7 @@ import { refresh } from '../view/refresh'
  */
 export class OneByOne extends Component<{ children: ComponentChildren }> {
   private shown = 1
-  private next?: ReturnType<typeof setTimeout>
+  private stop?: () => void
 
   override componentDidMount() {
     this.goOn()
@@ -18,17 +18,15 @@ export class OneByOne extends Component<{ children: ComponentChildren }> {
   }
 
   override componentWillUnmount() {
-    clearTimeout(this.next)
+    this.stop?.()
   }
 
   private goOn() {
-    if (this.next || this.shown >= this.pieces.length) return
-    this.next = setTimeout(() => {
-      this.next = undefined
+    if (this.stop || this.shown >= this.pieces.length) return
+    this.stop = betweenFrames(() => {
+      this.stop = undefined
       this.shown++
-      // What is around them measures them all.
-      if (this.shown === this.pieces.length) refresh()
-      else this.forceUpdate()
+      this.forceUpdate()
     })
   }
 

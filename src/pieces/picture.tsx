@@ -18,6 +18,7 @@ export class Picture extends Component<PictureProps> {
           alt={alt}
           onLoad={() => {
             this.loaded = src
+            this.forceUpdate()
           }}
         />
       </span>

@@ -33,7 +33,10 @@ export class ProductImage extends Component<ProductImageProps> {
             src={address}
             alt={isNamed || address !== wanted ? '' : (product.name ?? '')}
             decoding="async"
-            onLoad={() => this.loaded.add(address!)}
+            onLoad={() => {
+              this.loaded.add(address!)
+              this.forceUpdate()
+            }}
           />
         ))}
       </span>

@@ -25,8 +25,10 @@ const REST = 100
 export class Slides extends Component<SlidesProps> {
   private shown = this.props.first ?? 0
   private readonly strip = createRef<HTMLDivElement>()
+  /** Told after a layout, when it costs nothing to ask for more. */
   private readonly sizes = new ResizeObserver(() => this.fit())
   private width = 0
+  private fitted?: Element
   private movesItself = false
   private wasTouched = false
   private turnedTo = ''
@@ -39,12 +41,11 @@ export class Slides extends Component<SlidesProps> {
     strip.addEventListener('scroll', this.scrolled, { passive: true })
     strip.addEventListener('touchstart', this.touched, { passive: true })
     strip.addEventListener('touchend', this.released, { passive: true })
-    this.fit()
     this.advance()
   }
 
   override componentDidUpdate() {
-    this.fit()
+    if (this.slide !== this.fitted) this.fit()
   }
 
   override componentWillUnmount() {
@@ -124,6 +125,7 @@ export class Slides extends Component<SlidesProps> {
   private fit() {
     const strip = this.strip.current!
     if (!strip.clientWidth || !this.slide) return
+    this.fitted = this.slide
     strip.style.height = `${this.slide.offsetHeight}px`
     if (strip.clientWidth === this.width) return
     this.width = strip.clientWidth

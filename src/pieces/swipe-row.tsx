@@ -14,7 +14,9 @@ interface SwipeRowProps {
 /** A row that goes on beyond the window's edge. Where there is a pointer, arrows lead through it. */
 export class SwipeRow extends Component<SwipeRowProps> {
   private readonly row = createRef<HTMLDivElement>()
+  /** Told after a layout, when it costs nothing to ask for more. */
   private readonly sizes = new ResizeObserver(() => this.look())
+  private readonly pieces = new MutationObserver(() => this.watch())
   private goesBack = false
   private goesOn = false
 
@@ -22,17 +24,19 @@ export class SwipeRow extends Component<SwipeRowProps> {
     // Not as a view event: the whole page would be drawn again at every step of a swipe.
     this.row.current!.addEventListener('scroll', this.look, { passive: true })
     this.sizes.observe(this.row.current!)
-    this.look()
-  }
-
-  override componentDidUpdate() {
-    this.look()
+    this.pieces.observe(this.row.current!, { childList: true })
+    this.watch()
   }
 
   override componentWillUnmount() {
     // A browser tells of a scroll a frame later, when a tap may have led away from the row.
     this.row.current?.removeEventListener('scroll', this.look)
     this.sizes.disconnect()
+    this.pieces.disconnect()
+  }
+
+  private watch() {
+    for (const piece of this.row.current!.children) this.sizes.observe(piece)
   }
 
   /** Widths are rounded, so the last pixel says nothing. */

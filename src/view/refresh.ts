@@ -1,6 +1,7 @@
 import { type ComponentType, createElement, options, render } from 'preact'
 import { onChange } from '../tools/changes'
 import { keepDrawing } from './keep-drawing'
+import { inNextFrame } from './next-frame'
 
 const roots = new Set<() => void>()
 let pending = false
@@ -29,25 +30,10 @@ export function mount(view: ComponentType, element: Element): () => void {
   }
 }
 
-/**
- * Tabs in the background and frames that are not shown get no frames, but their views still have to
- * come up: they register calls that another window waits for. There a timer takes the frame's place.
- */
-function inNextFrame(work: () => void) {
-  let isDone = false
-  const run = () => {
-    if (isDone) return
-    isDone = true
-    clearTimeout(timer)
-    work()
-  }
-  requestAnimationFrame(run)
-  const timer = setTimeout(run, 100)
-}
-
 keepDrawing()
 onChange(refresh)
 options.event = event => {
-  refresh()
+  // Pictures come by the dozen: what shows one draws itself.
+  if (event.type !== 'load') refresh()
   return event
 }

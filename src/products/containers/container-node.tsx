@@ -10,6 +10,7 @@ import { titleCase } from '../../tools/capitalize'
 import { safeUrl } from '../../tools/safe-url'
 import { unheard } from '../../tools/unheard'
 import { Markup } from '../../view/markup'
+import { windowWidth } from '../../view/window-width'
 import { ProductTile } from '../product-tile'
 
 interface ContainerNodeProps {
@@ -112,7 +113,7 @@ class PictureTile extends Component<PictureTileProps> {
   render({ node, isEvent, onTap }: PictureTileProps) {
     const { params } = node
     const { title, show_title, show_placeholder, banner_text, border_radius } = params
-    const address = chosen(params, 'image_url', innerWidth) as string | undefined
+    const address = chosen(params, 'image_url', windowWidth()) as string | undefined
     // What statistics tell of a node includes the picture that was shown.
     params.current_image_url = address
     const style = frameStyle(params)
@@ -138,6 +139,7 @@ class PictureTile extends Component<PictureTileProps> {
             style={style}
             onLoad={() => {
               this.loaded = address
+              this.forceUpdate()
             }}
           />
         )}
@@ -163,7 +165,7 @@ function EventTimes({ start_time, end_time }: NodeRecord['params']) {
   return (
     <small>
       {start.toLocaleDateString('en-US', { dateStyle: 'long' })}
-      {innerWidth > 480 && ` ${times.map(hour).join(' - ')}`}
+      {windowWidth() > 480 && ` ${times.map(hour).join(' - ')}`}
     </small>
   )
 }

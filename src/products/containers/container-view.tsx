@@ -8,6 +8,7 @@ import { unheard } from '../../tools/unheard'
 import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
 import { refresh } from '../../view/refresh'
+import { windowWidth } from '../../view/window-width'
 import { ContainerNode, isShown } from './container-node'
 import { containerStyle, nodeStyle } from './layout'
 
@@ -145,7 +146,7 @@ export class ContainerView extends Component<ContainerViewProps> {
       <div
         key={position}
         class={`container-node node-${node.type} ${node.params.show_border ? 'bordered' : ''}`}
-        style={nodeStyle(node, type, innerWidth, this.contentWidth)}
+        style={nodeStyle(node, type, windowWidth(), this.contentWidth)}
       >
         <ContainerNode node={node} path={this.path} storeUrl={storeUrl} />
       </div>
@@ -156,7 +157,7 @@ export class ContainerView extends Component<ContainerViewProps> {
     const { container, storeUrl } = this.props
     const { type, containers } = container
     return containers?.slice(0, this.shown).map((inner, position) => (
-      <div key={position} style={containerStyle(inner.params ?? {}, type, innerWidth)}>
+      <div key={position} style={containerStyle(inner.params ?? {}, type, windowWidth())}>
         <ContainerView container={inner} storeUrl={storeUrl} path={this.path} />
       </div>
     ))

@@ -6,9 +6,11 @@ import { productAddress } from '../../../tools/store-address'
 import { unheard } from '../../../tools/unheard'
 import { Markup } from '../../../view/markup'
 import { refresh } from '../../../view/refresh'
+import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
 import { orvixApi } from '../../services/orvix-api'
 import { ProductItem } from '../product-item'
+import { mainWidth } from './main-width'
 import { nodeStyle } from './node-style'
 
 interface NodeProps {
@@ -38,7 +40,7 @@ export class Node extends Component<NodeProps> {
 
   render({ node, container, storeUrl }: NodeProps) {
     this.mainWidth = mainWidth()
-    const style = nodeStyle(node, container, innerWidth, this.mainWidth)
+    const style = nodeStyle(node, container, windowWidth(), this.mainWidth)
     return (
       <div class={`pm-node pm-node-${node.type}`} style={style}>
         {node.type === 'image' && <ImageNode node={node} />}
@@ -52,11 +54,6 @@ export class Node extends Component<NodeProps> {
       </div>
     )
   }
-}
-
-function mainWidth(): number {
-  const main = document.querySelector('pm-elements\\.container')?.firstElementChild
-  return Math.round(main?.getBoundingClientRect().width ?? 0)
 }
 
 const PHONE = '(max-width: 900px)'
@@ -88,6 +85,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
 
   private onLoaded(address: string | undefined, node: NodeRecord) {
     this.loaded = address
+    this.forceUpdate()
     if (!node.params.track_views) return
     setTimeout(() => {
       if (this.seen.has(node.params.id)) return

@@ -1,0 +1,30 @@
+import { refresh } from '../../../view/refresh'
+
+let watched: Element | undefined
+let width = 0
+
+const sizes = new ResizeObserver(() => {
+  const before = width
+  measure()
+  if (width !== before) refresh()
+})
+
+function measure() {
+  width = Math.round(watched!.getBoundingClientRect().width)
+}
+
+/**
+ * How wide the page's outermost container is, 0 before it is there. All that it holds asks for this
+ * while it is drawn, and measuring then would have the browser lay out the whole page each time.
+ */
+export function mainWidth(): number {
+  const main = document.querySelector('pm-elements\\.container')?.firstElementChild
+  if (!main) return 0
+  if (main !== watched) {
+    sizes.disconnect()
+    watched = main
+    sizes.observe(main)
+    measure()
+  }
+  return width
+}
