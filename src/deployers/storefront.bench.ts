@@ -3,7 +3,7 @@ import type { Browser, Frame, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
 const VISITS = 5
-const PAIRS = 14
+const PAIRS = 7
 
 /** What the merchant's own page takes of the processor's time, in ms. */
 interface Visit {
@@ -18,14 +18,13 @@ interface Visit {
  * script, in turn. Our frames come from another site, so browsers run them beside the page.
  */
 export async function besideUs(browser: Browser, world: World, page: string) {
-  const shop = new URL(page, world.site.origin)
-  shop.hostname = 'localhost'
-  await world.listSite(shop.origin)
+  const shop = await ownSite(world, page)
+  world.backend.photographer = photographer(browser)
   const pairs: { withShop: Visit; alone: Visit }[] = []
   for (let pair = 0; pair < PAIRS; pair++) {
-    const withShop = await visitTo(browser, world, shop.href)
+    const withShop = await visitTo(browser, world, shop)
     const scripts = world.widgets.folders.splice(0)
-    const alone = await visitTo(browser, world, shop.href)
+    const alone = await visitTo(browser, world, shop)
     world.widgets.folders.push(...scripts)
     pairs.push({ withShop, alone })
   }
@@ -33,6 +32,26 @@ export async function besideUs(browser: Browser, world: World, page: string) {
   const ratio = (what: keyof Visit) =>
     median(pairs.map(({ withShop, alone }) => withShop[what] / alone[what]))
   return { paint: ratio('paint'), longest: ratio('longest') }
+}
+
+/**
+ * Stores show photographs, which browsers unpack beside the page. Drawings they lay out in it, each like
+ * a page of its own.
+ */
+function photographer(browser: Browser) {
+  const known = new Map<string, Promise<Buffer>>()
+  const photograph = async (drawing: string) => {
+    const page = await browser.newPage()
+    await page.setContent(drawing)
+    const photo = await page.locator('svg').screenshot({ type: 'jpeg' })
+    await page.close()
+    return photo
+  }
+  return (drawing: string) => {
+    const photo = known.get(drawing) ?? photograph(drawing)
+    known.set(drawing, photo)
+    return photo
+  }
 }
 
 function median(values: number[]) {
@@ -66,11 +85,7 @@ async function visitTo(browser: Browser, world: World, url: string): Promise<Vis
   const { browserContextId } = await devTools.send('Target.createBrowserContext')
   const before = requestsOf(world)
   await devTools.send('Target.createTarget', { url, browserContextId, width: 390, height: 800 })
-  // Everything has loaded when nobody is asked for anything any longer.
-  for (let asked = before; asked === before || asked !== requestsOf(world); ) {
-    asked = requestsOf(world)
-    await setTimeout(1000)
-  }
+  await allLoaded(world, before)
   const isComplete = new Promise(resolve => devTools.once('Tracing.tracingComplete', resolve))
   await devTools.send('Tracing.end')
   await isComplete
@@ -88,12 +103,21 @@ async function visitTo(browser: Browser, world: World, url: string): Promise<Vis
   return { paint: early.reduce((sum, time) => sum + time, 0), longest: Math.max(...times(tasks)) }
 }
 
+/** Nobody is asked for anything any longer. */
+async function allLoaded(world: World, before: number) {
+  for (let asked = before; asked === before || asked !== requestsOf(world); ) {
+    asked = requestsOf(world)
+    await setTimeout(1000)
+  }
+}
+
 function requestsOf({ site, widgets, backend }: World) {
   return site.requests.length + widgets.requests.length + backend.requests.length
 }
 
 /** From the page's start to the first bottle in the shop, and what was asked for until then. */
 export async function toFirstProduct(browser: Browser, world: World) {
+  const address = await ownSite(world, '/shop/')
   const visits: { ms: number; requests: number }[] = []
   for (let visit = 0; visit < VISITS; visit++) {
     const context = await browser.newContext()
@@ -102,7 +126,7 @@ export async function toFirstProduct(browser: Browser, world: World) {
     const before = asked()
     const start = performance.now()
     const shown = firstProduct(page)
-    await page.goto(`${world.site.origin}/shop/`, { waitUntil: 'commit' })
+    await page.goto(address, { waitUntil: 'commit' })
     await shown
     visits.push({ ms: performance.now() - start, requests: asked() - before })
     await context.close()
@@ -114,5 +138,14 @@ export async function toFirstProduct(browser: Browser, world: World) {
 async function firstProduct(page: Page) {
   const isShop = (frame: Frame) => frame.url().includes('/store_front/')
   const shop = await page.waitForEvent('framenavigated', isShop)
-  await shop.locator('.pm-product-wrapper').first().waitFor()
+  // In every frame: a locator looks only twice a second after a while.
+  await shop.waitForFunction("document.querySelector('.pm-product-wrapper')")
+}
+
+/** A site of its own, as merchants' are: windows of one site share a process. */
+async function ownSite(world: World, page: string) {
+  const address = new URL(page, world.site.origin)
+  address.hostname = 'localhost'
+  await world.listSite(address.origin)
+  return address.href
 }

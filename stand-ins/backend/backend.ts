@@ -66,6 +66,8 @@ export class Backend {
   readonly chat: ChatServer
   /** In the order in which they came. */
   readonly requests: SeenRequest[] = []
+  /** Makes a photograph of a drawn picture: real stores have those. */
+  photographer?: (drawing: string) => Promise<Buffer>
   /** Known once it listens. */
   origin = ''
 
@@ -119,11 +121,13 @@ export class Backend {
     }
     const resource = resourceAt(url, this.shop)
     if (!resource) return void response.writeHead(404).end('There is nothing here.')
+    const isPhotograph = /^\/pictures\/(product|shelf|banner|event)\//.test(url.pathname)
+    const photograph = isPhotograph && (await this.photographer?.(resource.text))
     response.writeHead(200, {
-      'Content-Type': resource.type,
+      'Content-Type': photograph ? 'image/jpeg' : resource.type,
       'Cache-Control': 'public, max-age=86400',
     })
-    response.end(resource.text)
+    response.end(photograph || resource.text)
   }
 
   private async answer(request: IncomingMessage, response: ServerResponse, url: URL) {
