@@ -126,7 +126,8 @@ export class Slides extends Component<SlidesProps> {
     const strip = this.strip.current!
     if (!strip.clientWidth || !this.slide) return
     this.fitted = this.slide
-    strip.style.height = `${this.slide.offsetHeight}px`
+    // Not its rounded height: all that stands below would move by the rest.
+    strip.style.height = getComputedStyle(this.slide).height
     if (strip.clientWidth === this.width) return
     this.width = strip.clientWidth
     strip.scrollTo({ left: this.slide.offsetLeft, behavior: 'instant' })
