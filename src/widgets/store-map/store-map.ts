@@ -53,6 +53,8 @@ export class StoreMap {
   view?: MapView
   /** What was asked for last. */
   queryCache?: object
+  /** How often everything on the map has given way to something else. */
+  private renewals = 0
   /** Says that the stores did not come. */
   private notice?: HTMLElement
 
@@ -110,10 +112,16 @@ export class StoreMap {
     if (!map || map === this.gMap) return
     if (this.gMap) this.clearStoreMarkers()
     this.gMap = map
-    const { viewOf } = await import('../../outside/maps/map-view')
-    const view = await viewOf(map)
-    if (map !== this.gMap) return
-    this.view = view
+    try {
+      const { viewOf } = await import('../../outside/maps/map-view')
+      const view = await viewOf(map)
+      if (map !== this.gMap) return
+      this.view = view
+    } catch (reason) {
+      log('The map will be tried again:', reason)
+      if (map === this.gMap) this.gMap = undefined
+      return
+    }
     this.ready()
   }
 
@@ -191,7 +199,11 @@ export class StoreMap {
   /** Shows the stores that offer something, beside those on the map when these are to stay. */
   async query(params: object, keep?: boolean) {
     this.queryCache = params
-    if (!keep) this.clearStoreMarkers()
+    if (!keep) {
+      this.clearStoreMarkers()
+      this.renewals++
+    }
+    const { renewals } = this
     this.notice?.remove()
     this.notice = undefined
     let stores: OfferingStore[] | undefined
@@ -200,8 +212,7 @@ export class StoreMap {
     } catch {
       if (params === this.queryCache) this.explain(() => void this.query(params, keep))
     }
-    // Something else may have been asked for meanwhile.
-    if (params !== this.queryCache && !keep) return
+    if (renewals !== this.renewals) return
     for (const store of stores ?? []) this.addPellmoraStore(store)
   }
 

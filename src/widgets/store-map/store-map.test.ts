@@ -1,0 +1,40 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { installMaps } from '../../../stand-ins/maps/install'
+import { register } from '../../bridge/remote-function'
+import { StoreMap } from './store-map'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval'] }))
+afterEach(() => void vi.useRealTimers())
+
+test('a page’s own map gets its stores also when the maps service has failed at first', async () => {
+  const ownMap = { addListener: () => ({ remove() {} }) }
+  Object.assign(window, { ownMap })
+  const isReady = vi.fn()
+  new StoreMap({ mapInstance: 'ownMap', onReady: isReady })
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(isReady).not.toHaveBeenCalled()
+  installMaps()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(isReady).toHaveBeenCalledOnce()
+})
+
+test('a slow answer puts nothing on a map that shows something else by now', async () => {
+  const answers: ((names: string[]) => void)[] = []
+  register('queryOfferingStores', () => {
+    return new Promise(resolve => {
+      answers.push(names => resolve(names.map(name => ({ name }))))
+    })
+  })
+  const map = new StoreMap({})
+  const asked = [map.query({ text: 'rum' }), map.query({ text: 'gin' }, true), map.query({})]
+  await vi.advanceTimersByTimeAsync(10)
+  answers.forEach((answer, place) => {
+    answer([['rum'], ['gin'], ['all']][place]!)
+  })
+  await vi.advanceTimersByTimeAsync(10)
+  await Promise.all(asked)
+  expect(map.getStoreMarkers().map(({ store }) => store.name)).toEqual(['all'])
+})
