@@ -37,6 +37,10 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     host.openClub('wineClubCheckout', { club, merchantId })
   }
 
+  override componentWillUnmount() {
+    this.checkout.leave()
+  }
+
   private readonly join = async () => {
     const { checkout } = this
     const isLost = checkout.isUnanswered

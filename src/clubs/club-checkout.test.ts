@@ -103,6 +103,18 @@ test('a membership whose answer is lost is found, and is not for sale any more',
   expect([host.opened, host.joined.length]).toEqual([['wineClubSubscriptionInfo'], 1])
 })
 
+test('whoever has gone on before her club has come is not led back to it', async () => {
+  await (await entered('pick_up')).subscribe()
+  const clubs = backend.faults.hold('wineClubs.getWineClubs')
+  const checkout = new ClubCheckout(host, asked)
+  const entering = checkout.enter()
+  await clubs.arrived()
+  checkout.leave()
+  clubs.releaseAll()
+  await entering
+  expect(host.opened).toEqual([])
+})
+
 test('whoever has joined on another device meanwhile is shown what she has, and pays once', async () => {
   const here = await entered('pick_up')
   const elsewhere = await entered('pick_up')

@@ -30,6 +30,7 @@ export class ClubCheckout {
   formSubmitted = false
   private merchant?: MerchantRecord
   private isChecking = false
+  private isOver = false
   private purchase?: Purchase<ClubWish, ClubOrder>
   private readonly counter: ClubCounter
 
@@ -90,11 +91,20 @@ export class ClubCheckout {
         accepted(counter.reload()),
       ])
       if (!clubs.some(({ id }) => sameId(id, asked.club.id))) throw CLOSED
-      if (counter.club.isSubscribed) host.openClub('wineClubSubscriptionInfo', asked)
+      if (counter.club.isSubscribed) this.showMembership()
       else await this.offer(merchant)
     } catch (failure) {
       this.failure = wordsFor(failure)
     }
+  }
+
+  /** The shopper goes elsewhere: only a new membership still shows itself to her. */
+  leave() {
+    this.isOver = true
+  }
+
+  private showMembership() {
+    if (!this.isOver) this.host.openClub('wineClubSubscriptionInfo', this.asked)
   }
 
   private async offer(merchant: MerchantRecord) {
@@ -145,7 +155,7 @@ export class ClubCheckout {
       await purchase.change(this.wishFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order) tellOfMember(this.host, this.club, purchase.wish, this.merchant!)
-      else if (this.club.isSubscribed) this.host.openClub('wineClubSubscriptionInfo', this.asked)
+      else if (this.club.isSubscribed) this.showMembership()
     } finally {
       this.isChecking = false
     }
