@@ -48,6 +48,7 @@ test('a network that comes for a moment only is none', () => {
   app.started()
   goes('none')
   goes('wifi')
+  goes('wifi')
   goes('none')
   vi.advanceTimersByTime(5000)
   expect(app.standstill).toBe('offline')

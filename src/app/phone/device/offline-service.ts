@@ -26,6 +26,7 @@ export class OfflineService {
       this.lost()
     })
     document.addEventListener('online', () => {
+      callOff()
       callOff = later(SETTLING, () => this.found())
     })
     later(300, () => this.connectionStateCheck())
