@@ -93,7 +93,7 @@ export interface DeliveryArea {
   /** The flat fee is due whatever the order's amount. */
   force_delivery_fee?: boolean
   /** Delivery is free above this amount. */
-  minimum_delivery?: number
+  minimum_delivery?: number | null
 }
 
 export interface TipConfig {

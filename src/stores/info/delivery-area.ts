@@ -18,5 +18,5 @@ export function areaTerms(area: DeliveryArea): string {
   const fee = delivery_fee > 0 ? `$${delivery_fee} Delivery Fee.` : ''
   if (fee && area.force_delivery_fee) return fee
   const above = free ? ` Above: $${free}` : ''
-  return (fee && `${fee} `) + (free === undefined ? '' : `Free Delivery${above}`)
+  return (fee && `${fee} `) + (free == null ? '' : `Free Delivery${above}`)
 }
