@@ -10,6 +10,7 @@ import { actions } from './actions'
 import { addressManager } from './address-manager'
 import { orvixApi } from './orvix-api'
 import { getParamsFromUrl, setLocationHashParam } from './page-params'
+import { shopper } from './shopper'
 
 const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0 }))
 const kept = new Map<string, string>()
@@ -38,6 +39,13 @@ test('an answer is its data, a refusal its text, and no answer at all a text of 
   await expect(orvixApi.getSearchPreview('a', 'red')).rejects.toBe('No such store')
   backend.mockReturnValueOnce(undefined)
   await expect(orvixApi.currentUser()).rejects.toMatch('try again')
+})
+
+test('a shopper is known also when the backend has nothing of her', async () => {
+  const customer_user = { id: 'june', customer_info: { addresses: null }, credit_cards: null }
+  backend.mockReturnValueOnce({ result: 0, data: { customer_user } })
+  await shopper.look()
+  expect(shopper.customer).toMatchObject({ id: 'june', allAddresses: [], creditCards: [] })
 })
 
 test('a favourite is turned over only when the backend agrees', async () => {

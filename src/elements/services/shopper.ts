@@ -1,6 +1,7 @@
 import type { CustomerAnswer } from '../../client/records/customer'
 import { customerStore, type KnownCustomer } from '../../models/customer-store'
 import { PaymentMethod } from '../../models/payment-method'
+import { asList } from '../../tools/as-list'
 import { orvixApi } from './orvix-api'
 
 /** Whom the backend has told; null when it knows nobody. */
@@ -26,9 +27,9 @@ export const shopper = {
 
 /** As the account's window would tell her. */
 function copyOf({ customer_user }: CustomerAnswer): KnownCustomer {
-  const { id, email, customer_info, credit_cards = [] } = customer_user
-  const { addresses = [], billing_addresses = [], ...profile } = customer_info ?? {}
-  const allAddresses = [...addresses, ...billing_addresses]
-  const creditCards = credit_cards.map(card => new PaymentMethod(card))
+  const { id, email, customer_info, credit_cards } = customer_user
+  const { addresses, billing_addresses, ...profile } = customer_info ?? {}
+  const allAddresses = [...asList(addresses), ...asList(billing_addresses)]
+  const creditCards = asList(credit_cards).map(card => new PaymentMethod(card))
   return { ...profile, id, email, allAddresses, creditCards }
 }
