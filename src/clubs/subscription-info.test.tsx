@@ -37,3 +37,11 @@ test('a lost answer can be asked for again, and a refusal sends her home', async
   // She is no member.
   await shows('Please check again in a few hours')
 })
+
+test('a member whose next bottles have no day yet sees the rest of her membership', async () => {
+  const membership = { created_at: '2027-02-04', billing_day: null }
+  backend.shop.customers[0]!.subscriptions.set(club.id, membership as never)
+  const view = () => <SubscriptionInfo host={host} merchantId={PROVIDENCE} club={club} />
+  takeOff = mount(view, document.body)
+  await shows('Start Date:Feb 4, 2027')
+})

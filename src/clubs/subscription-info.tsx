@@ -113,7 +113,7 @@ function Details(subscription: SubscriptionDetailsRecord) {
 }
 
 /** "Feb 4, 2027", on the store's calendar where the date has no zone. */
-function dateText(date = ''): string {
-  const day = parseISO(date)
+function dateText(date?: string | null): string {
+  const day = parseISO(date ?? '')
   return isValid(day) ? timeText(day, 'MMM d, yyyy') : ''
 }
