@@ -21,7 +21,7 @@ if (typeof document !== 'undefined') {
   Object.assign(globalThis, {
     ResizeObserver: NothingSeen,
     IntersectionObserver: NothingSeen,
-    matchMedia: () => ({ matches: false }),
+    matchMedia: () => Object.assign(new EventTarget(), { matches: false }),
   })
   Element.prototype.scrollTo = () => {}
   // Only a real browser knows colours by name.

@@ -6,11 +6,12 @@ import { sameId } from '../tools/same-id'
  * one that takes part.
  */
 export function storeOfEvent(
-  { participating_merchants = [], address, store_name }: EventRecord,
+  { participating_merchants, address, store_name }: EventRecord,
   siteStores: readonly string[],
   pageStore: string,
 ): string {
-  const stores = participating_merchants.filter(({ id }) => siteStores.some(own => sameId(own, id)))
+  const isOfSite = ({ id }: { id: string }) => siteStores.some(own => sameId(own, id))
+  const stores = (participating_merchants ?? []).filter(isOfSite)
   const store =
     stores.find(store => address && store.address === address) ??
     stores.find(({ name }) => store_name && name === store_name) ??

@@ -31,11 +31,11 @@ export function extents(params: Params, windowWidth: number, contentWidth: numbe
 }
 
 /** Shadow and corners, which a node's picture and placeholder share. */
-export function frameStyle(params: Params = {}): Style {
+export function frameStyle(params?: Params | null): Style {
   const given = (value: unknown) => (typeof value === 'string' && value ? value : 'initial')
   return {
-    'box-shadow': given(params.box_shadow),
-    'border-radius': given(params.border_radius),
+    'box-shadow': given(params?.box_shadow),
+    'border-radius': given(params?.border_radius),
   }
 }
 

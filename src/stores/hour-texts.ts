@@ -1,4 +1,4 @@
-import type { WeekHours } from '../client/records/merchant'
+import type { Weekday, WeekHours } from '../client/records/merchant'
 
 /** "13:30" as shoppers read it: "1:30 pm". What is no time stays as it is. */
 export function convertDate(time?: string | null, hasClosed = false, type?: string) {
@@ -10,9 +10,14 @@ export function convertDate(time?: string | null, hasClosed = false, type?: stri
 
 export type DayRecord = NonNullable<WeekHours[keyof WeekHours]>
 
+/** As stores name their days: "wed". */
+export function today(): Weekday {
+  const name = new Date().toLocaleDateString('en-US', { weekday: 'short' })
+  return name.toLowerCase() as Weekday
+}
+
 export function todaysHours(week: WeekHours | undefined): DayRecord | undefined {
-  const today = new Date().toLocaleDateString('en-US', { weekday: 'short' }).toLowerCase()
-  return week?.[today as keyof WeekHours]
+  return week?.[today()] ?? undefined
 }
 
 /** "10:00 am - 4:00 pm", or "Closed". */

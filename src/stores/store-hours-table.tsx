@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { MerchantRecord, WeekHours } from '../client/records/merchant'
 import { capitalize } from '../tools/capitalize'
-import { convertDate, type DayRecord, hoursText, todaysHours } from './hour-texts'
+import { convertDate, type DayRecord, hoursText, today, todaysHours } from './hour-texts'
 import { hoursOf } from './store-hours'
 
 interface StoreHoursTableProps {
@@ -87,18 +87,18 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
       </thead>
       <tbody>
         {Object.entries(week).map(([name, day]) => (
-          <tr key={name} class={day === todaysHours(week) ? 'today' : ''}>
+          <tr key={name} class={name === today() ? 'today' : ''}>
             <th scope="row">
               {capitalize(name)}
-              {day.message && <small>{day.message}</small>}
+              {day?.message && <small>{day.message}</small>}
             </th>
             <td>
               <Usual day={day} end="opening" />
-              {convertDate(day.opening ?? null, true, type)}
+              {convertDate(day?.opening ?? null, true, type)}
             </td>
             <td>
               <Usual day={day} end="closing" />
-              {convertDate(day.closing)}
+              {convertDate(day?.closing)}
             </td>
           </tr>
         ))}
@@ -107,7 +107,7 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
   )
 }
 
-function Usual({ day, end }: { day: DayRecord; end: 'opening' | 'closing' }) {
-  if (!day.original_hours?.opening) return null
+function Usual({ day, end }: { day: DayRecord | null; end: 'opening' | 'closing' }) {
+  if (!day?.original_hours?.opening) return null
   return <del>{convertDate(day.original_hours[end])} </del>
 }

@@ -8,7 +8,7 @@ export interface MerchantRecord {
   /** Always 24 characters. */
   id: string
   name?: string
-  address?: MerchantAddress
+  address?: MerchantAddress | null
   phone_number?: string
   email?: string
   /** The contact e-mail that shoppers see. */
@@ -73,7 +73,7 @@ export type Weekday = 'sun' | 'mon' | 'tue' | 'wed' | 'thu' | 'fri' | 'sat'
  * Times of day as "HH:mm". A missing day is a closed day; a closing time before the opening time is
  * in the next morning.
  */
-export type WeekHours = { [Day in Weekday]?: DayOpening }
+export type WeekHours = { [Day in Weekday]?: DayOpening | null }
 
 interface DayOpening {
   opening?: string | null

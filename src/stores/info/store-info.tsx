@@ -36,8 +36,8 @@ export function StoreInfo(props: StoreInfoProps) {
 }
 
 function Facts({ merchant, onMapClick, onPhoneClick, onEmailClick }: StoreInfoProps) {
-  const { address = {}, phone_number: phone, email, display_email } = merchant
-  const line = lineOf(address)
+  const { address, phone_number: phone, email, display_email } = merchant
+  const line = lineOf(address ?? {})
   return (
     <>
       {line && (
@@ -45,7 +45,7 @@ function Facts({ merchant, onMapClick, onPhoneClick, onEmailClick }: StoreInfoPr
           label="Store Address"
           icon="fa-map-marker"
           text={line}
-          onClick={() => onMapClick(address.full_address || line)}
+          onClick={() => onMapClick(address?.full_address || line)}
         />
       )}
       {phone && (

@@ -5,16 +5,16 @@ import { NamedButton } from '../../../pieces/named-button'
 
 interface IngredientProps {
   /** As in "2 oz Brinewater Dry Gin". */
-  name?: string
+  name?: string | null
   /** What the store has for it. */
   product?: ProductRecord
   onOpenProduct(product: ProductRecord): void
 }
 
 /** A line of a recipe. What the store sells of it is a link, and goes into the cart with a tap. */
-export function Ingredient({ name = '', product, onOpenProduct }: IngredientProps) {
+export function Ingredient({ name, product, onOpenProduct }: IngredientProps) {
   if (!product) return <li class="pm-item">{name}</li>
-  const [before, link, after] = aroundProduct(name, product.name ?? '')
+  const [before, link, after] = aroundProduct(name ?? '', product.name ?? '')
   return (
     <li class="pm-item">
       <span class="pm-item-text">

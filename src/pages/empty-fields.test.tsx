@@ -1,0 +1,152 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { type ComponentChild, render } from 'preact'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import type { Backend } from '../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { RecipePage } from '../app/phone/recipes/recipe-page'
+import { orvix } from '../client/orvix'
+import type { ContainerRecord } from '../client/records/container'
+import { productOf } from '../client/records/product'
+import { Container } from '../elements/catalogue/containers/container'
+import { ProductItem } from '../elements/catalogue/product-item'
+import { ClubPage } from '../elements/checkout/clubs/club-page'
+import { EventCard } from '../elements/checkout/events/event-card'
+import { EventPage } from '../events/event-page'
+import { storeOfEvent } from '../events/store-of-event'
+import { Notification } from '../notifications/notification'
+import { ContainerView } from '../products/containers/container-view'
+import { ProductRow } from '../products/product-row'
+import { ProductView } from '../products/product-view'
+import { StoreInfo } from '../stores/info/store-info'
+import { MerchantCardFull } from '../stores/merchant-card-full'
+import '../view/refresh'
+
+// Their script does not come here.
+vi.mock('../events/event-map', () => ({ EventMap: () => null }))
+vi.mock('../stores/info/store-map', () => ({ StoreMap: () => null }))
+
+let backend: Backend
+beforeAll(async () => {
+  backend = await openBackend()
+})
+afterAll(() => backend.close())
+
+const nothing = () => {}
+const { merchants } = orvix()
+
+/** What the backend tells of something, and what shows it. */
+function row<Told>(what: string, load: () => Promise<Told>, view: (told: Told) => ComponentChild) {
+  return [what, load, view as (told: unknown) => ComponentChild] as const
+}
+
+test.each([
+  row(
+    'a store',
+    async () => (await merchants.getDetails(PROVIDENCE)).data!.merchant,
+    merchant => (
+      <>
+        <MerchantCardFull merchant={merchant} />
+        <StoreInfo
+          merchant={merchant}
+          isMobile
+          onMapClick={nothing}
+          onPhoneClick={nothing}
+          onEmailClick={nothing}
+        />
+      </>
+    ),
+  ),
+  row(
+    'a bottle',
+    async () => {
+      const { data } = await merchants.search(PROVIDENCE, { text: 'barolo' }).on()
+      return productOf(data!.products![0]!)
+    },
+    product => (
+      <>
+        <ProductItem product={product} />
+        <ProductRow product={product} />
+        <ProductView product={product} showRatings />
+      </>
+    ),
+  ),
+  row(
+    'an event',
+    async () => (await merchants.getEvent(PROVIDENCE, 'wharf-weekend')).data!.event,
+    event => (
+      <>
+        <EventCard event={event} />
+        <EventPage
+          merchantId={storeOfEvent(event, [PROVIDENCE], PROVIDENCE)}
+          event={event}
+          isWide
+        />
+      </>
+    ),
+  ),
+  row(
+    'a club',
+    async () => (await orvix().wineClubs.getWineClubs(PROVIDENCE)).data![0]!,
+    club => <ClubPage club={club} />,
+  ),
+  row(
+    'a shelf',
+    async (): Promise<ContainerRecord> => {
+      const params = { title: 'Reds', show_title: true, image_url: '/red.jpg', width: 50 }
+      const actions = [{ type: 'openProductSearch', params: { text: 'red' } }]
+      return {
+        type: 'tiles',
+        params: { title: 'By colour', show_container_title: true, actions },
+        nodes: [{ type: 'image', params, actions }],
+      }
+    },
+    container => (
+      <>
+        <ContainerView container={container} />
+        <Container container={container} />
+      </>
+    ),
+  ),
+  row(
+    'a notification',
+    async () => (await merchants.getMessages(PROVIDENCE).on()).data!.messages![0]!,
+    message => <Notification notification={message} onActionsClick={nothing} />,
+  ),
+  row(
+    'a recipe',
+    async () => (await orvix().getRecipes(PROVIDENCE)).data![0]!,
+    recipe => <RecipePage recipe={recipe} onOpenProduct={nothing} />,
+  ),
+])('%s shows also when the backend leaves a field of it empty', async (_, load, view) => {
+  const failures: string[] = []
+  const told = await load()
+  for (const field of fieldsIn(told)) {
+    vi.spyOn(console, 'error').mockImplementation(failure => failures.push(`${field}: ${failure}`))
+    const place = document.createElement('div')
+    render(view(withEmpty(told, field)), place)
+    render(null, place)
+  }
+  expect(failures).toEqual([])
+})
+
+/** As in "merchants.0.product_options"; of a list's entries, the first one's. */
+function fieldsIn(record: unknown, around = ''): string[] {
+  if (typeof record !== 'object' || !record) return []
+  return Object.entries(record).flatMap(([name, value]) => {
+    if (Array.isArray(record) && name !== '0') return []
+    const field = around + name
+    const isEmptied = !Array.isArray(record) && !/id$/.test(name) && name !== 'type'
+    return [...(isEmptied ? [field] : []), ...fieldsIn(value, `${field}.`)]
+  })
+}
+
+function withEmpty(record: unknown, field: string): unknown {
+  const copy = structuredClone(record)
+  const names = field.split('.')
+  const last = names.pop()!
+  const holder = names.reduce((inner, name) => (inner as Record<string, unknown>)[name], copy)
+  Object.assign(holder as object, { [last]: null })
+  return copy
+}
