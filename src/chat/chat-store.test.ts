@@ -10,13 +10,21 @@ import { ChatStore } from './chat-store'
 
 const GREETING = 'Hello! What are you cooking tonight?'
 
+/** Like a browser's: an error that nobody listens for harms nothing. */
+class PageSocket extends WebSocket {
+  constructor(address: string) {
+    super(address)
+    this.on('error', () => {})
+  }
+}
+
 let backend: Backend
 let ada: Customer
 let chat: ChatStore
 beforeEach(async () => {
   backend = await openBackend()
   ada = await Customer.createUser(ADA, PROVIDENCE)
-  vi.stubGlobal('WebSocket', WebSocket)
+  vi.stubGlobal('WebSocket', PageSocket)
   const address = `${backend.origin.replace('http', 'ws')}/websocket`
   vi.spyOn(orvix(), 'getWebsocketPath').mockReturnValue(address)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
