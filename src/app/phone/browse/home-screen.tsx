@@ -26,7 +26,7 @@ export function HomeScreen() {
           failure={home.is === 'lost' ? wordsFor(home.why) : undefined}
           onRetry={() => unheard(currentStore().reload())}
         />
-        <p class="powered-by pm-note">Powered by Pellmora</p>
+        {home.is !== 'coming' && <p class="powered-by pm-note">Powered by Pellmora</p>}
       </div>
       {appConfig().getConfigParam('chat') && (
         <NamedButton
