@@ -134,7 +134,10 @@ journey(
     await page.evaluate(`document.querySelector('header').remove(); drawHeader()`)
     await page.locator('.pm-shopping-cart-counter').getByText('1').waitFor()
 
+    const chat = page.getByRole('button', { name: 'Chat', exact: true })
+    await chat.waitFor()
     await page.evaluate(`show('second visit')`)
+    await chat.waitFor()
     await page.locator('#pellmora-cart-button').click()
     await cart.getByRole('button', { name: /^Increase/ }).click({ trial: true })
     await page.evaluate(`pmw.utils.remote_function.call('Cart_transactionSuccess', {}, true)`)

@@ -69,7 +69,10 @@ export class Chat implements PanelsUser {
     this.element.replaceChildren()
     addSlots('pellmora-chat-containers', ['chat'], this.element)
     const ready = sidePanels().widget('chat', this)
-    pellmoraWidget.chatButton ??= chatButton()
+    const { chatButton: known } = pellmoraWidget
+    if (!known) pellmoraWidget.chatButton = chatButton()
+    // A merchant's router may have built the whole page anew, without it.
+    else if (!known.button.isConnected) document.body.append(known.button)
 
     const chat = await ready
     chat.on('conversationChange', () => pellmoraWidget.chatButton?.animate())
