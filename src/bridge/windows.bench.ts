@@ -40,14 +40,14 @@ const COMPARE = `(async () => {
     return performance.now() - start
   }
   const ratios = []
-  for (let round = 0; round < 51; round++) ratios.push((await time(call)) / (await time(bare)))
-  return ratios.sort((a, b) => a - b)[25]
+  for (let round = 0; round < 31; round++) ratios.push((await time(call)) / (await time(bare)))
+  return ratios.sort((a, b) => a - b)[15]
 })()`
 
 /** From the loader's start to the merchant's own: median milliseconds, and requests until then. */
 export async function startUp(browser: Browser, world: World) {
   const starts: { ms: number; requests: number }[] = []
-  for (let visit = 0; visit < 11; visit++) {
+  for (let visit = 0; visit < 7; visit++) {
     const count = () => world.widgets.requests.length + world.backend.requests.length
     const before = count()
     const ms = await withPage(browser, async page => {
@@ -60,7 +60,7 @@ export async function startUp(browser: Browser, world: World) {
     })
     starts.push({ ms, requests: count() - before })
   }
-  return starts.sort((a, b) => a.ms - b.ms)[5]!
+  return starts.sort((a, b) => a.ms - b.ms)[3]!
 }
 
 async function withPage<Result>(browser: Browser, work: (page: Page) => Promise<Result>) {

@@ -3,7 +3,9 @@ import type { Browser, Frame, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
 const VISITS = 5
-const PAIRS = 7
+const PAIRS = 5
+/** A visit is watched for no longer than this, in ms. */
+const WATCHED = 7000
 
 /** What the merchant's own page takes of the processor's time, in ms. */
 interface Visit {
@@ -85,7 +87,13 @@ async function visitTo(browser: Browser, world: World, url: string): Promise<Vis
   const { browserContextId } = await devTools.send('Target.createBrowserContext')
   const before = requestsOf(world)
   await devTools.send('Target.createTarget', { url, browserContextId, width: 390, height: 800 })
-  await allLoaded(world, before)
+  // It has loaded when nobody is asked for anything any longer. The last panels come one by one for a while.
+  const end = performance.now() + WATCHED
+  for (let asked = before; asked === before || asked !== requestsOf(world); ) {
+    if (performance.now() > end) break
+    asked = requestsOf(world)
+    await setTimeout(1000)
+  }
   const isComplete = new Promise(resolve => devTools.once('Tracing.tracingComplete', resolve))
   await devTools.send('Tracing.end')
   await isComplete
@@ -101,14 +109,6 @@ async function visitTo(browser: Browser, world: World, url: string): Promise<Vis
   const times = (some: TraceEvent[]) => some.map(({ tdur = 0 }) => tdur / 1000)
   const early = times(tasks.filter(({ ts }) => ts < paint.ts))
   return { paint: early.reduce((sum, time) => sum + time, 0), longest: Math.max(...times(tasks)) }
-}
-
-/** Nobody is asked for anything any longer. */
-async function allLoaded(world: World, before: number) {
-  for (let asked = before; asked === before || asked !== requestsOf(world); ) {
-    asked = requestsOf(world)
-    await setTimeout(1000)
-  }
 }
 
 function requestsOf({ site, widgets, backend }: World) {

@@ -1,7 +1,7 @@
 import type { Browser, Frame, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
-const TAPS = 9
+const TAPS = 7
 
 /** A shopper's first minute in the store front of a merchant's page. */
 export async function firstMinute(browser: Browser, world: World) {

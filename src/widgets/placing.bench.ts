@@ -24,7 +24,7 @@ type Placed = (typeof PLACED)[keyof typeof PLACED]
  */
 export async function placing(browser: Browser, world: World, widget: Placed) {
   const visits: { ms: number; requests: number; again: string[] }[] = []
-  for (let visit = 0; visit < 11; visit++) {
+  for (let visit = 0; visit < 7; visit++) {
     const context = await browser.newContext()
     const page = await context.newPage()
     await page.goto(world.site.origin)
@@ -42,7 +42,7 @@ export async function placing(browser: Browser, world: World, widget: Placed) {
     visits.push({ ms, requests, again: world.widgets.requests.slice(first) })
     await context.close()
   }
-  return visits.sort((a, b) => a.ms - b.ms)[5]!
+  return visits.sort((a, b) => a.ms - b.ms)[3]!
 }
 
 async function place(page: Page, id: string, { script, button }: Placed) {

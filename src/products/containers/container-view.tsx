@@ -18,13 +18,15 @@ interface ContainerViewProps {
   storeUrl?: string
   /** The titles of the containers around this one, from the outermost in. */
   path?: readonly string[]
+  /** Where it is as wide as what is around it, and that has been measured. */
+  width?: number
 }
 
 const NEXT_SLIDE = 3000
 
 /** What a store has arranged: lists, rows, tiles and slides, in each other to any depth. */
 export class ContainerView extends Component<ContainerViewProps> {
-  private contentWidth = 0
+  private contentWidth = this.props.width ?? 0
   /** A long page comes up piece by piece, so that what is in sight need not wait for the rest. */
   private shown = 1
   private isShowing = false
@@ -42,7 +44,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   /** Also a resize that leaves the content as wide can change which measures count. */
   override componentDidMount() {
     window.addEventListener('resize', refresh)
-    if (this.contentWidth) this.forceUpdate()
+    if (this.contentWidth && !this.props.width) this.forceUpdate()
     this.showNext()
   }
 
@@ -67,7 +69,8 @@ export class ContainerView extends Component<ContainerViewProps> {
 
   private readonly measure = (content: Element | null) => {
     if (!content) return
-    this.contentWidth = Math.round(content.getBoundingClientRect().width)
+    // Asked for, it has the browser lay out the page: not for each of many containers.
+    this.contentWidth ||= Math.round(content.getBoundingClientRect().width)
     this.sizes.observe(content)
   }
 
@@ -156,10 +159,19 @@ export class ContainerView extends Component<ContainerViewProps> {
   private containers() {
     const { container, storeUrl } = this.props
     const { type, containers } = container
-    return containers?.slice(0, this.shown).map((inner, position) => (
-      <div key={position} style={containerStyle(inner.params ?? {}, type, windowWidth())}>
-        <ContainerView container={inner} storeUrl={storeUrl} path={this.path} />
-      </div>
-    ))
+    return containers?.slice(0, this.shown).map((inner, position) => {
+      const style = containerStyle(inner.params ?? {}, type, windowWidth())
+      const isAsWide = !Object.values(style).some(Boolean)
+      return (
+        <div key={position} style={style}>
+          <ContainerView
+            container={inner}
+            storeUrl={storeUrl}
+            path={this.path}
+            width={isAsWide ? this.contentWidth : undefined}
+          />
+        </div>
+      )
+    })
   }
 }

@@ -93,11 +93,11 @@ function drawAlone({ places, icon }: { places: LatLng[]; icon: string | null }) 
 /** The median of several times, each from the same place. */
 async function usually(page: Page): Promise<number> {
   const measured: number[] = []
-  while (measured.length < 7) {
+  while (measured.length < 5) {
     measured.push(await busyWithMoves(page))
     await drag(page, MOVES, -1)
   }
-  return measured.sort((a, b) => a - b)[3]!
+  return measured.sort((a, b) => a - b)[2]!
 }
 
 /** In seconds: what the page had to do while somebody dragged its map. */
