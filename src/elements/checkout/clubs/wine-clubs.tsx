@@ -75,7 +75,7 @@ export class WineClubs extends Component<WineClubsProps> {
     return (
       <div class="clubs">
         <h2 class="club-title">
-          <span>Clubs{name && ' /'}</span> {name}
+          {name ? <span>Clubs /</span> : 'Clubs'} {name}
         </h2>
         <Tabs
           label="Clubs"
