@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { AppSettings } from '../src/tools/app-settings'
-import type { Settings } from '../src/tools/settings'
+import { type Settings, settings } from '../src/tools/settings'
 
 /** What an operator's file may hold: any of the scripts' settings, and what no script carries. */
 export interface HostSettings extends Partial<Settings> {
@@ -11,9 +11,21 @@ export interface HostSettings extends Partial<Settings> {
   phoneAppHosts?: readonly string[]
 }
 
+/** Those without a built-in value. */
+const OTHERS = [
+  'embeddingOrigins',
+  'phoneApp',
+  'phoneAppHosts',
+  'fraudScreeningScript',
+] satisfies (keyof HostSettings)[]
+
 /** From the file that SETTINGS names. */
-export async function readSettings(): Promise<HostSettings> {
-  const { SETTINGS } = process.env
-  const given = SETTINGS ? JSON.parse(await readFile(SETTINGS, 'utf8')) : {}
+export async function readSettings(file = process.env.SETTINGS): Promise<HostSettings> {
+  const given = file ? JSON.parse(await readFile(file, 'utf8')) : {}
+  const known = [...Object.keys(settings), ...OTHERS]
+  const unknown = Object.keys(given).filter(name => !known.includes(name))
+  // Misspelt, the list of sites would be an empty one, and every shop with it.
+  if (unknown.length)
+    throw new Error(`${file} sets ${unknown.join(', ')}, of which nothing is known.`)
   return { embeddingOrigins: ['http://127.0.0.1:3000'], ...given }
 }
