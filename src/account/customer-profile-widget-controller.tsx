@@ -8,6 +8,7 @@ import { leaveByEscape } from '../common/leave-by-escape'
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
 import { merchants } from '../models/merchants-service'
+import { idOf } from '../models/store-ids'
 import { Skeleton } from '../pieces/skeleton'
 import { WidgetHeader } from '../pieces/widget-header'
 import { customerService } from '../shopper/customer-service'
@@ -90,7 +91,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private async setStore(store?: MerchantRecord | string) {
     if (!store) return
     const isLatest = this.stores()
-    this.storeId = typeof store === 'string' ? store : store.id
+    this.storeId = idOf(store)
     const details = () => merchants().getMerchant(this.storeId)
     const record = typeof store === 'string' ? await details().catch(() => undefined) : store
     if (!record || !isLatest()) return

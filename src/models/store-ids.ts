@@ -6,3 +6,8 @@ export function storeIds(
 ): string[] {
   return stores.map(store => ('merchant' in store ? store.merchant.id : store.id))
 }
+
+/** Merchants' code may name a store by its id alone. */
+export function idOf(store: MerchantRecord | string): string {
+  return typeof store === 'string' ? store : store.id
+}

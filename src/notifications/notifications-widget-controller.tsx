@@ -5,6 +5,7 @@ import { leaveByEscape } from '../common/leave-by-escape'
 import { notificationAction } from '../common/notification-action'
 import { showMessage } from '../common/show-message'
 import { WidgetFrame } from '../common/widget-frame'
+import { idOf } from '../models/store-ids'
 import { openURL } from '../tools/open-url'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
@@ -56,8 +57,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
   }
 
   private headerOf(merchantId: string) {
-    const merchant = this.merchant ?? this.getWidgetParam('merchant') ?? merchantId
-    return typeof merchant === 'string' ? merchant : merchant.id
+    return idOf(this.merchant ?? this.getWidgetParam('merchant') ?? merchantId)
   }
 
   private readonly onActionsClick: OnActionsClick = ([button]) => {

@@ -1,6 +1,7 @@
 import type { MerchantRecord } from '../client/records/merchant'
+import { idOf } from '../models/store-ids'
 import { filterQuery } from './store-pages'
-import { idOf, storeWidget } from './store-widget'
+import { storeWidget } from './store-widget'
 
 /** What a list of events is narrowed down to. */
 export interface EventFilter {

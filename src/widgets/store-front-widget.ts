@@ -7,6 +7,7 @@ import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-end'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { SearchParams } from '../client/records/search'
+import { idOf } from '../models/store-ids'
 import { decoded } from '../tools/decoded'
 import { readRouteJson } from '../tools/route-json'
 import { sameContent } from '../tools/same-content'
@@ -92,7 +93,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   setMerchant(merchant: MerchantRecord | string) {
-    this.merchant_id = typeof merchant === 'string' ? merchant : merchant.id
+    this.merchant_id = idOf(merchant)
     this.updateLocationHash(`#/widget/${this.merchant_id}/search`)
   }
 

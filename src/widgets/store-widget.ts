@@ -3,7 +3,7 @@ import { buildURL } from '../bridge/page/document-head'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import type { Operation } from '../bridge/widget-end'
 import type { MerchantRecord } from '../client/records/merchant'
-import { storeIds } from '../models/store-ids'
+import { idOf, storeIds } from '../models/store-ids'
 import { unheard } from '../tools/unheard'
 import { BaseWidget } from './base-widget'
 import { STORE_PAGES, type StorePage } from './store-pages'
@@ -88,8 +88,4 @@ export function storeWidget<Of extends Name>(name: Of) {
       }
     }
   }
-}
-
-export function idOf(merchant: MerchantRecord | string): string {
-  return typeof merchant === 'string' ? merchant : merchant.id
 }

@@ -4,6 +4,7 @@ import type { RemoteCustomer } from '../bridge/remote-functions'
 import { translate_wine_clubs } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
+import { idOf } from '../models/store-ids'
 import { AddressedWidget, addressFor, type PageParams } from './addressed-widget'
 import { freeNumber } from './base-widget'
 
@@ -43,8 +44,7 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
   }
 
   setMerchant(merchant: MerchantRecord | string) {
-    const id = typeof merchant === 'string' ? merchant : merchant.id
-    this.updateLocationHash(`#/widget/${id}/wine_clubs`)
+    this.updateLocationHash(`#/widget/${idOf(merchant)}/wine_clubs`)
   }
 
   /** Its page follows the shopper by itself, and is as it is, open or not: nobody answers these. */

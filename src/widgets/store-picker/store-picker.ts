@@ -13,7 +13,7 @@ import { unheard } from '../../tools/unheard'
 import { absenceNotice } from '../absent-page'
 import { BaseWidget, elementAt } from '../base-widget'
 import { chosenStore, rememberStore } from './chosen-store'
-import { activeStores, addressFor, linkFor, whichStore } from './which-store'
+import { activeStores, addressAtStore, linkFor, whichStore } from './which-store'
 
 export interface StorePickerParams extends InitializationParams {
   /** The site whose stores they are. */
@@ -88,7 +88,7 @@ export abstract class StorePicker {
     preferred?: MerchantOffer,
   ) {
     if (!chosenStore()) storePreferredOfferType(preferred)
-    const address = addressFor(merchant.id, stores, getCurrentURL())
+    const address = addressAtStore(merchant.id, stores, getCurrentURL())
     const isKept = rememberStore(merchant.id)
     const next = isKept ? address : linkFor(merchant.id, address)
     // A browser that keeps nothing would choose, and load the page, for ever.

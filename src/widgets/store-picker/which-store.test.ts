@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { MerchantRecord } from '../../client/records/merchant'
-import { addressFor, linkFor, whichStore } from './which-store'
+import { addressAtStore, linkFor, whichStore } from './which-store'
 
 const [A, B, C] = ['a', 'b', 'c'].map(letter => ({ id: letter.repeat(24) })) as [
   MerchantRecord,
@@ -25,8 +25,10 @@ test.each([
 
 test('an address changes its store wherever it names one', () => {
   const address = `${shop}?merchant-id=${A.id}#/widget/${A.id.toUpperCase()}/wine`
-  expect(addressFor(B.id, BOTH, address)).toBe(`${shop}?merchant-id=${B.id}#/widget/${B.id}/wine`)
-  expect(addressFor(B.id, [], address)).toBe(address)
+  expect(addressAtStore(B.id, BOTH, address)).toBe(
+    `${shop}?merchant-id=${B.id}#/widget/${B.id}/wine`,
+  )
+  expect(addressAtStore(B.id, [], address)).toBe(address)
 })
 
 test.each([

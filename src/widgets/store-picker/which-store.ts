@@ -31,7 +31,11 @@ export function whichStore(
 }
 
 /** The same page for another store. */
-export function addressFor(storeId: string, stores: readonly MerchantRecord[], address: string) {
+export function addressAtStore(
+  storeId: string,
+  stores: readonly MerchantRecord[],
+  address: string,
+) {
   return stores.length
     ? address.replace(new RegExp(stores.map(({ id }) => id).join('|'), 'gi'), storeId)
     : address
