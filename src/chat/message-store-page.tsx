@@ -3,12 +3,12 @@ import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
+import { whenShopperLeaves } from '../models/when-shopper-leaves'
 import { Alert } from '../pieces/alert'
 import { Field } from '../pieces/field'
 import { FULL_NAME } from '../pieces/field-rules'
 import { Form } from '../pieces/form'
 import { NamedButton } from '../pieces/named-button'
-import { whenShopperLeaves } from '../shopper/when-shopper-leaves'
 import { singleFlight } from '../tools/single-flight'
 
 interface MessageStorePageProps {

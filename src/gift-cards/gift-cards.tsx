@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { GiftCardRecord } from '../client/records/gift-card'
+import { whenShopperLeaves } from '../models/when-shopper-leaves'
 import { type Tab, Tabs } from '../pieces/tabs'
-import { whenShopperLeaves } from '../shopper/when-shopper-leaves'
 import { GiftCardOffers } from './gift-card-offers'
 import { GiftCode } from './gift-code'
 import { RedeemGiftCard } from './redeem-gift-card'

@@ -24,13 +24,17 @@ export class AddressLine extends Component<AddressLineProps> {
   private address = this.props.initialAddress ?? ''
   private isLooking = !this.address
   private isGone = false
+  /** The shopper's own, as it was last told. */
+  private home?: string
   private stopListening = () => {}
 
   override async componentDidMount() {
     if (this.address) return
     this.stopListening = customerStore().onCustomerChange(customer => {
       const address = customer?.default_address?.full_address
-      if (address) this.announce(address)
+      // Her record comes again with each card and credit, and she may have chosen another place.
+      if (address && address !== this.home) this.announce(address)
+      this.home = address
     })
     const known = await shopperAddress().catch(() => undefined)
     this.isLooking = false

@@ -36,9 +36,16 @@ test('a form for customers opens once somebody has signed in, and is sent when i
 
   const button = () => find<HTMLButtonElement>('[type=submit]')!
   expect(button().disabled).toBe(true)
-  const bottles = find<HTMLInputElement>('input')!
-  bottles.value = '3'
-  bottles.dispatchEvent(new Event('input', { bubbles: true }))
+  const answer = (text: string) => {
+    find<HTMLInputElement>('input')!.value = text
+    find('input')!.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+  answer('2 for my sister')
+  await expect.poll(() => button().disabled).toBe(false)
+  // The next shopper finds none of it.
+  unheard(call('Customer_CustomerChanged', { id: 'ada' } as never))
+  await expect.poll(() => find<HTMLInputElement>('input')?.value).toBe('')
+  answer('3')
   await expect.poll(() => button().disabled).toBe(false)
   submit.mockReturnValueOnce({ result: 8, description: 'No room left' })
   button().click()

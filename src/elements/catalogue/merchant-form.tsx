@@ -3,6 +3,7 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import '../../bridge/side-panel'
 import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
+import { whenShopperLeaves } from '../../models/when-shopper-leaves'
 import { Alert } from '../../pieces/alert'
 import { catchFocus } from '../../pieces/catch-focus'
 import { Skeleton } from '../../pieces/skeleton'
@@ -23,7 +24,7 @@ export function MerchantForm({ formId }: Partial<FormProps>) {
 /** Some are only for those who have signed in. */
 class Form extends Component<FormProps> {
   private form?: FormRecord
-  private readonly values: Record<string, string> = {}
+  private values: Record<string, string> = {}
   private isSignedIn = false
   private isLoading = true
   private hasFailed = false
@@ -32,6 +33,10 @@ class Form extends Component<FormProps> {
   private submissionId?: string
   private isGone = false
   private stopListening = () => {}
+  private readonly stopMinding = whenShopperLeaves(() => {
+    this.values = {}
+    this.refusal = undefined
+  })
 
   override async componentDidMount() {
     this.stopListening = customerStore().onCustomerChange(customer => {
@@ -52,6 +57,7 @@ class Form extends Component<FormProps> {
   override componentWillUnmount() {
     this.isGone = true
     this.stopListening()
+    this.stopMinding()
   }
 
   private get fields(): MerchantFormField[] {

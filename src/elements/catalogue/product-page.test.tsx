@@ -6,10 +6,15 @@ import type { BackendRequest } from '../../bridge/remote-functions'
 import { customerStore } from '../../models/customer-store'
 import { unheard } from '../../tools/unheard'
 import { mount } from '../../view/refresh'
+import { AddressLine } from './address-line'
 import { OfferTypeOffers } from './offer-type-offers'
 import { CustomerReviewsMain } from './reviews'
 
 const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0, data: {} }))
+const ELSEWHERE = { formatted_address: '1 Pier Road', geometry: { location: { lat: 1, lng: 1 } } }
+vi.mock('./address-dialog', () => ({ askForAddress: async () => ELSEWHERE }))
+const report = (customer: object | null) =>
+  unheard(call('Customer_CustomerChanged', customer as never))
 register('SDK_doJSON', async request => backend(request) as never)
 
 let takeOff = () => {}
@@ -31,9 +36,9 @@ test('who has signed in writes a review, and nobody else is asked for one', asyn
   const product = { id: 'p', merchants: [{ merchant_id: 'm' }] }
   takeOff = mount(() => <CustomerReviewsMain product={product} />, document.body)
   const opener = () => document.querySelector<HTMLButtonElement>('[aria-expanded]')
-  unheard(call('Customer_CustomerChanged', null))
+  report(null)
   await expect.poll(() => opener()?.disabled).toBe(true)
-  unheard(call('Customer_CustomerChanged', { id: 'june' } as never))
+  report({ id: 'june' })
   await expect.poll(() => opener()?.disabled).toBe(false)
   opener()?.click()
   await expect.poll(() => document.querySelector('form')).not.toBeNull()
@@ -45,4 +50,49 @@ test('who has signed in writes a review, and nobody else is asked for one', asyn
     'POST customer_review.json',
     'GET customer_reviews.json',
   ])
+})
+
+test('a review that is not sent goes with its writer', async () => {
+  const product = { id: 'p', merchants: [{ merchant_id: 'm' }] }
+  takeOff = mount(() => <CustomerReviewsMain product={product} />, document.body)
+  const opener = () => document.querySelector<HTMLButtonElement>('[aria-expanded]')!
+  const field = () => document.querySelector('textarea')
+  report({ id: 'june' })
+  await expect.poll(() => opener()?.disabled).toBe(false)
+  opener().click()
+  await expect.poll(field).not.toBeNull()
+  field()!.value = 'My doctor forbids it, but'
+  field()!.dispatchEvent(new Event('input', { bubbles: true }))
+  report({ id: 'june', notes: 'changed' })
+  await expect.poll(() => field()?.value).toContain('My doctor')
+  report({ id: 'ada' })
+  await expect.poll(field).toBeNull()
+  opener().click()
+  await expect.poll(() => field()?.value).toBe('')
+})
+
+test('reviewers are named by their first name, however it was typed', async () => {
+  const reviews = ['Ines Maria  Moreau ', ' Ola', '', null].map(reviewer_name => ({
+    reviewer_name,
+    rating: 4,
+  }))
+  backend.mockReturnValueOnce({ result: 0, data: { reviews, number_of_ratings: 4 } })
+  const product = { id: 'named', merchants: [{ merchant_id: 'm' }] }
+  takeOff = mount(() => <CustomerReviewsMain product={product} />, document.body)
+  const names = () => [...document.querySelectorAll('.review b')].map(name => name.textContent)
+  await expect.poll(names).toEqual(['Ines M. M.', 'Ola', '', ''])
+})
+
+test('offers stay with the address that she chose while her record comes again', async () => {
+  const changed = vi.fn()
+  takeOff = mount(() => <AddressLine addressChanged={changed} />, document.body)
+  const june = { id: 'june', default_address: { full_address: '5 Home Street' } }
+  report(june)
+  await expect.poll(() => document.body.textContent).toContain('5 Home Street')
+  document.querySelector('button')!.click()
+  await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
+  report({ ...june, credit: 20 })
+  report({ ...june, default_address: { full_address: '9 New Street' } })
+  await expect.poll(() => document.body.textContent).toContain('9 New Street')
+  expect(changed.mock.calls).toEqual([['5 Home Street'], [ELSEWHERE], ['9 New Street']])
 })

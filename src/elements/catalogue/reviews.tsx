@@ -3,6 +3,7 @@ import type { CustomerReviews, ExternalReviews } from '../../client/records/revi
 import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
 import type { ProductModel } from '../../models/product-model'
+import { whenShopperLeaves } from '../../models/when-shopper-leaves'
 import { Alert } from '../../pieces/alert'
 import { Skeleton } from '../../pieces/skeleton'
 import { Stars } from '../../pieces/stars'
@@ -182,6 +183,16 @@ class ReviewForm extends Component<ReviewFormProps> {
   private review = ''
   private error?: string
   private isSending = false
+  private readonly stopListening = whenShopperLeaves(() => {
+    this.review = ''
+    this.rating = 5
+    this.isOpen = false
+    this.error = undefined
+  })
+
+  override componentWillUnmount() {
+    this.stopListening()
+  }
 
   private async send() {
     if (this.isSending) return
@@ -260,8 +271,8 @@ class ReviewForm extends Component<ReviewFormProps> {
 
 /** "Ines M.": nobody finds out a reviewer's family name here. */
 function shortName(name?: string | null): string {
-  const [first = '', ...others] = (name ?? '').split(' ')
-  return [first, ...others.map(other => `${other.charAt(0)}.`)].join(' ')
+  const [first = '', ...others] = (name ?? '').trim().split(/\s+/)
+  return [first, ...others.map(([initial]) => `${initial}.`)].join(' ')
 }
 
 function longDate(text?: string): string {

@@ -190,7 +190,9 @@ function BrandRow({ brand }: Extract<PreviewRow, { type: 'brand' }>) {
       <span>
         <span class="pm-note">Brand</span> {name}
         {description && <span class="pm-note">{description}</span>}
-        {number_of_products_for_merchant && <b>{number_of_products_for_merchant} products</b>}
+        {Boolean(number_of_products_for_merchant) && (
+          <b>{number_of_products_for_merchant} products</b>
+        )}
       </span>
     </>
   )

@@ -1,5 +1,5 @@
-import { customerStore } from '../models/customer-store'
-import { onOtherShopper } from '../models/on-other-shopper'
+import { customerStore } from './customer-store'
+import { onOtherShopper } from './on-other-shopper'
 
 /** For what is a shopper's own, and nobody after her may find. Returns its end. */
 export function whenShopperLeaves(forget: () => void): () => void {
