@@ -75,8 +75,11 @@ export class CartStore {
     return this.cartContent
   }
 
-  onCartChange(callback: (content: CartContent) => void): void {
-    this.changeCallbacks.push(callback)
+  /** Returns its end. */
+  onCartChange(callback: (content: CartContent) => void): () => void {
+    const { changeCallbacks } = this
+    changeCallbacks.push(callback)
+    return () => changeCallbacks.splice(changeCallbacks.indexOf(callback), 1)
   }
 
   /** Asks the owner for a change. What comes of it is in the next content, or nowhere. */

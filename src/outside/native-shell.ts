@@ -68,7 +68,7 @@ export interface NativeShell {
     /** Whether the shell leaves scrolling to a focused field to the page. */
     disableScroll(disable: boolean): void
     hideAccessoryBar(hide: boolean): void
-    /** In pixels, just before the keyboard comes; 0 when it goes. */
+    /** In pixels, just before the keyboard comes; 0 when it goes. A later listener replaces one. */
     onHeight(listener: (height: number) => void): void
   }
   statusBar?: {

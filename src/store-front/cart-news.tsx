@@ -22,13 +22,10 @@ export class CartNews extends Component {
     if (before && isShopperHere()) this.news = changeBetween(before, now) ?? this.news
   }
 
-  override componentDidMount() {
-    cartStore().onCartChange(this.follow)
-  }
+  private readonly stopFollowing = cartStore().onCartChange(this.follow)
 
   override componentWillUnmount() {
-    const { changeCallbacks } = cartStore()
-    changeCallbacks.splice(changeCallbacks.indexOf(this.follow), 1)
+    this.stopFollowing()
   }
 
   render() {

@@ -235,7 +235,7 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
             <TipSelector tip={tip} settings={merchant?.tip_config} total={cart.getSubTotal()} />
           )}
         </Bill>
-        <SmallPrint merchantId={cart.merchantId} />
+        <SmallPrint key={cart.merchantId} merchantId={cart.merchantId} />
       </>
     )
   }

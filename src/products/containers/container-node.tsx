@@ -26,7 +26,7 @@ export function isShown({ type, params }: NodeRecord): boolean {
   return Boolean(params) && KINDS.includes(type) && (type !== 'product' || Boolean(params.product))
 }
 
-/** So long a node has to be there to count as seen. */
+/** So long after a node is there it counts as seen. */
 const SEEN = 1000
 
 /** One thing in a container. A tap does what the store has planned for it. */

@@ -11,9 +11,11 @@ export interface MenuChoice {
 /** A whole category, or one kind of it: that is searched for without the category. */
 export function menuChoice(
   merchant_id: string,
-  { title = '', views = [] }: HeaderCategoryRecord,
+  category: HeaderCategoryRecord,
   kind?: string,
 ): MenuChoice {
+  const title = category.title ?? ''
+  const views = category.views ?? []
   const whole = { title, query: { views } }
   if (!kind) return { merchant_id, query: { views }, query_path: [whole] }
   const query = () => ({ basic_category: [kind] })

@@ -110,8 +110,8 @@ export function MessagesScreen() {
 
 /** All that a notification has in mind, though its button tells only of the first. */
 const follow: OnActionsClick = buttons => {
-  const steps = buttons.map(({ callback = '', params }) => ({
-    type: callback.split('.').at(-1)!,
+  const steps = buttons.map(({ callback, params }) => ({
+    type: (callback ?? '').split('.').at(-1)!,
     params,
   }))
   unheard(actions().performActions(steps))

@@ -57,7 +57,7 @@ export class Node extends Component<NodeProps> {
 }
 
 const PHONE = '(max-width: 900px)'
-/** So long a picture has to be there to count as seen. */
+/** So long after a picture is there it counts as seen. */
 const SEEN = 1000
 
 class ImageNode extends Component<{ node: NodeRecord }> {
