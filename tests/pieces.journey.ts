@@ -103,9 +103,7 @@ test('a row that goes on has arrows where there is more', async ({ gallery }) =>
     .toBe('Scroll Left')
 })
 
-test('tabs and panels are led by keys, and a closed panel keeps what was filled in', async ({
-  gallery,
-}) => {
+test('tabs are led by keys', async ({ gallery }) => {
   await gallery.getByRole('tab', { name: 'Upcoming' }).focus()
   await gallery.keyboard.press('ArrowRight')
   await gallery.keyboard.press('ArrowRight')
@@ -113,14 +111,6 @@ test('tabs and panels are led by keys, and a closed panel keeps what was filled 
   await gallery.getByText('No events are upcoming.').waitFor()
   await gallery.keyboard.press('Enter')
   await gallery.getByRole('tabpanel', { name: 'Past' }).getByText('No events are past.').waitFor()
-
-  const recipient = gallery.getByLabel('Recipient')
-  await recipient.fill('Ada')
-  await gallery.getByRole('button', { name: 'How much?' }).click()
-  await recipient.waitFor({ state: 'hidden' })
-  await gallery.getByRole('button', { name: 'Who is it for?' }).press('Enter')
-  expect(await recipient.inputValue()).toBe('Ada')
-  await gallery.getByText('From $25 to $500').waitFor({ state: 'hidden' })
 })
 
 test('a quantity says why it goes no further', async ({ gallery }) => {

@@ -27,7 +27,7 @@ export class ProductRow extends Component<ProductRowProps> {
   override componentWillMount() {
     const { product } = this.props
     const options = product.merchants?.[0]?.product_options ?? []
-    const isThere = ({ quantity }: ProductOptionRecord) => Number(quantity ?? 1) > 0
+    const isThere = ({ quantity = 1 }) => Number(quantity) > 0
     product.option ??= options.find(isThere) ?? options[0]
   }
 

@@ -1,7 +1,6 @@
 import { Check, Switch } from '../../../../src/pieces/check'
 import { Choice, ChoiceRow } from '../../../../src/pieces/choice'
 import { Field } from '../../../../src/pieces/field'
-import { Panels } from '../../../../src/pieces/panels'
 import { Stars } from '../../../../src/pieces/stars'
 import { Stepper } from '../../../../src/pieces/stepper'
 import { Tabs } from '../../../../src/pieces/tabs'
@@ -17,8 +16,6 @@ const chosen = {
   bottles: 1,
   rating: 5,
   events: 'upcoming',
-  step: 'recipient' as string | undefined,
-  recipient: '',
 }
 
 const EVENTS = [
@@ -148,32 +145,6 @@ export function OneAtATime() {
       >
         <p class="pm-note">No events are {chosen.events.replace('_', ' ')}.</p>
       </Tabs>
-      <Panels
-        open={chosen.step}
-        onOpen={step => {
-          chosen.step = step
-        }}
-        panels={[
-          {
-            key: 'recipient',
-            title: 'Who is it for?',
-            note: chosen.recipient,
-            body: (
-              <Field
-                name="recipient"
-                aria-label="Recipient"
-                placeholder="Full Name"
-                value={chosen.recipient}
-                onValue={recipient => {
-                  chosen.recipient = recipient
-                }}
-              />
-            ),
-          },
-          { key: 'amount', title: 'How much?', body: 'From $25 to $500' },
-          { key: 'card', title: 'Credit card', disabled: true, body: null },
-        ]}
-      />
     </Piece>
   )
 }
