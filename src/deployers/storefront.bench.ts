@@ -5,7 +5,7 @@ import type { World } from '../../stand-ins/world'
 const VISITS = 5
 const PAIRS = 5
 /** A visit is watched for no longer than this, in ms. */
-const WATCHED = 7000
+const WATCHED = 5000
 
 /** What the merchant's own page takes of the processor's time, in ms. */
 interface Visit {
