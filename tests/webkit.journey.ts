@@ -37,7 +37,10 @@ journey.skipIf(!driver)(
     await webkit.go('forward')
     await webkit.tap(SHOP, 'Add To Cart')
     await webkit.sees(SHOP, 'Added To Cart')
+    // The backend can't know her again on the next page.
+    await webkit.goto(`${site}/shop/`)
     await webkit.tap(PAGE, 'Cart')
+    await webkit.sees(CART, 'Cutbank Hollow')
     await webkit.tap(CART, 'Proceed to Checkout')
 
     await webkit.tap(ACCOUNT, 'Continue with Email')

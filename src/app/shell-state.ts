@@ -11,6 +11,7 @@ import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
 import { Cart } from '../models/cart'
+import { cartPosts } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
 import type { Payments } from '../shopper/checkout/shopper-lists'
 import type { Customers } from '../shopper/customer-holder'
@@ -122,9 +123,11 @@ export class ShellState implements CheckoutShell, ClubHost {
     const before = this.shopperId
     if (id !== before) {
       this.shopperId = id
+      cartPosts.forget()
       // What lies over the screen was the other one's, and so is an order that it shows. Who has just
       // signed in may have gone on before this is heard: all of that is her own.
       if (before) {
+        this.owner.kept.forget()
         modals().dismiss()
         if (HERS.some(name => this.shows(name))) this.goBack()
       }
@@ -258,6 +261,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   confirm(order: ConfirmedOrder) {
+    this.owner.kept.ordered(order.lines[0]?.merchant_id ?? '')
     this.otherTabs.tell(order)
     if (!this.isHers(order)) messages().success('We’ve received your order.')
     // The way back leads to the cart: what has been ordered is not paid for again.

@@ -1,3 +1,4 @@
+import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CartSyncAction, CartSyncItem } from '../client/records/cart'
 import type { OrderLine } from '../client/records/order'
@@ -11,8 +12,20 @@ interface Change {
   items: CartSyncItem[]
 }
 
+/** What was sent last to a store's cart, and how far that is. */
+interface Sent {
+  items: CartSyncItem[]
+  underWay: number
+  /** Two were under way at once: the backend may have taken the older one last. */
+  isUnsure: boolean
+  isLost: boolean
+}
+
 /** One that takes longer is lost. */
 const ARRIVED_WITHIN = 4_000
+
+/** Until one that got lost is sent again. */
+const AGAIN_AFTER = 5_000
 
 /**
  * Changes of the cart on their way to the backend, which keeps it for the next visit. One that came
@@ -23,10 +36,14 @@ class CartPosts {
   private readonly underWay = new Set<Promise<unknown>>()
   /** By store. */
   private waiting?: Map<string, Change>
-  private count = 0
-  /** By store, what was sent last, and the last place in the row that the backend has answered. */
-  private readonly newest = new Map<string, Change>()
-  private readonly answered = new Map<string, number>()
+  /** By store. */
+  private readonly sent = new Map<string, Sent>()
+  private readonly listeners: ((storeId: string) => void)[] = []
+
+  /** Calls back whenever the backend has all that was changed at a store. */
+  onStored(callback: (storeId: string) => void): void {
+    this.listeners.push(callback)
+  }
 
   send(storeId: string, { actions, items }: Change): void {
     if (this.waiting) {
@@ -34,19 +51,48 @@ class CartPosts {
       this.waiting.set(storeId, { actions: [...before, ...actions], items })
       return
     }
-    const sent = unheard(orvix().cartSync.update(storeId, actions, items))
-    this.underWay.add(sent)
-    unheard(sent.finally(() => this.underWay.delete(sent)))
-    this.newest.set(storeId, { actions: [], items })
-    unheard(this.keepOrder(storeId, sent))
+    const answer = unheard(orvix().cartSync.update(storeId, actions, items))
+    this.underWay.add(answer)
+    const sent = this.sent.get(storeId) ?? { underWay: 0, isUnsure: false, isLost: false, items }
+    const isUnsure = sent.isUnsure || sent.underWay > 0
+    this.sent.set(storeId, Object.assign(sent, { items, isUnsure, underWay: sent.underWay + 1 }))
+    const settle = (isStored?: boolean) => {
+      this.underWay.delete(answer)
+      sent.underWay--
+      sent.isLost ||= isStored === undefined
+      if (!sent.underWay) this.settled(storeId, sent, isStored)
+    }
+    answer.then(
+      result => settle(succeeded(result)),
+      () => settle(),
+    )
   }
 
-  /** One that a later one has overtaken has put back the cart of before. */
-  private async keepOrder(storeId: string, sent: Promise<unknown>): Promise<void> {
-    const place = ++this.count
-    await sent
-    if (place > (this.answered.get(storeId) ?? 0)) this.answered.set(storeId, place)
-    else this.send(storeId, this.newest.get(storeId)!)
+  private settled(storeId: string, sent: Sent, isStored = false): void {
+    const { isUnsure, isLost, items } = sent
+    const isWanted = () => this.sent.get(storeId) === sent && sent.items === items
+    // An order takes with it whatever the backend has.
+    if (this.waiting || !isWanted()) return
+    Object.assign(sent, { isUnsure: false, isLost: false })
+    const again = () => this.send(storeId, { actions: [], items })
+    if (isUnsure) again()
+    else if (isLost) setTimeout(() => isWanted() && again(), AGAIN_AFTER)
+    else if (isStored) this.foundStored(storeId)
+  }
+
+  /** What one shopper has changed is sent again for nobody else. */
+  forget(): void {
+    this.sent.clear()
+  }
+
+  /** Whether the backend may still lack something that was sent there. */
+  isMissing(storeId: string): boolean {
+    const { underWay = 0, isLost } = this.sent.get(storeId) ?? {}
+    return Boolean(underWay || isLost || this.waiting?.has(storeId))
+  }
+
+  foundStored(storeId: string): void {
+    for (const hear of this.listeners) hear(storeId)
   }
 
   /** Settles once the backend knows what was sent so far. */
@@ -65,11 +111,17 @@ class CartPosts {
     const waiting = this.waiting ?? []
     this.waiting = undefined
     const { merchant_id: storeId = '' } = bought[0]?.product ?? {}
-    const { items = [] } = this.newest.get(storeId) ?? {}
-    this.newest.set(storeId, { actions: [], items: without(bought, items) })
-    this.answered.set(storeId, ++this.count)
+    const sent = this.sent.get(storeId)
+    if (sent && bought.length)
+      Object.assign(sent, {
+        items: without(bought, sent.items),
+        isUnsure: sent.underWay > 0,
+        isLost: false,
+      })
     for (const [id, { actions, items }] of waiting)
       this.send(id, { actions, items: sameId(id, storeId) ? without(bought, items) : items })
+    for (const [id, sent] of this.sent)
+      if (!sent.underWay && (sent.isUnsure || sent.isLost)) this.settled(id, sent)
   }
 }
 

@@ -7,7 +7,7 @@ import { latest } from '../tools/latest'
 import { copyOf } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
-import { type ChosenProduct, mustHaveOption } from './cart-item'
+import { type CartItem, type ChosenProduct, mustHaveOption, together } from './cart-item'
 import { cartPosts } from './cart-posts'
 import { OrderableCart } from './orderable-cart'
 
@@ -138,9 +138,13 @@ export class Cart extends OrderableCart {
 
   /**
    * Brings back what the shopper left in the cart of a store. Until that has come, what she changes is
-   * kept here. Answers, always, whether it has come, or is no longer wanted.
+   * kept here. `kept` is what the backend may lack of it. Answers, always, whether it has come; nothing,
+   * when it is no longer wanted.
    */
-  async loadFromRemote(merchantId: string): Promise<boolean> {
+  async loadFromRemote(
+    merchantId: string,
+    kept?: Promise<CartItem[]>,
+  ): Promise<boolean | undefined> {
     const isLatest = this.#loads()
     this.#awaited ??= {
       before: new Map([...this.products].map(([key, { quantity }]) => [key, quantity])),
@@ -150,9 +154,10 @@ export class Cart extends OrderableCart {
     const answer = await orvix()
       .cartSync.get(merchantId)
       .catch(() => undefined)
-    if (!isLatest()) return true
+    const more = (await kept) ?? []
+    if (!isLatest()) return undefined
     if (!succeeded(answer)) return false
-    this.current.merge(merchantId, answer?.data?.cart?.items ?? [])
+    this.current.merge(merchantId, answer?.data?.cart?.items ?? [], more)
     return true
   }
 
@@ -165,13 +170,15 @@ export class Cart extends OrderableCart {
     return this.#successor ? this.#successor.current : this
   }
 
-  private merge(merchantId: string, items: RemoteCartItem[]): void {
-    const isOthers = this.merchantId && !sameId(this.merchantId, merchantId)
-    const [own] = isOthers ? [] : this.getProductsList()
-    // Put in before she signed in: until now her account knows nothing of it.
-    const { before, change = own && ['addProduct', own] } = this.#awaited ?? {}
+  private merge(merchantId: string, items: RemoteCartItem[], kept: CartItem[]): void {
+    const { before, change } = this.#awaited ?? {}
     this.#awaited = undefined
-    const lines = isOthers ? [] : this.stored(merchantId, items)
+    if (this.merchantId && !sameId(this.merchantId, merchantId)) {
+      if (change) this.post(...change)
+      return
+    }
+    const stored = this.stored(merchantId, items)
+    const lines = together(stored, kept)
     for (const line of lines) {
       // What was here before may be among what she left there. What she has put in since is not.
       const had = before?.get(this._getProductKey(line)) ?? 0
@@ -180,7 +187,14 @@ export class Cart extends OrderableCart {
       if (quantity > 0) this.addProduct(line, quantity, true)
     }
     if (lines.length > 0) this.notifyChange()
-    if (change) this.post(...change)
+    const isStored =
+      this.products.size === stored.length &&
+      stored.every(line => this.getProduct(line)?.quantity === line.quantity)
+    const [own] = this.getProductsList()
+    // Put in before she signed in, for one: until now her account knows nothing of it.
+    if (isStored) cartPosts.foundStored(merchantId)
+    else if (change) this.post(...change)
+    else if (own) this.post('addProduct', own)
   }
 
   private stored(merchantId: string, items: RemoteCartItem[]): ChosenProduct[] {

@@ -3,13 +3,17 @@ import '../../../stand-ins/own-messages'
 import { afterAll, expect, test, vi } from 'vitest'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
+import { ADA } from '../../../stand-ins/shoppers'
+import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEnd } from '../../bridge/widget-end'
 import { orvix } from '../../client/orvix'
 import { type ProductRecord, productOf } from '../../client/records/product'
 import { Cart } from '../../models/cart'
 import { CartStore } from '../../models/cart-store'
+import { Customer } from '../../models/customer'
 import { CartOwner } from './cart-owner'
 
+provideWebStorage()
 const backend = await openBackend()
 afterAll(() => backend.close())
 
@@ -73,6 +77,7 @@ test('what was put in before the sign-in is stored once her own cart has come', 
   cart.addProduct(await wineOf('vellorotta-barbera'), 2)
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
   const before = stored().length
+  await Customer.createUser(ADA, PROVIDENCE)
   await cart.loadFromRemote(PROVIDENCE)
   await vi.waitFor(() => expect(stored()).toHaveLength(before + 1))
 })

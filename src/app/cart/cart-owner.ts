@@ -13,6 +13,7 @@ import { sameId } from '../../tools/same-id'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import { keepWishes } from './keep-wishes'
+import { KeptCarts } from './kept-carts'
 
 /** A shopper's tap waits no longer: what she puts in joins the stored cart when that comes. */
 const STORED_WITHIN = 5_000
@@ -60,7 +61,8 @@ export class CartOwner {
   /** Where she may have left bottles that nobody has asked for yet. */
   private leftAt?: string
   /** Whether the stored cart that was asked for last has come. */
-  private stored: Promise<boolean> = Promise.resolve(true)
+  private stored: Promise<boolean | undefined> = Promise.resolve(true)
+  readonly kept = new KeptCarts()
   private knownAt = 0
 
   constructor(
@@ -69,6 +71,7 @@ export class CartOwner {
   ) {
     this.cart.onChange(cart => {
       this.cart = cart
+      this.kept.follow(cart)
       unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
     })
   }
@@ -174,7 +177,7 @@ export class CartOwner {
 
   private async takeOver({ product, quantity }: Change) {
     // One that is asked for again will have it, too.
-    if (!(await this.stored)) return
+    if ((await this.stored) === false) return
     const { cart, storeId } = this
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
     if (quantity === (cart.getProduct(product)?.quantity ?? 0)) return
@@ -199,6 +202,7 @@ export class CartOwner {
   setMerchant(merchantId: string) {
     this.storeId = merchantId
     this.leftAt = merchantId
+    this.kept.leave()
     this.cart.clear()
     this.screens.storeChanged(merchantId)
     unheard(this.wire.makeCall('merchantSet', merchantId))
@@ -219,6 +223,8 @@ export class CartOwner {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
     this.screens.storeChanged(merchantId)
+    // She may have signed in, and her account lacks what is in the cart.
+    this.kept.follow(this.cart, true)
     this.loadStored(merchantId)
   }
 
@@ -226,7 +232,7 @@ export class CartOwner {
   private loadStored(merchantId: string, pause = ASKED_AGAIN.first) {
     this.leftAt = undefined
     this.knownAt = Date.now()
-    const stored = this.cart.loadFromRemote(merchantId)
+    const stored = this.cart.loadFromRemote(merchantId, this.kept.at(merchantId))
     this.stored = stored
     const loading = within(STORED_WITHIN, stored).then(() => {
       if (this.loading === loading) this.loading = undefined
@@ -235,7 +241,8 @@ export class CartOwner {
     })
     this.loading = loading
     void stored.then(hasCome => {
-      if (hasCome || this.stored !== stored) return
+      if (hasCome) this.kept.arrived()
+      if (hasCome !== false || this.stored !== stored) return
       this.leftAt = merchantId
       const next = Math.min(2 * pause, ASKED_AGAIN.last)
       setTimeout(() => this.leftAt === merchantId && this.loadStored(merchantId, next), pause)

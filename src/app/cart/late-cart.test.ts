@@ -3,6 +3,7 @@ import '../../../stand-ins/own-messages'
 import { afterAll, expect, test, vi } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
+import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEnd } from '../../bridge/widget-end'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
@@ -10,6 +11,7 @@ import { Cart } from '../../models/cart'
 import { OneStoresCart } from '../../store-front/store-locator/one-stores-cart'
 import { CartOwner } from './cart-owner'
 
+provideWebStorage()
 const backend = await openBackend()
 afterAll(() => backend.close())
 

@@ -40,7 +40,7 @@ export class LeftCarts {
   private async store(storeId: string, left: Left) {
     const isWaiting = () => this.carts.get(storeId) === left && !left.isStored
     for (let pause = PAUSES.first; isWaiting(); pause = Math.min(2 * pause, PAUSES.last)) {
-      if (await left.cart.loadFromRemote(storeId)) left.isStored = isWaiting()
+      if ((await left.cart.loadFromRemote(storeId)) !== false) left.isStored = isWaiting()
       else await new Promise(resolve => setTimeout(resolve, pause))
     }
   }

@@ -1,5 +1,6 @@
 import type { CartItem } from '../../models/cart-item'
 import { cartPosts } from '../../models/cart-posts'
+import { placement } from '../../models/placement'
 import { customerService } from '../../shopper/customer-service'
 import { service } from '../../tools/service'
 import { within } from '../../tools/within'
@@ -65,8 +66,11 @@ class OwnCart {
   private goTo(id: string) {
     const { owner } = orderShell()
     const { whose } = this
+    // What has been ordered may be bought, and is not put in again.
+    const isOrdered = whose && placement().state(whose, this.storeId) !== 'ready'
     if (!whose) this.left.leave(owner.content, { whose: this.waiting?.whose, isVisitors: true })
-    else if (owner.cart.isUnstored) this.left.leave(owner.content, { whose, isVisitors: false })
+    else if (owner.cart.isUnstored && !isOrdered)
+      this.left.leave(owner.content, { whose, isVisitors: false })
     if (whose) this.left.storeFor(whose)
     this.storeId = id
     // A cart holds one store's bottles.
