@@ -38,6 +38,8 @@ const hands = (page: Page) => {
 phone('from the first start to an order, and to the next one', async ({ page, world }) => {
   const june = knowJune(world.backend)
   const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
+  // The network loses a script of the app, which starts all the same.
+  await page.route('**/libraries.js', script => script.abort(), { times: 1 })
   await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
   await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
   await button('Yes').tap()

@@ -2,7 +2,7 @@ import { type ApiResult, succeeded } from '../client/api-result'
 import type { WebConfig } from '../client/records/site-config'
 import { unpacked } from '../tools/unpacked'
 import { isInternetExplorerBrowser } from './page/browser'
-import { addRawScriptP, addScriptP } from './page/document-head'
+import { addRawScriptP, addScript } from './page/document-head'
 import { isMainWindow } from './page/main-window'
 import { isPhoneApp } from './page/phone-app'
 import { call } from './remote-function'
@@ -49,9 +49,17 @@ export function fetchResources(resources: string[]): Promise<(string | null)[]> 
  */
 export async function injectScripts(scripts: string[]) {
   if (isMainWindow() || isPhoneApp() || isInternetExplorerBrowser()) {
-    for (const script of scripts) await addScriptP(script)
+    for (const script of scripts) await addNeededScript(script)
   } else {
     const texts = await fetchResources(scripts)
     await addRawScriptP(texts.map(text => text ?? '').join(';\n\n\n'))
   }
+}
+
+/** Asks again for a script that the network lost: without it the page would stay empty. */
+function addNeededScript(script: string): Promise<void> {
+  return new Promise(resolve => {
+    const add = () => addScript(script, resolve, () => setTimeout(add, 2000))
+    add()
+  })
 }

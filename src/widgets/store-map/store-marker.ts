@@ -12,7 +12,6 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-const SIZE = 32
 const COLORS = 2 ** 24
 
 /** A place on a merchant's map, with its name in a bubble. */
@@ -60,7 +59,7 @@ export class StoreMarker {
     this.gMarker = storeMap.view.addMarker({
       position: store.location,
       title: store.name,
-      icon: { url: pin(this.color), size: SIZE },
+      icon: { pin: this.color },
       drops: true,
       // The shopper may stand right before a store.
       zIndex: this === storeMap.userMarker ? -1 : undefined,
@@ -126,9 +125,4 @@ export class PellmoraStoreMarker extends StoreMarker {
 
 function make(tag: 'h3' | 'p' | 'button', textContent: string) {
   return Object.assign(document.createElement(tag), { textContent })
-}
-
-function pin(color: string) {
-  const drawing = `<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 24 24'><path fill='${color}' d='M12 24c6-7 9-11 9-15a9 9 0 0 0-18 0c0 4 3 8 9 15'/><circle cx='12' cy='9' r='3.5' fill='white'/></svg>`
-  return `data:image/svg+xml,${encodeURIComponent(drawing)}`
 }
