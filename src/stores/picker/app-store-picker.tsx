@@ -211,7 +211,8 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             )}
           </MerchantCardDragger>
         )}
-        <div class="pm-stage">
+        {/* Behind the list nobody finds its pins, also not by keyboard. */}
+        <div class="pm-stage" inert={showsList}>
           <div ref={this.element} id="store-picker-map" />
         </div>
       </div>
