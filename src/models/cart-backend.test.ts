@@ -7,6 +7,7 @@ import { ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 import { Cart } from './cart'
+import { cartPosts } from './cart-posts'
 import { Customer } from './customer'
 
 let backend: Backend
@@ -216,4 +217,17 @@ test('a change that a later one has overtaken does not undo it', async () => {
   const next = new Cart('delivery')
   await next.loadFromRemote(PROVIDENCE)
   expect(content(next)).toEqual(['1 vellorotta-barbera', '1 vellorotta-barolo'])
+})
+
+test('what is late to arrive when a shopper signs out is not in the next one’s cart', async () => {
+  backend.faults.late('cartSync.update', 300)
+  cart.addProduct(await product('vellorotta-barbera'), 1)
+  await vi.waitFor(() =>
+    expect(backend.requests.at(-1)).toMatchObject({ operation: 'cartSync.update' }),
+  )
+  backend.faults.heal()
+  cartPosts.forget()
+  cartPosts.send(PROVIDENCE, { actions: [], items: [] })
+  await posted(3)
+  expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
 })

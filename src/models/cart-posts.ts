@@ -14,7 +14,8 @@ interface Change {
 
 /** What was sent last to a store's cart, and how far that is. */
 interface Sent {
-  items: CartSyncItem[]
+  /** Nothing, when it was another shopper's. */
+  items?: CartSyncItem[]
   underWay: number
   /** Two were under way at once: the backend may have taken the older one last. */
   isUnsure: boolean
@@ -70,19 +71,22 @@ class CartPosts {
 
   private settled(storeId: string, sent: Sent, isStored = false): void {
     const { isUnsure, isLost, items } = sent
-    const isWanted = () => this.sent.get(storeId) === sent && sent.items === items
     // An order takes with it whatever the backend has.
-    if (this.waiting || !isWanted()) return
+    if (this.waiting || !items) return
     Object.assign(sent, { isUnsure: false, isLost: false })
     const again = () => this.send(storeId, { actions: [], items })
     if (isUnsure) again()
-    else if (isLost) setTimeout(() => isWanted() && again(), AGAIN_AFTER)
+    else if (isLost) setTimeout(() => sent.items === items && again(), AGAIN_AFTER)
     else if (isStored) this.foundStored(storeId)
   }
 
-  /** What one shopper has changed is sent again for nobody else. */
+  /**
+   * What one shopper has changed is sent again for nobody else. The next one's cart is, if something of
+   * hers is late to arrive.
+   */
   forget(): void {
-    this.sent.clear()
+    for (const sent of this.sent.values())
+      Object.assign(sent, { items: undefined, isUnsure: false, isLost: false })
   }
 
   /** Whether the backend may still lack something that was sent there. */
@@ -112,7 +116,7 @@ class CartPosts {
     this.waiting = undefined
     const { merchant_id: storeId = '' } = bought[0]?.product ?? {}
     const sent = this.sent.get(storeId)
-    if (sent && bought.length)
+    if (sent?.items && bought.length)
       Object.assign(sent, {
         items: without(bought, sent.items),
         isUnsure: sent.underWay > 0,
