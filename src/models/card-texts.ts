@@ -34,10 +34,9 @@ export function cardLine(card: Card): string {
 }
 
 /** What the next order will be paid with; nothing, when that is gone or was never chosen. */
-export function chosenPayment({ cardChoice, creditCards = [] }: PayingCustomer): string {
-  if (!cardChoice?.val) return ''
-  if (cardChoice.val === 'applePay') return 'Apple Pay'
-  const card = creditCards.filter(({ token }) => token === cardChoice.val).at(-1)
+export function chosenPayment(customer: PayingCustomer): string {
+  if (paysByPhone(customer)) return 'Apple Pay'
+  const card = chosenCard(customer)
   if (!card) return ''
   const isCard = card.cardType !== 'OutOfBand' && card.cardType !== 'PaymentCredit'
   return isCard ? cardLine(card) : cardExpiry(card)
@@ -45,7 +44,15 @@ export function chosenPayment({ cardChoice, creditCards = [] }: PayingCustomer):
 
 /** Has the default card pay, unless the shopper has chosen another one that still can. */
 export function payWithDefault(customer: PayingCustomer) {
-  if (!chosenPayment(customer)) chooseDefault(customer)
+  if (!paysByPhone(customer) && !chosenCard(customer)) chooseDefault(customer)
+}
+
+function paysByPhone({ cardChoice }: PayingCustomer) {
+  return cardChoice?.val === 'applePay'
+}
+
+function chosenCard({ cardChoice, creditCards = [] }: PayingCustomer) {
+  return creditCards.filter(({ token }) => token && token === cardChoice?.val).at(-1)
 }
 
 /** Has it pay in place of what she has chosen. */

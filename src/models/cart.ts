@@ -30,9 +30,9 @@ interface Awaited {
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
   /** Stored carts on their way. A cart that takes over this one's lines gets them too. */
-  #loads = latest()
-  #awaited?: Awaited
-  #successor?: Cart
+  private loads = latest()
+  private awaited?: Awaited
+  private successor?: Cart
 
   /** The same products for another offer type. If one cannot be had any more, the old cart stays. */
   static fromOldCart(offer_type: OfferType, old_cart?: Cart | null): Cart {
@@ -42,12 +42,12 @@ export class Cart extends OrderableCart {
       mustBeInStock(line, line.quantity)
       cart.addProduct(line, line.quantity, true)
     }
-    cart.#awaited = old_cart.#awaited
+    cart.awaited = old_cart.awaited
     for (const line of cart.getProductsList()) cart.post('addProduct', line)
     cart.promo_code = old_cart.promo_code
     cart.changeCallbacks.push(...old_cart.changeCallbacks)
-    cart.#loads = old_cart.#loads
-    old_cart.#successor = cart
+    cart.loads = old_cart.loads
+    old_cart.successor = cart
     cart.notifyChange()
     return cart
   }
@@ -60,8 +60,8 @@ export class Cart extends OrderableCart {
 
   protected override reset(): void {
     super.reset()
-    this.#loads() // What is still on its way is no longer the latest.
-    this.#awaited = undefined
+    this.loads() // What is still on its way is no longer the latest.
+    this.awaited = undefined
   }
 
   /**
@@ -145,8 +145,8 @@ export class Cart extends OrderableCart {
     merchantId: string,
     kept?: Promise<CartItem[]>,
   ): Promise<boolean | undefined> {
-    const isLatest = this.#loads()
-    this.#awaited ??= {
+    const isLatest = this.loads()
+    this.awaited ??= {
       before: new Map([...this.products].map(([key, { quantity }]) => [key, quantity])),
     }
     // What she has just put in there may still be on its way.
@@ -163,16 +163,16 @@ export class Cart extends OrderableCart {
 
   /** Whether she has changed something that only this page knows of. */
   get isUnstored(): boolean {
-    return this.#awaited?.change !== undefined
+    return this.awaited?.change !== undefined
   }
 
   private get current(): Cart {
-    return this.#successor ? this.#successor.current : this
+    return this.successor ? this.successor.current : this
   }
 
   private merge(merchantId: string, items: RemoteCartItem[], kept: CartItem[]): void {
-    const { before, change } = this.#awaited ?? {}
-    this.#awaited = undefined
+    const { before, change } = this.awaited ?? {}
+    this.awaited = undefined
     if (this.merchantId && !sameId(this.merchantId, merchantId)) {
       if (change) this.post(...change)
       return
@@ -282,8 +282,8 @@ export class Cart extends OrderableCart {
   private post(action: CartSyncAction['action'], product: ProductRecord): void {
     // Just cleared: there is no store whose stored cart could follow.
     if (!this.merchantId) return
-    if (this.#awaited) {
-      this.#awaited.change = [action, product]
+    if (this.awaited) {
+      this.awaited.change = [action, product]
       return
     }
     const actions = [this.createAction(action, product)]

@@ -5,7 +5,6 @@ import type { AddressRecord } from '../client/records/address'
 import type { CustomerAtMerchant, CustomerRecord } from '../client/records/customer'
 import type { FieldsOf } from '../tools/fields-of'
 import { inTurn } from '../tools/in-turn'
-import { latest } from '../tools/latest'
 import { sameId } from '../tools/same-id'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
 import { orAdded } from './or-added'
@@ -28,6 +27,12 @@ export interface CardChoice {
 export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
   creditCards: PaymentMethodCopy[]
 }
+
+/**
+ * To the profile and the addresses: the checkout lets the shopper go on while they are saved. There is
+ * one shopper in a window, however often she is read anew.
+ */
+const changes = inTurn()
 
 /**
  * What a signed-in shopper has: a profile, addresses, stored cards, credit at a store.
@@ -59,10 +64,7 @@ export class CustomerAccount {
   storeCredits?: number
   referralProgram?: CustomerAtMerchant['referral_coupon']
 
-  #storeAskedLast?: string
-  #storeRequests = latest()
-  /** To the profile and the addresses: the checkout lets her go on while they are saved. */
-  #changes = inTurn()
+  private storeAskedLast?: { id: string }
 
   setUserInClient(user?: CustomerRecord, cards?: PaymentMethod[]): void {
     if (!user) return
@@ -87,7 +89,7 @@ export class CustomerAccount {
 
   /** Changes one field of the profile. */
   async updateCustomer(field: string, value: unknown) {
-    return this.#changes(async () => {
+    return changes(async () => {
       const data = await accepted(orvix().updateCustomer(field, value))
       this.setUserInClient(data?.customer_user)
       return data
@@ -101,7 +103,7 @@ export class CustomerAccount {
   // The client writes into the records it is given: it gets copies of the callers' params.
 
   addDeliveryAddress(address: AddressRecord, params?: object) {
-    return this.#changes(async () => {
+    return changes(async () => {
       const add = orvix().addDeliveryAddress(address, { ...params })
       const known = this.deliveryAddresses
       const find = ({ customer_info }: CustomerRecord) =>
@@ -111,7 +113,7 @@ export class CustomerAccount {
   }
 
   addBillingAddress(address: AddressRecord, params?: object) {
-    return this.#changes(async () => {
+    return changes(async () => {
       const add = orvix().addBillingAddress(address, { ...params })
       const known = this.billingAddresses
       const find = ({ customer_info }: CustomerRecord) =>
@@ -121,25 +123,23 @@ export class CustomerAccount {
   }
 
   editDeliveryAddress(id: string, params: object) {
-    return this.#changes(async () =>
+    return changes(async () =>
       addressHandler(this, await orvix().editDeliveryAddress(id, { ...params })),
     )
   }
 
   editBillingAddress(id: string, params: object) {
-    return this.#changes(async () =>
+    return changes(async () =>
       billingAddressHandler(this, await orvix().editBillingAddress(id, { ...params })),
     )
   }
 
   deleteDeliveryAddress(id: string) {
-    return this.#changes(async () => addressHandler(this, await orvix().deleteDeliveryAddress(id)))
+    return changes(async () => addressHandler(this, await orvix().deleteDeliveryAddress(id)))
   }
 
   deleteBillingAddress(id: string) {
-    return this.#changes(async () =>
-      billingAddressHandler(this, await orvix().deleteBillingAddress(id)),
-    )
+    return changes(async () => billingAddressHandler(this, await orvix().deleteBillingAddress(id)))
   }
 
   /** Stores a card that the processor has named by a one-time nonce. */
@@ -200,15 +200,15 @@ export class CustomerAccount {
 
   /** Loads what she has at a store. What she has at another one is gone from that moment on. */
   async getMerchantRelatedInfo(merchantId: string) {
-    if (!sameId(merchantId, this.#storeAskedLast)) {
+    if (!sameId(merchantId, this.storeAskedLast?.id)) {
       this.storeCredits = undefined
       this.referralProgram = undefined
     }
-    this.#storeAskedLast = merchantId
-    const isLatest = this.#storeRequests()
+    const asked = { id: merchantId }
+    this.storeAskedLast = asked
     const answer = await orvix().getMerchantRelatedInfo(merchantId)
     if (!answer.data) throw answer
-    if (isLatest()) {
+    if (this.storeAskedLast === asked) {
       this.storeCredits = answer.data.store_credits
       this.referralProgram = answer.data.referral_coupon
     }

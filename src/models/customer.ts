@@ -21,7 +21,7 @@ const signUpRefused = because('Failed creating a new user')
  */
 export class Customer extends CustomerAccount {
   /** The list of them got lost: she may have some. */
-  #lacksCards = false
+  private lacksCards = false
 
   static generateCustomer = generateCustomer
 
@@ -77,10 +77,10 @@ export class Customer extends CustomerAccount {
 
   /** What is left on her gift cards: orders spend it. Cards that got lost come along. */
   async loadBalance(merchantId: string) {
-    if (!this.#lacksCards && !this.creditCards.some(method => method.isPaymentCredit())) return
+    if (!this.lacksCards && !this.creditCards.some(method => method.isPaymentCredit())) return
     const answer = (await Customer.getPaymentMethods(merchantId)) ?? []
-    const lacksCards = this.#lacksCards
-    this.#lacksCards = false
+    const lacksCards = this.lacksCards
+    this.lacksCards = false
     const cards = this.creditCards.filter(method => !isNoCard(method))
     const isMissing = ({ token }: PaymentMethod) =>
       lacksCards && cards.every(card => card.token !== token)
@@ -116,7 +116,7 @@ export class Customer extends CustomerAccount {
     user: CustomerRecord | undefined,
     signInWith: SignInKind,
   ): this {
-    this.#lacksCards = !succeeded(details) || !succeeded(methods)
+    this.lacksCards = !succeeded(details) || !succeeded(methods)
     if (succeeded(details)) {
       const cards = succeeded(methods) ? (methods?.data ?? []) : []
       this.setUserInClient(

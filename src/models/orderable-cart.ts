@@ -29,12 +29,12 @@ type OrderWishes = [
 
 /** A cart that can be priced by the backend and ordered. */
 export class OrderableCart extends CartSummary {
-  readonly #totals = latest()
+  private readonly totals = latest()
 
   /** Forgets the lines and all that was said about them, also what the backend is still to say. */
   protected reset(): void {
     Object.assign(this, new CartState())
-    this.#totals() // What is still on its way is no longer the latest.
+    this.totals() // What is still on its way is no longer the latest.
   }
 
   /** Gives the tip that counts. */
@@ -60,7 +60,7 @@ export class OrderableCart extends CartSummary {
     shippingOption?: string,
     orderOptions?: OrderOption[],
   ): Promise<ApiResult<TotalsRecord>> {
-    const isLatest = this.#totals()
+    const isLatest = this.totals()
     const order = this.orderWith(useStoreCredit, shippingOption, orderOptions)
     const answer = await orvix().getTotal(customer, order, origin)
     if (succeeded(answer) && isLatest()) this.keepFigures(answer.data ?? {})

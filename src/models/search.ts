@@ -42,9 +42,9 @@ export class Search {
   errorMsg: unknown
 
   /** Settles, without failing, when the page asked for last is here. */
-  #page = Promise.resolve()
-  #pages = latest()
-  #facets = latest()
+  private page = Promise.resolve()
+  private pages = latest()
+  private facets = latest()
 
   constructor(initParams: SearchSubject, params: Search['params'] = {}) {
     if (!initParams) throw new Error('Must Include initParams')
@@ -65,7 +65,7 @@ export class Search {
     this.busy = true
     this.error = false
     this.errorMsg = undefined
-    this.#page = this.receive(answer, this.limit)
+    this.page = this.receive(answer, this.limit)
   }
 
   getResults(): ProductRecord[] {
@@ -102,8 +102,8 @@ export class Search {
   /** Begins anew, with the filter values of one of the store's views or of all. */
   reset(views?: string): void {
     // Whatever is still under way is of no interest any more.
-    this.#pages()
-    this.#page = Promise.resolve()
+    this.pages()
+    this.page = Promise.resolve()
     this.endOfList = false
     this.items = []
     this.errorMsg = undefined
@@ -124,7 +124,7 @@ export class Search {
     const { initParams: subject } = this
     const merchantId = typeof subject === 'string' ? subject : subject.merchant
     if (!merchantId) throw new Error('Only a store has filter values.')
-    const isLatest = this.#facets()
+    const isLatest = this.facets()
     const answer = await orvix().products.getAdditionalProperties(merchantId, { ...params })
     if (!answer.data) throw answer
     const facets = answer.data.additional_properties ?? {}
@@ -147,7 +147,7 @@ export class Search {
   }
 
   private async receive(pending: Promise<ApiResult<SearchPage>>, limit: number): Promise<void> {
-    const isLatest = this.#pages()
+    const isLatest = this.pages()
     const answer = await pending.catch((failure): ApiResult<SearchPage> => {
       return { result: API_ERROR.unknownError, errors: failure }
     })
@@ -177,9 +177,9 @@ export class Search {
   private async outcome(): Promise<boolean> {
     let page: Promise<void>
     do {
-      page = this.#page
+      page = this.page
       await page
-    } while (page !== this.#page)
+    } while (page !== this.page)
     if (this.error) throw this.errorMsg
     return this.endOfList
   }
