@@ -1,5 +1,5 @@
-import './page-start'
 import { orvixObjects } from '../models/orvix-objects'
+import './page-start'
 
 /**
  * For merchants' pages with an inline store front, and for those that draw a shop of their own: they

@@ -7,13 +7,49 @@ import { fetchAPI, fetchResources, fetchWebConfig, injectScripts } from '../reso
 import { storageProvider } from '../storage-provider'
 import { url_translation } from '../store-site-url'
 import { generateUniqueId } from '../unique-id'
-import * as browser from './browser'
+import {
+  isFacebookBrowser,
+  isGoogleBot,
+  isInternetExplorerBrowser,
+  isMicrosoftBrowser,
+  isSafari,
+  isTouchDevice,
+} from './browser'
 import { cookiesApproved, hasCookies, openCookieApproval } from './cookie-approval'
 import { clearCookie, setCookie } from './cookies'
-import * as documentHead from './document-head'
+import {
+  addGraphMetadata,
+  addJsonMetadata,
+  addMetaTag,
+  addRawScript,
+  addRawScriptP,
+  addScript,
+  addScriptP,
+  addStyle,
+  appendHead,
+  appendToDocumentHead,
+  buildURL,
+  removeCanonicalTags,
+  setPageDescription,
+  setPageTitle,
+} from './document-head'
 import { errorLog, log, setLogger } from './log'
 import { isMainWindow } from './main-window'
-import * as pageAddress from './page-address'
+import {
+  addQueryStringParam,
+  getCurrentURL,
+  getLocationHash,
+  getQueryString,
+  getQueryStringParam,
+  getSearchParams,
+  getUrlParams,
+  getUrlParamsArray,
+  hasQueryStringParam,
+  isDebugMode,
+  removeQueryStringParam,
+  setLocationHash,
+  setSearchParams,
+} from './page-address'
 import { createElement } from './page-element'
 import { isUnderPellmoraHosting, isUnderSafePellmoraHosting } from './pellmora-hosting'
 import { getTimePassed } from './time-passed'
@@ -27,9 +63,39 @@ export function pageUtils() {
     setLogger,
     log,
     error_log: errorLog,
-    ...pageAddress,
-    ...documentHead,
-    ...browser,
+    getCurrentURL,
+    getLocationHash,
+    setLocationHash,
+    getQueryString,
+    getQueryStringParam,
+    hasQueryStringParam,
+    addQueryStringParam,
+    removeQueryStringParam,
+    getUrlParamsArray,
+    getUrlParams,
+    getSearchParams,
+    setSearchParams,
+    isDebugMode,
+    buildURL,
+    appendHead,
+    appendToDocumentHead,
+    addStyle,
+    addScript,
+    addScriptP,
+    addRawScript,
+    addRawScriptP,
+    addJsonMetadata,
+    addMetaTag,
+    addGraphMetadata,
+    removeCanonicalTags,
+    setPageTitle,
+    setPageDescription,
+    isSafari,
+    isFacebookBrowser,
+    isInternetExplorerBrowser,
+    isMicrosoftBrowser,
+    isGoogleBot,
+    isTouchDevice,
     isMainWindow,
     isUnderPellmoraHosting,
     isUnderSafePellmoraHosting,
