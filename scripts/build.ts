@@ -7,6 +7,7 @@ import { build as bundle, type CSSOptions } from 'vite'
 import { colorSheet, DEFAULT_COLORS } from '../src/bridge/colors/color-scheme-sheet'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
 import { appSettings } from '../src/tools/app-settings'
+import { backendSettings } from '../src/tools/backend-settings'
 import { settings as builtIn } from '../src/tools/settings'
 import { CarriedModules } from './carried-modules'
 import { contentPolicy } from './content-policy'
@@ -25,10 +26,13 @@ const FILES = path.join(SOURCE, 'styles/files')
  */
 export async function build(given: HostSettings) {
   const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...own } = given
-  const settings = { ...builtIn, ...own }
+  const settings = { ...builtIn, ...backendSettings, ...own }
   const define = {
     __PELLMORA_BUILD__: JSON.stringify(BUILD),
-    __PELLMORA_SETTINGS__: JSON.stringify(settings),
+    __PELLMORA_BACKEND__: JSON.stringify(settings, Object.keys(backendSettings)),
+    __PELLMORA_SETTINGS__: JSON.stringify(settings, (name, value) =>
+      name in backendSettings ? undefined : value,
+    ),
     __PELLMORA_APP__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }
   const modules = await CarriedModules.shared(SOURCE)

@@ -1,5 +1,5 @@
 import { originOf } from '../src/tools/origin'
-import type { Settings } from '../src/tools/settings'
+import type { ScriptSettings } from './settings'
 
 /** Settings that name a host from which a page loads something, or to which it speaks. */
 const HOSTS = [
@@ -18,13 +18,13 @@ const HOSTS = [
   'googleSignInScript',
   'facebookScript',
   'fraudScreeningScript',
-] as const satisfies readonly (keyof Settings)[]
+] as const satisfies readonly (keyof ScriptSettings)[]
 
 /**
  * From where the phone app may load and run something: a store's configuration can name any address.
  * Pictures and films come from wherever stores keep theirs, and a phone's shell has files of its own.
  */
-export function contentPolicy(settings: Settings, others: readonly string[]): string {
+export function contentPolicy(settings: ScriptSettings, others: readonly string[]): string {
   const known = HOSTS.map(name => originOf(settings[name] ?? ''))
   const hosts = new Set([...known, ...settings.scriptHosts, ...others].filter(Boolean))
   return [

@@ -1,9 +1,12 @@
 import { readFile } from 'node:fs/promises'
 import type { AppSettings } from '../src/tools/app-settings'
+import { type BackendSettings, backendSettings } from '../src/tools/backend-settings'
 import { type Settings, settings } from '../src/tools/settings'
 
+export type ScriptSettings = Settings & BackendSettings
+
 /** What an operator's file may hold: any of the scripts' settings, and what no script carries. */
-export interface HostSettings extends Partial<Settings> {
+export interface HostSettings extends Partial<ScriptSettings> {
   /** The sites that may show our pages in frames: only they get at the shopper's login. */
   embeddingOrigins: readonly string[]
   phoneApp?: Partial<AppSettings>
@@ -22,7 +25,7 @@ const OTHERS = [
 /** From the file that SETTINGS names. */
 export async function readSettings(file = process.env.SETTINGS): Promise<HostSettings> {
   const given = file ? JSON.parse(await readFile(file, 'utf8')) : {}
-  const known = [...Object.keys(settings), ...OTHERS]
+  const known = Object.keys({ ...settings, ...backendSettings }).concat(OTHERS)
   const unknown = Object.keys(given).filter(name => !known.includes(name))
   // Misspelt, the list of sites would be an empty one, and every shop with it.
   if (unknown.length)

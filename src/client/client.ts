@@ -1,6 +1,6 @@
 import { queryOf } from '../tools/address-switch'
+import { backendSettings } from '../tools/backend-settings'
 import { newGuid } from '../tools/new-guid'
-import { settings } from '../tools/settings'
 import { API_ERROR, type ApiResult, apiCodeMatch } from './api-result'
 import { apiHost, hostBySwitch, sanitizeUrl, socketOf } from './hosts'
 import { type PagedCall, pagedCall } from './paged-call'
@@ -120,7 +120,7 @@ export function createClient(record: object, defaultApiKey: string): Client {
     getWebsocketPath: () => socketOf(state.api_host),
     _getQueryString: address => queryOf(address || (globalThis.location?.href ?? '')),
     _getHostByQueryString: (text, ignoreDefault) =>
-      hostBySwitch(text) ?? (ignoreDefault ? undefined : settings.productionApiHost),
+      hostBySwitch(text) ?? (ignoreDefault ? undefined : backendSettings.productionApiHost),
     _getUrl: path =>
       /https?:\/\//.test(path) ? path : `${client.getAPIPath(state.api_host)}/${path}`,
     _sanitizeUrl: sanitizeUrl,

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { settings } from '../tools/settings'
+import { backendSettings } from '../tools/backend-settings'
 import { hostBySwitch, sanitizeUrl, socketOf } from './hosts'
 
-const { productionApiHost, stagingApiHost, localApiHost } = settings
+const { productionApiHost, stagingApiHost, localApiHost } = backendSettings
 
 test.each([
   ['?pellmora-staging', stagingApiHost],
@@ -29,8 +29,8 @@ test.each([
 })
 
 test('the chat’s socket goes with the host', () => {
-  expect(socketOf(productionApiHost)).toBe(settings.productionSocket)
-  expect(socketOf('https://shop.example')).toBe(settings.productionSocket)
-  expect(socketOf('https://staging.shop.example')).toBe(settings.stagingSocket)
-  expect(socketOf(localApiHost)).toBe(settings.localSocket)
+  expect(socketOf(productionApiHost)).toBe(backendSettings.productionSocket)
+  expect(socketOf('https://shop.example')).toBe(backendSettings.productionSocket)
+  expect(socketOf('https://staging.shop.example')).toBe(backendSettings.stagingSocket)
+  expect(socketOf(localApiHost)).toBe(backendSettings.localSocket)
 })

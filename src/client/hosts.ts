@@ -1,11 +1,11 @@
 import { chosenIn } from '../tools/address-switch'
-import { settings } from '../tools/settings'
+import { backendSettings } from '../tools/backend-settings'
 
 /** Words in a page's address that choose the backend. */
 const API_HOSTS = {
-  'pellmora-production': settings.productionApiHost,
-  'pellmora-staging': settings.stagingApiHost,
-  'pellmora-local': settings.localApiHost,
+  'pellmora-production': backendSettings.productionApiHost,
+  'pellmora-staging': backendSettings.stagingApiHost,
+  'pellmora-local': backendSettings.localApiHost,
 }
 
 /** Words in a page's address that are meant for this system alone. */
@@ -14,7 +14,7 @@ const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-
 /** One of the three: by its own name, or else by the switch in an address. */
 export function apiHost(name: string | null | undefined): string {
   const known = Object.values(API_HOSTS).find(host => host === name)
-  return known ?? hostBySwitch(name) ?? settings.productionApiHost
+  return known ?? hostBySwitch(name) ?? backendSettings.productionApiHost
 }
 
 export function hostBySwitch(text: string | null | undefined): string | undefined {
@@ -30,6 +30,6 @@ export function sanitizeUrl(address: string): string {
 }
 
 export function socketOf(host: string): string {
-  if (!host.startsWith('https://')) return settings.localSocket
-  return host.includes('staging') ? settings.stagingSocket : settings.productionSocket
+  if (!host.startsWith('https://')) return backendSettings.localSocket
+  return host.includes('staging') ? backendSettings.stagingSocket : backendSettings.productionSocket
 }

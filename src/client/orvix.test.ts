@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { settings } from '../tools/settings'
+import { backendSettings } from '../tools/backend-settings'
 import type { ApiResult } from './api-result'
 import { createOrvix, type Orvix, orvix } from './orvix'
 import type { OrderRecord } from './records/order'
@@ -27,7 +27,7 @@ function listenTo(client: Orvix) {
 function lastRequest() {
   const { type, url, data } = sent.at(-1) as RequestSettings
   const { api_key, sdk_guid, client_origin, ...own } = data as Record<string, unknown>
-  return [`${type} ${url.replace(`${settings.productionApiHost}/api/v1/`, '')}`, own]
+  return [`${type} ${url.replace(`${backendSettings.productionApiHost}/api/v1/`, '')}`, own]
 }
 
 describe('operations that do more than send their arguments', () => {
@@ -297,7 +297,7 @@ test('misuse is refused before anything is sent, and changes nothing', () => {
   expect([fresh.getAPIKey(), fresh.getGUID(), fresh.getAPIHost()]).toEqual([
     'k1',
     'g1',
-    settings.productionApiHost,
+    backendSettings.productionApiHost,
   ])
   fresh.widgetStat.appPing('app', '1', undefined, {})
   expect(sent).toHaveLength(1)
@@ -305,13 +305,13 @@ test('misuse is refused before anything is sent, and changes nothing', () => {
 
 test('the host is one of three, or any origin', () => {
   client.init({ api_key: 'k', api_host: 'https://shop.example/?pellmora-staging', api_guid: '' })
-  expect(client.getAPIHost()).toBe(settings.stagingApiHost)
-  client.setAPIHost(settings.localApiHost)
-  expect(client.getAPIHost()).toBe(settings.localApiHost)
+  expect(client.getAPIHost()).toBe(backendSettings.stagingApiHost)
+  client.setAPIHost(backendSettings.localApiHost)
+  expect(client.getAPIHost()).toBe(backendSettings.localApiHost)
   for (const unknown of ['https://evil.example', null]) {
-    client.setAPIHost(settings.localApiHost)
+    client.setAPIHost(backendSettings.localApiHost)
     client.setAPIHost(unknown)
-    expect(client.getAPIHost()).toBe(settings.productionApiHost)
+    expect(client.getAPIHost()).toBe(backendSettings.productionApiHost)
   }
   client.setAPIHostByOrigin('http://127.0.0.1:4000')
   expect(client._getUrl('check.json')).toBe('http://127.0.0.1:4000/api/v1/check.json')

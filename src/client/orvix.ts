@@ -1,5 +1,5 @@
+import { backendSettings } from '../tools/backend-settings'
 import { service } from '../tools/service'
-import { settings } from '../tools/settings'
 import { callsOf } from './calls'
 import { type Client, createClient } from './client'
 
@@ -22,7 +22,7 @@ declare global {
 }
 
 /** A client of its own. `record` becomes the client and keeps what it already carries. */
-export function createOrvix(record: object = {}, apiKey = settings.defaultApiKey): Orvix {
+export function createOrvix(record: object = {}, apiKey = backendSettings.defaultApiKey): Orvix {
   const client = createClient(record, apiKey)
   return Object.assign(client, callsOf(client))
 }

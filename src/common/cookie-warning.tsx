@@ -3,7 +3,7 @@ import { seesCookies } from '../bridge/page/cookie-approval'
 import { keepsCookies, requestCookies } from '../bridge/page/own-cookies'
 import { call } from '../bridge/remote-function'
 import { NamedButton } from '../pieces/named-button'
-import { settings } from '../tools/settings'
+import { backendSettings } from '../tools/backend-settings'
 
 interface CookieWarningProps {
   /** Called once there is something to read. */
@@ -19,7 +19,7 @@ export class CookieWarning extends Component<CookieWarningProps> {
 
   override async componentDidMount() {
     const host = await call('SDK_getApiHost').catch(() => undefined)
-    this.host = host || settings.productionApiHost
+    this.host = host || backendSettings.productionApiHost
   }
 
   private readonly tellDrawn = (notice: Element | null) => {

@@ -1,17 +1,7 @@
-/** What differs between builds: where the backend is and how this system signs on there. */
+/** What differs between builds, beside the way to the backend. */
 export interface Settings {
-  /** Backend hosts: scheme, host name and optional port, without a trailing "/". */
-  productionApiHost: string
-  stagingApiHost: string
-  localApiHost: string
-  /** Where the chat opens its socket, for each of the hosts. */
-  productionSocket: string
-  stagingSocket: string
-  localSocket: string
-  /** How the socket's own events begin there, as in "pellmora.ping": both ends have to agree. */
+  /** How the own events of the chat's socket begin, as in "pellmora.ping": both ends have to agree. */
   socketEvents: string
-  /** The key of pages that bring none of their own. */
-  defaultApiKey: string
   /** Where `dist/` is served. */
   productionWidgetHost: string
   stagingWidgetHost: string
@@ -65,14 +55,7 @@ export interface Settings {
 declare const __PELLMORA_SETTINGS__: Settings | undefined
 
 const BUILT_IN: Settings = {
-  productionApiHost: 'https://api.pellmora.example',
-  stagingApiHost: 'https://api-staging.pellmora.example',
-  localApiHost: 'http://127.0.0.1:3001',
-  productionSocket: 'wss://api.pellmora.example:8443/websocket',
-  stagingSocket: 'wss://api-staging.pellmora.example:8443/websocket',
-  localSocket: 'ws://127.0.0.1:3001/websocket',
   socketEvents: 'pellmora',
-  defaultApiKey: 'pellmora-development',
   productionWidgetHost: 'https://widgets.pellmora.example',
   stagingWidgetHost: 'https://widgets-staging.pellmora.example',
   localWidgetHost: 'http://127.0.0.1:3002',

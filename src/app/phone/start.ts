@@ -11,6 +11,7 @@ import { plugIn } from '../../outside/native-shell'
 import { answerForShopper } from '../../shopper/answer-for-shopper'
 import { LoginService, loginService } from '../../shopper/login-service'
 import { appSettings } from '../../tools/app-settings'
+import { backendSettings } from '../../tools/backend-settings'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
 import { mount } from '../../view/refresh'
@@ -73,7 +74,7 @@ export async function startPhoneApp(page: HTMLElement) {
 
 function findBackend() {
   const client = orvix()
-  client.init({ api_key: settings.defaultApiKey })
+  client.init({ api_key: backendSettings.defaultApiKey })
   client.setAPIHost(client._getQueryString())
   client.setClientOrigin(`app://${settings.bundleId}`)
 }

@@ -1,5 +1,5 @@
 import type { InitParams } from '../../client/client'
-import { settings } from '../../tools/settings'
+import { backendSettings } from '../../tools/backend-settings'
 import { isGoogleBot } from '../page/browser'
 import { removeCanonicalTags } from '../page/document-head'
 import { log } from '../page/log'
@@ -49,7 +49,7 @@ export async function onInnerIsReady() {
   // The page's own code may have signed on while the frame was still starting.
   if (pellmoraWidget.sdkMail?.hasSignedOn) return
   log('Could not find pellmoraWidgetInit function.')
-  init({ api_key: settings.defaultApiKey })
+  init({ api_key: backendSettings.defaultApiKey })
 }
 
 /** Many sites put their scripts off, or place the shop on a later page of an app. */
