@@ -1,5 +1,7 @@
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
+import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNE } from '../stand-ins/shoppers'
 import { journey, journeyEverywhere } from './journey'
 
 journey(
@@ -121,6 +123,27 @@ journeyEverywhere(
     await page.getByRole('button', { name: 'Yes, clear my cart and switch my store.' }).click()
     await expect.poll(inCart).toEqual([expect.stringContaining('$47.99')])
     expect(await lines.locator('select').inputValue()).toBe('2')
+  },
+)
+
+journey(
+  'an address that she types again on a bottle’s page is in her account once, and first there',
+  async ({ page, world }) => {
+    const june = knowJune(world.backend)
+    june.addresses[0]!.default = false
+    await page.goto(`${world.site.origin}/shop/offers.html`)
+    await page.getByRole('combobox', { name: 'Enter your address' }).fill('12 Benefit')
+    await page.getByRole('option').first().click()
+    await page.getByRole('button', { name: 'Continue' }).click()
+    await page.getByRole('button', { name: 'Profile' }).click()
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
+    await account.getByText('Continue with Email').click()
+    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+    await account.getByRole('button', { name: 'Next' }).click()
+    await account.getByPlaceholder('Password *').fill(JUNE.password)
+    await account.getByRole('button', { name: 'Login', exact: true }).click()
+    const inAccount = () => june.addresses.map(({ id, default: isFirst }) => [id, isFirst])
+    await expect.poll(inAccount).toEqual([['home', true]])
   },
 )
 

@@ -3,6 +3,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call, register } from '../bridge/remote-function'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import { stats } from '../bridge/usage-stats'
+import type { AddressRecord } from '../client/records/address'
 import { unheard } from '../tools/unheard'
 import { ProductOffersInlineWidget } from '../widgets/inline/late-inline-widgets'
 import type {
@@ -119,6 +120,13 @@ export class ProductOffers extends PageDeployer {
     if (!customer?.id || !address) return
     this.picked = undefined
     const account = await sidePanels().widget('customerProfile')
-    unheard(account.addDeliveryAddress({ address, params: { default: true } }))
+    const { deliveryAddresses = [] } = customer as { deliveryAddresses?: AddressRecord[] }
+    const stored = deliveryAddresses.find(
+      ({ street_address, zipcode }) =>
+        street_address === address.street_address && zipcode === address.zipcode,
+    )
+    if (!stored) unheard(account.addDeliveryAddress({ address, params: { default: true } }))
+    else if (!stored.default)
+      unheard(account.editDeliveryAddress({ address: stored, isDefault: { default: true } }))
   }
 }
