@@ -201,6 +201,17 @@ journey.for(['framed', 'inline'])(
   },
 )
 
+journey('a cart comes though its script was lost once', async ({ world, context, page }) => {
+  await context.addInitScript(() => {
+    if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
+  })
+  await context.route('**/scripts/cart.js', script => script.abort(), { times: 1 })
+  await page.goto(`${world.site.origin}/shop/`)
+  const { cart, openCart } = partsOf(page)
+  await openCart()
+  await cart.getByText('The Cart Is Empty').waitFor()
+})
+
 journey(
   'on a phone the browser’s back button leaves the cart, and not the product behind it',
   async ({ world, context, page }) => {

@@ -34,9 +34,21 @@ const { fraudScreeningScript } = settings
 if (document.body.id === 'starter' && fraudScreeningScript)
   setTimeout(() => addScript(fraudScreeningScript), 1000)
 
+/**
+ * For a page whose scripts were lost on their way. Where that goes on, a merchant's page offers to try
+ * again once it has not heard of this one for a while: so it is left in peace for longer than that.
+ */
+function loadAgain() {
+  const [visit] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+  setTimeout(() => location.reload(), visit?.type === 'reload' ? 10_000 : 1_000)
+}
+
 const names = document.currentScript?.dataset.scripts?.split(' ') ?? []
 loadPage(names).then(
   // What goes wrong in the page itself is told in the console, as anywhere else.
-  () => pellmoraWidget.pageLoaded?.(document.body),
+  () => {
+    if (pellmoraWidget.pageLoaded) pellmoraWidget.pageLoaded(document.body)
+    else loadAgain()
+  },
   error => log('This page was not started:', error),
 )
