@@ -26,7 +26,7 @@ export function pageDocument(
 ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${page.head.map(name => `<script src="/${own(name)}.js"></script>\n`).join('')}</head>
+${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${page.head.map(name => `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`).join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
 ${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
@@ -34,3 +34,5 @@ ${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">$
 }
 
 const LOADER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
+/** Without one of its first scripts a page would stay empty. */
+const RELOAD = 'setTimeout(() => location.reload(), 3000)'

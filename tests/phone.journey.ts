@@ -38,8 +38,6 @@ const hands = (page: Page) => {
 phone('from the first start to an order, and to the next one', async ({ page, world }) => {
   const june = knowJune(world.backend)
   const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
-  // The network loses a script of the app, which starts all the same.
-  await page.route('**/libraries.js', script => script.abort(), { times: 1 })
   await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
   await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
   await button('Yes').tap()
@@ -67,6 +65,15 @@ phone('from the first start to an order, and to the next one', async ({ page, wo
   await placeOrder()
   await page.getByText('Thank you!').waitFor()
   expect(june.orders.get(PROVIDENCE)).toHaveLength(2)
+})
+
+phone('the app starts though the network loses its scripts', async ({ page: first, world }) => {
+  // Of its own, as the first try ends in an error.
+  const page = await first.context().newPage()
+  for (const lost of ['**/page-start.js', '**/libraries.js'])
+    await page.route(lost, script => script.abort(), { times: 1 })
+  await page.goto(`${world.widgets.origin}/store_mobile/`)
+  await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
 })
 
 phone(
