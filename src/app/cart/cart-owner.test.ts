@@ -25,11 +25,20 @@ async function wineOf(id: string): Promise<ProductRecord> {
   return { ...record, option: record.merchants![0]!.product_options![0]! }
 }
 
+async function stored() {
+  const { data } = await orvix().cartSync.get(PROVIDENCE)
+  return data?.cart?.items?.map(({ quantity }) => quantity)
+}
+
+/** Carts of earlier tests may still be on their way: only the stored one tells that this has come. */
+async function leave(product: ProductRecord, quantity: number) {
+  new Cart('delivery').addProduct(product, quantity)
+  await vi.waitFor(async () => expect(await stored()).toEqual([quantity]))
+}
+
 test('first taps add to what the shopper left, also when that is late to come', async () => {
   const wine = await wineOf('vellorotta-barbera')
-  new Cart('delivery').addProduct(wine, 3)
-  const kept = { operation: 'cartSync.update', status: 200 }
-  await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(kept))
+  await leave(wine, 3)
 
   const wire = new WidgetEnd('Cart', true)
   const owner = new CartOwner(wire, { storeChanged() {} } as never)
@@ -73,13 +82,12 @@ test('what is put into the cart in one tab is in the cart of the other', async (
 
 test('what was put in before the sign-in is stored once her own cart has come', async () => {
   const cart = new Cart('delivery')
-  const stored = () => backend.requests.filter(({ operation }) => operation === 'cartSync.update')
   cart.addProduct(await wineOf('vellorotta-barbera'), 2)
-  await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
-  const before = stored().length
+  await vi.waitFor(async () => expect(await stored()).toEqual([2]))
   await Customer.createUser(ADA, PROVIDENCE)
+  expect(await stored()).not.toEqual([2])
   await cart.loadFromRemote(PROVIDENCE)
-  await vi.waitFor(() => expect(stored()).toHaveLength(before + 1))
+  await vi.waitFor(async () => expect(await stored()).toEqual([2]))
 })
 
 test('a gift stays one when its cart changes the way in which it is ordered', async () => {
@@ -95,9 +103,7 @@ test('the first bottle at another store comes to those that she left there', asy
   const wire = new WidgetEnd('Cart', true)
   const owner = new CartOwner(wire, { storeChanged() {} } as never)
   owner.answer()
-  const before = backend.requests.length
-  new Cart('delivery').addProduct(left!, 2)
-  await vi.waitFor(() => expect(backend.requests[before]?.status).toBe(200))
+  await leave(left!, 2)
   await wire.makeCall('setMerchant', PROVIDENCE)
   expect(owner.cart.isCartEmpty()).toBe(true)
   await wire.makeCall('addToCart', { product: wine!, quantity: 1 })
@@ -112,14 +118,8 @@ test('the first bottle at another store comes to those that she left there', asy
 
 test('a stored cart that takes its time, or fails for a while, has the new bottles as well in the end', async () => {
   const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
-  const stored = async () => {
-    const { data } = await orvix().cartSync.get(PROVIDENCE)
-    return data?.cart?.items?.map(({ quantity }) => quantity)
-  }
-  const kept = { operation: 'cartSync.update', status: 200 }
   for (const isSlow of [true, false]) {
-    new Cart('delivery').addProduct(left!, 3)
-    await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(kept))
+    await leave(left!, 3)
     const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
     const answer = isSlow && backend.faults.hold('cartSync.get')
     if (!isSlow) backend.faults.break('cartSync.get', 503)
@@ -141,9 +141,7 @@ test('a stored cart that takes its time, or fails for a while, has the new bottl
 
 test('a stored cart that did not come is asked for again before anything is stored in its place', async () => {
   const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
-  new Cart('delivery').addProduct(left!, 3)
-  const kept = { operation: 'cartSync.update', status: 200 }
-  await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(kept))
+  await leave(left!, 3)
 
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   backend.faults.break('cartSync.get', 503)
