@@ -61,6 +61,7 @@ test('the nearest five other stores that have the option are told, with what the
 test.each([
   ['no other store has it', '0', [entry(0, 5)]],
   ['others have another size', '0', [entry(1, 5, 'b')]],
+  ['others do not tell their sizes', '0', [{ ...entry(1), product_options: null as never }]],
   ['nobody knows the product', '0', undefined],
   ['nobody knows where this store is', '99', [entry(1, 5)]],
 ])('it says so when %s', async (_, merchantId, stores) => {

@@ -117,10 +117,10 @@ export class CheckStoreAvailabilityWidget {
     return stores
       .filter(({ merchant_id }) => !sameId(merchant_id, merchantId))
       .flatMap(store => {
-        const { coordinates, product_options = [] } = store
+        const { coordinates, product_options } = store
         if (!here || !coordinates) return []
         const miles = milesBetween(here, coordinates)
-        return product_options
+        return (product_options ?? [])
           .filter(option => isSameOption(option, product.option))
           .map(option => ({ store, option, miles }))
       })

@@ -166,8 +166,9 @@ export abstract class StorePicker {
 }
 
 /** The cart begins with what the store can do for who comes for the first time. */
-function storePreferredOfferType({ offer_types = {} }: Partial<MerchantOffer> = {}) {
-  if (offer_types.delivery || !offer_types.shipping) return
+function storePreferredOfferType(offer?: MerchantOffer) {
+  const { delivery, shipping } = offer?.offer_types ?? {}
+  if (delivery || !shipping) return
   const action_params = { key: 'lastPurchaseOfferType', value: 'shipping' }
   unheard(call('Storage_dispatchAction', { action_name: 'store', action_params }, true))
 }
