@@ -63,8 +63,13 @@ test('what is put into the cart in one tab is in the cart of the other', async (
   const wire = new WidgetEnd('Cart', true)
   const tabs = [1, 2].map(() => new CartOwner(wire, { storeChanged() {} } as never))
   const bottles = () => tabs.map(({ cart }) => cart.getProductsList().map(line => line.quantity))
+  const third = new BroadcastChannel('pellmora-cart')
+  const told = new Promise(resolve => {
+    third.onmessage = resolve
+  })
   await tabs[0]!.add({ product: wines[0]!, quantity: 2 })
-  await new Promise(resolve => setTimeout(resolve, 50))
+  await told
+  third.close()
   // The other tab has not been told of any store yet.
   expect(bottles()).toEqual([[2], []])
   await tabs[1]!.add({ product: wines[0]!, quantity: 3 })
