@@ -19,7 +19,7 @@ journey(
       customElements.define('pm-elements.search-box', class OwnSearch extends HTMLElement {})
       const size = (option_id: string, quantity: number) => ({
         option_id,
-        option_params: { size: { quantity, measure: 'ml' } },
+        option_params: { size: { quantity, measure: 'ml', unit: 'bottle' } },
       })
       const options = [size('small', 375), size('usual', 750)]
       const told: string[] = []
@@ -43,17 +43,17 @@ journey(
       })
     })
     const run = (name: string) => page.evaluate(name)
-    const label = page.locator('.option-label > span').first()
+    const label = page.locator('.option-label > span')
 
     await page.addScriptTag({ url: `${world.widgets.origin}/scripts/widget_elements.js` })
     await run('void document.dispatchEvent(new Event("PM-BootstrapCustomElements"))')
     expect(await run('customElements.get("pm-elements.search-box").name')).toBe('OwnSearch')
 
     await page.locator('[aria-label="Product Option"]').nth(1).click()
-    await expect.poll(() => label.textContent()).toBe('750ml')
+    await expect.poll(() => label.allTextContents()).toEqual(['750ml', '|Bottle'])
     expect(await run('told')).toEqual(['function: usual', 'event: usual'])
     await run('void refuse()')
-    await expect.poll(() => label.textContent()).toBe('375ml')
+    await expect.poll(() => label.allTextContents()).toEqual(['375ml', '|Bottle'])
 
     await button(page, 'Hide more options').click()
     await run('void move()')

@@ -17,10 +17,18 @@ export function ProductOptionLabel({ option, hideSingleOption, children }: Optio
   const parts = [size, texts.getVintage(option), texts.getUnit(option)].filter(Boolean)
   return (
     <p class="option-label">
-      {parts.map(part => (
-        <span>{part}</span>
+      {parts.map((part, position) => (
+        <span>
+          {position > 0 && <i>|</i>}
+          {part}
+        </span>
       ))}
-      {status && <span class={status === 'Available' ? 'available' : ''}>{status}</span>}
+      {status && (
+        <span class={status === 'Available' ? 'available' : ''}>
+          {parts.length > 0 && <i>|</i>}
+          {status}
+        </span>
+      )}
       {children}
     </p>
   )
