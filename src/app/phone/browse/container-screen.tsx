@@ -8,8 +8,6 @@ import { currentStore } from '../store-in-app'
 import { Shelves } from './shelves'
 
 interface ContainerScreenProps {
-  /** What the header says. */
-  title?: string
   containerId?: string
   queryParams?: SearchParams
 }
@@ -25,15 +23,14 @@ export class ContainerScreen extends Component<ContainerScreenProps> {
   }
 
   private readonly load = async () => {
-    const { title, containerId, queryParams } = this.props
+    const { containerId, queryParams } = this.props
     if (!containerId) return
     this.isComing = true
     this.failure = undefined
     try {
       const { getAppContainer } = orvix().merchants
       const { id } = currentStore().merchant
-      const shelves = await accepted(getAppContainer(id, containerId, queryParams))
-      this.container = shelves && untitled(shelves, title)
+      this.container = await accepted(getAppContainer(id, containerId, queryParams))
     } catch (failure) {
       this.failure = wordsFor(failure)
     }
@@ -43,18 +40,9 @@ export class ContainerScreen extends Component<ContainerScreenProps> {
   render() {
     const { container, failure, isComing } = this
     return (
-      <div class="pm-content app-products">
+      <div class="pm-content app-home">
         <Shelves {...{ container, failure, isComing }} onRetry={this.load} />
       </div>
     )
   }
-}
-
-/** Below a header that says it already, a shelf needs no title of the same words. */
-function untitled(shelf: ContainerRecord, title?: string): ContainerRecord {
-  const { params, containers } = shelf
-  const [first, ...others] = containers ?? []
-  if (params?.show_container_title && !params.actions?.length && params.title === title)
-    return { ...shelf, params: { ...params, show_container_title: false } }
-  return first ? { ...shelf, containers: [untitled(first, title), ...others] } : shelf
 }

@@ -62,11 +62,7 @@ export function AboutScreen() {
 export function TermsScreen() {
   return (
     <div class="pm-content">
-      <LegalDocument
-        key={storeId()}
-        title="Terms and Conditions"
-        load={() => orvix().getTermsAndConditions(storeId(), true)}
-      />
+      <LegalDocument key={storeId()} load={() => orvix().getTermsAndConditions(storeId(), true)} />
     </div>
   )
 }
@@ -74,11 +70,7 @@ export function TermsScreen() {
 export function PrivacyScreen() {
   return (
     <div class="pm-content">
-      <LegalDocument
-        key={storeId()}
-        title="Privacy Policy"
-        load={() => orvix().getPrivacyPolicy(storeId(), true)}
-      />
+      <LegalDocument key={storeId()} load={() => orvix().getPrivacyPolicy(storeId(), true)} />
     </div>
   )
 }

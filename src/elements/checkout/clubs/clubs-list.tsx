@@ -1,6 +1,5 @@
 import type { ClubRecord } from '../../../client/records/club'
 import { ChoiceLink } from '../../../pieces/choice-link'
-import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { safeUrl } from '../../../tools/safe-url'
 import { withoutMarkup } from '../../../tools/without-markup'
 import { ClubFacts, PriceMark, SubscribeButton } from './club-parts'
@@ -13,7 +12,7 @@ interface ClubsListProps<Club> {
 
 export function ClubsList<Club extends ClubRecord>(props: ClubsListProps<Club>) {
   const { clubs = [], clubSelectedCallback, subscribeToClubCallback } = props
-  if (!clubs.length) return <PlaceholderPage icon="fa-glass" title="No clubs yet." />
+  if (!clubs.length) return <p class="clubs-none pm-primary-alt-color">No clubs yet.</p>
   return (
     <div class="clubs">
       {clubs.map(club => (
