@@ -2,6 +2,7 @@
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { installMaps } from '../../../stand-ins/maps/install'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { register } from '../../bridge/remote-function'
 import { StoreMap } from './store-map'
 
@@ -19,6 +20,25 @@ test('a page’s own map gets its stores also when the maps service has failed a
   installMaps()
   await vi.advanceTimersByTimeAsync(20_000)
   expect(isReady).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['knows after some seconds where she is', 3_000, 'Your location'],
+  ['asks her first, and is left waiting', 60_000, undefined],
+])('a page may ask for stores around a shopper whose browser %s', async (_, takes, known) => {
+  installMaps()
+  const getLocation = () =>
+    new Promise(resolve => setTimeout(() => resolve({ lat: 41.5, lng: -71.3 }), takes))
+  Object.assign(pellmoraWidget, { location: { getLocation } })
+  document.body.innerHTML = '<div id="map"></div>'
+  const places: unknown[] = []
+  const map: StoreMap = new StoreMap({
+    element: 'map',
+    onReady: () => places.push(map.userMarker?.store.name),
+  })
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(places).toEqual([known])
 })
 
 test('a slow answer puts nothing on a map that shows something else by now', async () => {

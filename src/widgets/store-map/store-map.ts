@@ -23,8 +23,11 @@ interface StoreMapParams {
 }
 
 const TOWN = 12
-/** A browser that asks her where she is may wait for ever, in ms. The stores don't. */
-const PATIENCE = 1000
+/**
+ * So long, in ms, the map waits for where she is: a phone takes some seconds to know, and a page may show
+ * what is around her. A browser that asks her first may wait for ever.
+ */
+const PATIENCE = 10_000
 /** How often a page's global is looked at, in ms. */
 const LOOK_EVERY = 2000
 
@@ -82,7 +85,7 @@ export class StoreMap {
     root.style.cssText = 'position: relative; width: 100%; height: 100%'
     root.append(place)
     element.replaceChildren(root)
-    this.mapContainer = { root, map_div: place }
+    this.mapContainer = { root: element, map_div: place }
     try {
       const { openMap } = await import('../../outside/maps/map-view')
       this.view = await openMap(place, {
