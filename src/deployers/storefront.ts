@@ -127,17 +127,20 @@ export class Storefront extends ProductsPage {
 
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }) {
     // Its panel needs no shop, which may be still on its way.
-    if (request.action === 'openEvent') return this.showEvent(Object(request.params))
+    if (request.action === 'openEvent')
+      return this.showEvent(Object(request.params), request.isLinked)
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) unheard(storeFrontWidget.performAction(request))
     // Who has opened a panel above the shop would not see what becomes of it.
     if (this.element.getBoundingClientRect().top > innerHeight / 4) landOn(this.element)
   }
 
-  private showEvent({ event_id, merchant_id }: Partial<EventAtStore>) {
-    const { siteStores } = this
-    if (event_id)
-      void this.openEvent(eventOfSite(event_id, merchant_id, this.getMerchantId(), siteStores))
+  private showEvent({ event_id, merchant_id }: Partial<EventAtStore>, isLinked?: boolean) {
+    if (!event_id) return
+    // A page that has no list of the site's stores takes the shop's word for one, but not a link's.
+    const isTold = merchant_id && !isLinked && !this.siteStores.length
+    const stores = isTold ? [merchant_id] : this.siteStores
+    void this.openEvent(eventOfSite(event_id, merchant_id, this.getMerchantId(), stores))
   }
 
   popUpReady(name: PopUpName, widget: PanelWidgets[PopUpName]) {
