@@ -161,7 +161,7 @@ export class ContainerView extends Component<ContainerViewProps> {
     const { type, containers } = container
     return containers?.slice(0, this.shown).map((inner, position) => {
       const style = containerStyle(inner.params ?? {}, type, windowWidth())
-      const isAsWide = !Object.values(style).some(Boolean)
+      const isAsWide = type === 'vertical_list' && !Object.values(style).some(Boolean)
       return (
         <div key={position} style={style}>
           <ContainerView
