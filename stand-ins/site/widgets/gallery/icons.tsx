@@ -1,9 +1,11 @@
 import { Piece } from './piece'
 
-/** The names of each icon, as the style sheet has them. */
+/** The names of each icon, as the style sheet has them: with a picture of its own, or its place in a shared one. */
 const ICONS = [...document.styleSheets]
   .flatMap(sheet => [...sheet.cssRules])
-  .filter(rule => /--pm-icon: ?url/.test(rule.cssText))
+  .filter(
+    ({ cssText }) => /--pm-icon: ?url|mask-position/.test(cssText) && !/mask-size/.test(cssText),
+  )
   .map(rule => (rule as CSSStyleRule).selectorText.match(/(fa|pm-icon)-[a-z-]+/g) ?? [])
 
 export function Icons() {
