@@ -1,6 +1,6 @@
 import { Component, type ComponentType, createElement, createRef } from 'preact'
 import '../tools/later-parts'
-import { refresh } from '../view/refresh'
+import { refreshBetweenFrames } from '../view/refresh'
 import { catchFocusIn } from './catch-focus'
 import { NotLoaded } from './not-loaded'
 import { Skeleton } from './skeleton'
@@ -36,7 +36,7 @@ export function lateView<Props extends object>(
       hasFailed = true
     }
     isComing = false
-    refresh()
+    refreshBetweenFrames()
   }
 
   class LateView extends Component<Props> {

@@ -1,5 +1,6 @@
 import { type ComponentType, createElement, options, render } from 'preact'
 import { onChange } from '../tools/changes'
+import { betweenFrames } from './between-frames'
 import { keepDrawing } from './keep-drawing'
 import { inNextFrame } from './next-frame'
 
@@ -15,8 +16,20 @@ export function refresh() {
   pending = true
   inNextFrame(() => {
     pending = false
-    for (const draw of roots) draw()
+    drawAll()
   })
+}
+
+/**
+ * For what a page shows for the first time, which takes long: drawn between two frames, it is laid out
+ * in the next one, and the page answers before that.
+ */
+export function refreshBetweenFrames() {
+  betweenFrames(drawAll)
+}
+
+function drawAll() {
+  for (const draw of roots) draw()
 }
 
 /** Shows a view in an element, from now on and as it changes. Returns what takes it off again. */
