@@ -13,18 +13,21 @@ function measure() {
   width = Math.round(watched!.getBoundingClientRect().width)
 }
 
+// What a page shows until this script has come is as wide, and its layout is done.
+mainWidth()
+
 /**
- * How wide the page's outermost container is, 0 before it is there. All that it holds asks for this
+ * How wide the page's outermost container is, 0 before one was there. All that it holds asks for this
  * while it is drawn, and measuring then would have the browser lay out the whole page each time.
  */
 export function mainWidth(): number {
   const main = document.querySelector('pm-elements\\.container')?.firstElementChild
-  if (!main) return 0
-  if (main !== watched) {
+  if (main && main !== watched) {
     sizes.disconnect()
     watched = main
     sizes.observe(main)
-    measure()
+    // One that takes another's place is as wide, or `sizes` tells.
+    if (!width) measure()
   }
   return width
 }
