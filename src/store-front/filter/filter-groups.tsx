@@ -11,6 +11,8 @@ interface FilterGroupsProps {
   hasLinks?: boolean
   /** The store's page, to which the links lead; without it, this one. */
   storeUrl?: string
+  /** The properties' headings, which stand below the filter's own. */
+  heading?: 'h2' | 'h3'
 }
 
 /** More are shown on demand, of one property at a time. */
@@ -20,11 +22,12 @@ const FEW = 5
 export class FilterGroups extends Component<FilterGroupsProps> {
   render() {
     const filter = productFilter()
+    const Heading = this.props.heading ?? 'h3'
     return filter.groups.map(([property, values]) => {
       const isWhole = property === filter.whole
       return (
         <section key={property} class="filter-group">
-          <h3>{capitalize(property, true)}</h3>
+          <Heading>{capitalize(property, true)}</Heading>
           {values
             // What narrows the list is never out of sight.
             .filter(({ selected }, place) => isWhole || place < FEW || selected)

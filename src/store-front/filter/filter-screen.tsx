@@ -75,10 +75,10 @@ export class FilterScreen extends Component<FilterScreenProps> {
         </header>
         <div class="pm-content">
           <section class="filter-group" aria-label="sort-by" aria-labelledby="pm-sort-by">
-            <h3 id="pm-sort-by">Sort By:</h3>
+            <h2 id="pm-sort-by">Sort By:</h2>
             {ORDERS.map(({ name, order }) => this.orderButton(name, order))}
           </section>
-          <FilterGroups onToggle={this.toggle} />
+          <FilterGroups heading="h2" onToggle={this.toggle} />
           <FilterState onRetry={() => this.load(productFilter().query)} />
         </div>
         <footer class="filter-foot">

@@ -45,9 +45,9 @@ export class DeliveryAreas extends Component<DeliveryAreasProps> {
     return (
       <section class="delivery-areas">
         <header class="pm-head">
-          <h3>
+          <h2>
             <i class="fa fa-map" /> {titleOf(merchant, areas)}
-          </h3>
+          </h2>
           {hasChoice && (
             <button type="button" class="pm-clear-button" onClick={() => this.choose()}>
               Show all

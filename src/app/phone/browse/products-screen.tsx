@@ -13,6 +13,7 @@ interface ProductsScreenProps {
 export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps) {
   return (
     <div id="mobile-core-products" class="pm-content app-products">
+      <h2 class="pm-unseen">Products</h2>
       <ProductsBrowser
         merchantId={currentStore().merchant.id}
         queryParams={queryParams ?? {}}
