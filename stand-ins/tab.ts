@@ -46,6 +46,7 @@ class Channel {
   }
 
   postMessage(data: unknown) {
+    if (this.tab.isClosed) return
     for (const other of channels)
       if (other !== this && other.name === this.name)
         other.tab.run(() => setTimeout(() => other.onmessage?.({ data }), 5))

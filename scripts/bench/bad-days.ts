@@ -9,6 +9,10 @@ export async function* badDays(): Rows {
     what: `500 checkouts on bad days: ${WRONG}, buttons without a word, no way`,
     wanted: '0, 0, 0, 0',
   })
+  yield await row('src/app/cart/bad-days.test.ts', {
+    what: '1000 shoppers’ carts on bad days: lost bottles, too many, taken out or bought and back again',
+    wanted: '0, 0, 0',
+  })
   yield await row('src/models/purchase/bad-days.test.ts', {
     what: `200 purchases of one thing on bad days: ${WRONG}, no way`,
     wanted: '0, 0, 0',

@@ -11,7 +11,6 @@ import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
 import { Cart } from '../models/cart'
-import { cartPosts } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
 import type { Payments } from '../shopper/checkout/shopper-lists'
 import type { Customers } from '../shopper/customer-holder'
@@ -123,11 +122,10 @@ export class ShellState implements CheckoutShell, ClubHost {
     const before = this.shopperId
     if (id !== before) {
       this.shopperId = id
-      cartPosts.forget()
+      this.owner.isFor(id)
       // What lies over the screen was the other one's, and so is an order that it shows. Who has just
       // signed in may have gone on before this is heard: all of that is her own.
       if (before) {
-        this.owner.kept.forget()
         modals().dismiss()
         if (HERS.some(name => this.shows(name))) this.goBack()
       }

@@ -64,9 +64,10 @@ test('a stored cart that is refused is not replaced by what she has put in since
   const next = new Cart('delivery')
   next.addProduct(await product('vellorotta-barolo'), 1, true)
   backend.faults.refuse('cartSync.get', { result: 1, description: 'Not now.' })
-  expect(await next.loadFromRemote(PROVIDENCE)).toBe(false)
+  const load = next.loadFromRemote(PROVIDENCE)
+  await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject({ answer: { result: 1 } }))
   backend.faults.heal()
-  expect(await next.loadFromRemote(PROVIDENCE)).toBe(true)
+  await load
   expect(content(next)).toEqual(['1 vellorotta-barolo', '2 vellorotta-barbera'])
 })
 
@@ -226,8 +227,8 @@ test('what is late to arrive when a shopper signs out is not in the next one’s
     expect(backend.requests.at(-1)).toMatchObject({ operation: 'cartSync.update' }),
   )
   backend.faults.heal()
-  cartPosts.forget()
-  cartPosts.send(PROVIDENCE, { actions: [], items: [] })
+  cartPosts().isFor()
+  cartPosts().send(PROVIDENCE, { actions: [], items: [] })
   await posted(3)
   expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
 })

@@ -26,16 +26,3 @@ export function sameOption({ option: a }: ProductRecord, product?: ProductRecord
   if (!a || !b || !sameId(a.option_id, b.option_id)) return false
   return String(a.merchant_id) === String(b.merchant_id)
 }
-
-/** Two pictures of the same cart as one: neither loses a bottle, and none counts twice. */
-export function together<Line extends ChosenProduct>(lines: Line[], others: Line[]): Line[] {
-  const unitsIn = (cart: Line[], { option }: Line) =>
-    cart.find(line => sameId(line.option.option_id, option.option_id))?.quantity ?? 0
-  return [
-    ...lines.map(line => ({
-      ...line,
-      quantity: Math.max(line.quantity ?? 1, unitsIn(others, line)),
-    })),
-    ...others.filter(line => !unitsIn(lines, line)),
-  ]
-}

@@ -3,8 +3,12 @@ import { orvix } from '../client/orvix'
 import type { CartSyncAction, CartSyncItem } from '../client/records/cart'
 import type { OrderLine } from '../client/records/order'
 import { sameId } from '../tools/same-id'
-import { unheard } from '../tools/unheard'
+import { service } from '../tools/service'
 import { within } from '../tools/within'
+import { isSigningIn } from './signing-in'
+
+/** How many there are of each option. */
+export type Units = Pick<CartSyncItem, 'option_id' | 'quantity'>[]
 
 /** What has been done to a store's cart, and what it holds since. */
 interface Change {
@@ -17,86 +21,83 @@ interface Sent {
   /** Nothing, when it was another shopper's. */
   items?: CartSyncItem[]
   underWay: number
-  /** Two were under way at once: the backend may have taken the older one last. */
-  isUnsure: boolean
-  isLost: boolean
+  /** What was sent last may have got lost, or something older may have come after it. */
+  isUnsure?: boolean
 }
 
 /** One that takes longer is lost. */
 const ARRIVED_WITHIN = 4_000
 
-/** Until one that got lost is sent again. */
-const AGAIN_AFTER = 5_000
+/** Until something is sent again that may not be there. */
+const AGAIN_AFTER = 3_000
 
 /**
  * Changes of the cart on their way to the backend, which keeps it for the next visit. One that came
  * there after an order would bring the bought bottles back. So an order waits for those under way,
  * and whatever changes meanwhile waits for the order, also at a store to which she has gone on.
  */
-class CartPosts {
+export class CartPosts {
+  /** Who shops here; nothing, as long as that is nobody's account. */
+  shopperId?: string
   private readonly underWay = new Set<Promise<unknown>>()
   /** By store. */
   private waiting?: Map<string, Change>
   /** By store. */
   private readonly sent = new Map<string, Sent>()
-  private readonly listeners: ((storeId: string) => void)[] = []
+  /** Called whenever the backend has all that was changed at a store. */
+  onStored: (storeId: string) => void = () => {}
 
-  /** Calls back whenever the backend has all that was changed at a store. */
-  onStored(callback: (storeId: string) => void): void {
-    this.listeners.push(callback)
-  }
-
-  send(storeId: string, { actions, items }: Change): void {
+  /** Answers what the backend has then, or nothing when that is not sure. */
+  async send(storeId: string, { actions, items }: Change): Promise<CartSyncItem[] | undefined> {
     if (this.waiting) {
       const before = this.waiting.get(storeId)?.actions ?? []
       this.waiting.set(storeId, { actions: [...before, ...actions], items })
       return
     }
-    const answer = unheard(orvix().cartSync.update(storeId, actions, items))
+    const sent = this.sent.get(storeId) ?? { underWay: 0 }
+    this.sent.set(storeId, sent)
+    const isAlone = !sent.underWay++
+    sent.items = items
+    const answer = orvix().cartSync.update(storeId, actions, items)
     this.underWay.add(answer)
-    const sent = this.sent.get(storeId) ?? { underWay: 0, isUnsure: false, isLost: false, items }
-    const isUnsure = sent.isUnsure || sent.underWay > 0
-    this.sent.set(storeId, Object.assign(sent, { items, isUnsure, underWay: sent.underWay + 1 }))
-    const settle = (isStored?: boolean) => {
-      this.underWay.delete(answer)
-      sent.underWay--
-      sent.isLost ||= isStored === undefined
-      if (!sent.underWay) this.settled(storeId, sent, isStored)
-    }
-    answer.then(
-      result => settle(succeeded(result)),
-      () => settle(),
-    )
+    const isTaken = await answer.then(succeeded, () => undefined)
+    this.underWay.delete(answer)
+    sent.underWay--
+    // While an order is on its way nobody knows which of the two came first.
+    sent.isUnsure = isTaken === undefined || !isAlone || sent.items !== items || !!this.waiting
+    if (sent.isUnsure) return this.sendAgain(storeId, sent)
+    if (!isTaken) return
+    this.onStored(storeId)
+    return items
   }
 
-  private settled(storeId: string, sent: Sent, isStored = false): void {
-    const { isUnsure, isLost, items } = sent
-    // An order takes with it whatever the backend has.
-    if (this.waiting || !items) return
-    Object.assign(sent, { isUnsure: false, isLost: false })
-    const again = () => this.send(storeId, { actions: [], items })
-    if (isUnsure) again()
-    else if (isLost) setTimeout(() => sent.items === items && again(), AGAIN_AFTER)
-    else if (isStored) this.foundStored(storeId)
+  private async sendAgain(storeId: string, sent: Sent): Promise<CartSyncItem[] | undefined> {
+    if (!sent.underWay) await new Promise(resolve => setTimeout(resolve, AGAIN_AFTER))
+    const { items, isUnsure, underWay } = sent
+    // An order takes with it whatever the backend has, and her account may have a cart of its own.
+    if (items && isUnsure && !underWay && !this.waiting && !isSigningIn())
+      return this.send(storeId, { actions: [], items })
   }
 
   /**
-   * What one shopper has changed is sent again for nobody else. The next one's cart is, if something of
-   * hers is late to arrive.
+   * Who shops here from now on. What one shopper has changed is sent again for nobody else. The next
+   * one's cart is, if something of hers is late to arrive.
    */
-  forget(): void {
-    for (const sent of this.sent.values())
-      Object.assign(sent, { items: undefined, isUnsure: false, isLost: false })
+  isFor(shopperId?: string): void {
+    this.shopperId = shopperId
+    for (const sent of this.sent.values()) sent.items = undefined
+  }
+
+  /** The cart has changed in another tab, which sends it. Nothing older follows from here. */
+  keepUp(storeId: string, items: CartSyncItem[]): void {
+    const sent = this.sent.get(storeId)
+    if (sent?.items) sent.items = items
   }
 
   /** Whether the backend may still lack something that was sent there. */
   isMissing(storeId: string): boolean {
-    const { underWay = 0, isLost } = this.sent.get(storeId) ?? {}
-    return Boolean(underWay || isLost || this.waiting?.has(storeId))
-  }
-
-  foundStored(storeId: string): void {
-    for (const hear of this.listeners) hear(storeId)
+    const { underWay, isUnsure } = this.sent.get(storeId) ?? {}
+    return Boolean(underWay || isUnsure || this.waiting?.has(storeId))
   }
 
   /** Settles once the backend knows what was sent so far. */
@@ -111,30 +112,27 @@ class CartPosts {
   }
 
   /** Whatever waits, or is late to arrive, holds a whole cart, also what was bought from it. */
-  resume(bought: readonly OrderLine[] = []): void {
-    const waiting = this.waiting ?? []
+  resume(ordered: readonly OrderLine[] = []): void {
+    const { waiting = [] } = this
     this.waiting = undefined
-    const { merchant_id: storeId = '' } = bought[0]?.product ?? {}
+    const bought = ordered.map(({ product }) => product)
+    const storeId = bought[0]?.merchant_id ?? ''
     const sent = this.sent.get(storeId)
-    if (sent?.items && bought.length)
-      Object.assign(sent, {
-        items: without(bought, sent.items),
-        isUnsure: sent.underWay > 0,
-        isLost: false,
-      })
+    if (sent?.items) sent.items = without(bought, sent.items)
     for (const [id, { actions, items }] of waiting)
-      this.send(id, { actions, items: sameId(id, storeId) ? without(bought, items) : items })
-    for (const [id, sent] of this.sent)
-      if (!sent.underWay && (sent.isUnsure || sent.isLost)) this.settled(id, sent)
+      void this.send(id, { actions, items: sameId(id, storeId) ? without(bought, items) : items })
+    for (const [id, sent] of this.sent) void this.sendAgain(id, sent)
   }
 }
 
-function without(bought: readonly OrderLine[], items: CartSyncItem[]): CartSyncItem[] {
-  const unitsOf = ({ option_id }: CartSyncItem) =>
-    bought.find(({ product }) => sameId(product.option_id, option_id))?.product.quantity ?? 0
+export function unitsOf(units: Units, optionId: string): number {
+  return units.find(({ option_id }) => sameId(option_id, optionId))?.quantity ?? 0
+}
+
+function without(bought: Units, items: CartSyncItem[]): CartSyncItem[] {
   return items
-    .map(item => ({ ...item, quantity: item.quantity - unitsOf(item) }))
+    .map(item => ({ ...item, quantity: item.quantity - unitsOf(bought, item.option_id) }))
     .filter(({ quantity }) => quantity > 0)
 }
 
-export const cartPosts = new CartPosts()
+export const cartPosts = service(() => new CartPosts())

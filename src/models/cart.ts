@@ -3,23 +3,20 @@ import { orvix } from '../client/orvix'
 import type { CartSyncAction, ModifierChoice, RemoteCartItem } from '../client/records/cart'
 import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
-import { latest } from '../tools/latest'
 import { copyOf } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
-import { type CartItem, type ChosenProduct, mustHaveOption, together } from './cart-item'
-import { cartPosts } from './cart-posts'
+import { type ChosenProduct, mustHaveOption } from './cart-item'
+import { cartPosts, unitsOf } from './cart-posts'
 import { OrderableCart } from './orderable-cart'
+import { isSigningIn } from './signing-in'
+import { StoredCart } from './stored-cart'
 
 type CartCallback = (cart: Cart) => void
 
-/** A stored cart that has not come yet. */
-interface Awaited {
-  /** What was in the cart when it was asked for, by the key of the line. */
-  readonly before: ReadonlyMap<string, number>
-  /** The last change since. Sent on, it would put the cart without the stored one in its place. */
-  change?: [CartSyncAction['action'], ProductRecord]
-}
+/** Pauses before a stored cart that did not come is asked for again, from the first to the longest. */
+const FIRST_PAUSE = 2_000
+const LONGEST_PAUSE = 60_000
 
 /**
  * The shopper's cart: products of one store, for one offer type.
@@ -29,10 +26,7 @@ interface Awaited {
  */
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
-  /** Stored carts on their way. A cart that takes over this one's lines gets them too. */
-  private loads = latest()
-  private awaited?: Awaited
-  private successor?: Cart
+  stored = new StoredCart(this)
 
   /** The same products for another offer type. If one cannot be had any more, the old cart stays. */
   static fromOldCart(offer_type: OfferType, old_cart?: Cart | null): Cart {
@@ -42,12 +36,10 @@ export class Cart extends OrderableCart {
       mustBeInStock(line, line.quantity)
       cart.addProduct(line, line.quantity, true)
     }
-    cart.awaited = old_cart.awaited
+    cart.stored = Object.assign(old_cart.stored, { cart })
     for (const line of cart.getProductsList()) cart.post('addProduct', line)
     cart.promo_code = old_cart.promo_code
     cart.changeCallbacks.push(...old_cart.changeCallbacks)
-    cart.loads = old_cart.loads
-    old_cart.successor = cart
     cart.notifyChange()
     return cart
   }
@@ -60,8 +52,8 @@ export class Cart extends OrderableCart {
 
   protected override reset(): void {
     super.reset()
-    this.loads() // What is still on its way is no longer the latest.
-    this.awaited = undefined
+    this.stored.loads() // What is still on its way is no longer the latest.
+    this.stored = new StoredCart(this)
   }
 
   /**
@@ -96,7 +88,10 @@ export class Cart extends OrderableCart {
   }
 
   removeProduct(product: ProductRecord): void {
-    this.products.delete(this._getProductKey(product))
+    const option_id = this._getProductKey(product)
+    this.products.delete(option_id)
+    // However many are in the stored cart: she wants none of them.
+    this.stored.suppose([{ option_id, quantity: Number.MAX_SAFE_INTEGER }])
     this.changed('removeProduct', product)
   }
 
@@ -137,73 +132,58 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * Brings back what the shopper left in the cart of a store. Until that has come, what she changes is
-   * kept here. `kept` is what the backend may lack of it. Answers, always, whether it has come; nothing,
-   * when it is no longer wanted.
+   * Brings back what the shopper left in the cart of a store, however often that has to be asked for.
+   * Until then whatever she changes is kept here. `kept` settles when all is here that an earlier page
+   * has. Answers whether it has come, or nothing when it is no longer wanted.
    */
-  async loadFromRemote(
-    merchantId: string,
-    kept?: Promise<CartItem[]>,
-  ): Promise<boolean | undefined> {
-    const isLatest = this.loads()
-    this.awaited ??= {
-      before: new Map([...this.products].map(([key, { quantity }]) => [key, quantity])),
+  async loadFromRemote(merchantId: string, kept?: Promise<unknown>): Promise<true | undefined> {
+    const { stored } = this
+    const isLatest = stored.loads()
+    // What is here already may be among what she left there.
+    if (!stored.isAwaited) stored.suppose(this.getCartItems())
+    stored.isAwaited = true
+    for (let pause = FIRST_PAUSE; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+      // What she has just put in there may still be on its way.
+      await cartPosts().arrived()
+      const { get } = orvix().cartSync
+      const answer = isSigningIn() ? undefined : await get(merchantId).catch(() => undefined)
+      await kept
+      if (!isLatest()) return
+      if (succeeded(answer)) {
+        stored.cart.join(merchantId, answer?.data?.cart?.items ?? [])
+        return true
+      }
+      await new Promise(resolve => setTimeout(resolve, pause))
     }
-    // What she has just put in there may still be on its way.
-    await cartPosts.arrived()
-    const answer = await orvix()
-      .cartSync.get(merchantId)
-      .catch(() => undefined)
-    const more = (await kept) ?? []
-    if (!isLatest()) return undefined
-    if (!succeeded(answer)) return false
-    this.current.merge(merchantId, answer?.data?.cart?.items ?? [], more)
-    return true
   }
 
-  /** Whether she has changed something that only this page knows of. */
-  get isUnstored(): boolean {
-    return this.awaited?.change !== undefined
-  }
-
-  private get current(): Cart {
-    return this.successor ? this.successor.current : this
-  }
-
-  private merge(merchantId: string, items: RemoteCartItem[], kept: CartItem[]): void {
-    const { before, change } = this.awaited ?? {}
-    this.awaited = undefined
-    if (this.merchantId && !sameId(this.merchantId, merchantId)) {
-      if (change) this.post(...change)
-      return
-    }
-    const stored = this.stored(merchantId, items)
-    const lines = together(stored, kept)
-    for (const line of lines) {
-      // What was here before may be among what she left there. What she has put in since is not.
-      const had = before?.get(this._getProductKey(line)) ?? 0
-      const since = (this.getProduct(line)?.quantity ?? 0) - had
-      const quantity = Math.max(line.quantity ?? 1, had) + since
-      if (quantity > 0) this.addProduct(line, quantity, true)
-    }
-    if (lines.length > 0) this.notifyChange()
-    const isStored =
-      this.products.size === stored.length &&
-      stored.every(line => this.getProduct(line)?.quantity === line.quantity)
-    const [own] = this.getProductsList()
-    // Put in before she signed in, for one: until now her account knows nothing of it.
-    if (isStored) cartPosts.foundStored(merchantId)
-    else if (change) this.post(...change)
-    else if (own) this.post('addProduct', own)
-  }
-
-  private stored(merchantId: string, items: RemoteCartItem[]): ChosenProduct[] {
-    const stored = items.flatMap(
+  /** The stored cart has come. */
+  private join(merchantId: string, items: RemoteCartItem[]): void {
+    const { stored } = this
+    stored.isAwaited = false
+    if (this.merchantId && !sameId(this.merchantId, merchantId)) return
+    const all = items.flatMap(
       item => this._constructProductModifiers(this.lineFrom(item), item) ?? [],
     )
-    const lines = stored.filter(({ option }) => sameId(option.merchant_id, merchantId))
-    if (lines.length < stored.length) console.warn('Left out stored products of another store')
-    return lines
+    const left = all.filter(({ option }) => sameId(option.merchant_id, merchantId))
+    if (left.length < all.length) console.warn('Left out stored products of another store')
+    const there = left.map(({ option, quantity = 1 }) => ({ ...option, quantity }))
+    let isStored = true
+    const lines = [...this.getProductsList(), ...left]
+    for (const [key, line] of new Map(lines.map(line => [this._getProductKey(line), line]))) {
+      const units = unitsOf(there, key)
+      const quantity = stored.together(key, this.products.get(key)?.quantity ?? 0, units)
+      if (quantity) this.addProduct(line, quantity, true)
+      else this.products.delete(key)
+      isStored &&= quantity === units
+    }
+    stored.found(there)
+    const [line] = this.getProductsList()
+    if (isStored) cartPosts().onStored(merchantId)
+    // Put in before she signed in, for one: until now her account knows nothing of it.
+    else if (line) this.post('addProduct', line)
+    else void cartPosts().send(merchantId, { actions: [], items: [] })
+    if (lines.length) this.notifyChange()
   }
 
   /** Nothing when the store no longer has that option. */
@@ -280,14 +260,12 @@ export class Cart extends OrderableCart {
   }
 
   private post(action: CartSyncAction['action'], product: ProductRecord): void {
-    // Just cleared: there is no store whose stored cart could follow.
-    if (!this.merchantId) return
-    if (this.awaited) {
-      this.awaited.change = [action, product]
-      return
-    }
+    const { merchantId, stored } = this
+    // Just cleared: there is no store whose stored cart could follow. An awaited one would be replaced.
+    if (!merchantId || stored.isAwaited) return
     const actions = [this.createAction(action, product)]
-    cartPosts.send(this.merchantId, { actions, items: this.getCartItems() })
+    const items = this.getCartItems()
+    void stored.send(items, cartPosts().send(merchantId, { actions, items }))
   }
 }
 

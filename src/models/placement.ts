@@ -61,14 +61,14 @@ export class Placement {
     try {
       const [before] = await Promise.all([
         newestOrders(wish.memory.merchantId, 15),
-        cartPosts.pause(),
+        cartPosts().pause(),
       ])
       const id = news()
       if (id) return refusal(anotherOf({ id }))
       answer = answerIn(before, wish.memory, wish) ?? (await post(wish, before))
       return answer
     } finally {
-      cartPosts.resume(succeeded(answer) ? wish.order[2].products : [])
+      cartPosts().resume(succeeded(answer) ? wish.order[2].products : [])
     }
   }
 

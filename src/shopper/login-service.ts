@@ -5,6 +5,7 @@ import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
 import { Customer } from '../models/customer'
 import type { SignInData } from '../models/sign-in'
+import { whileSigningIn } from '../models/signing-in'
 import { isBlank } from '../tools/is-blank'
 import { service } from '../tools/service'
 import { customerService } from './customer-service'
@@ -32,7 +33,7 @@ export class LoginService {
     try {
       await needCookies()
       const customer = await waiting(async () =>
-        Customer.logIn(kind, credentials, merchantId, packageName),
+        whileSigningIn(Customer.logIn(kind, credentials, merchantId, packageName)),
       )
       return customerService().customerLoggedIn(customer, kind)
     } catch (failure) {
@@ -48,7 +49,9 @@ export class LoginService {
   async loginWithToken(user: SignInData['token'], merchantId: string): Promise<Customer | null> {
     try {
       await needCookies()
-      const customer = await waiting(async () => Customer.logIn('token', user, merchantId))
+      const customer = await waiting(async () =>
+        whileSigningIn(Customer.logIn('token', user, merchantId)),
+      )
       tracker().trackEvent('Customer', 'Login', 'Token')
       return customerService().customerLoggedIn(customer, 'token')
     } catch (failure) {

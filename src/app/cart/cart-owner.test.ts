@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
-import { afterAll, expect, test, vi } from 'vitest'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { ADA } from '../../../stand-ins/shoppers'
@@ -16,6 +16,7 @@ import { CartOwner } from './cart-owner'
 provideWebStorage()
 const backend = await openBackend()
 afterAll(() => backend.close())
+beforeEach(() => localStorage.clear())
 
 async function wineOf(id: string): Promise<ProductRecord> {
   const found = await orvix()
@@ -49,7 +50,8 @@ test('first taps add to what the shopper left, also when that is late to come', 
   await answer.arrived()
   view.increaseQuantity(wine)
   view.increaseQuantity(wine)
-  await new Promise(resolve => setTimeout(resolve, 50))
+  // She sees them at once.
+  await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(2))
   answer.releaseAll()
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(5))
   // The taps' own answers come right behind the cart, and before this one.
@@ -105,54 +107,15 @@ test('a gift stays one when its cart changes the way in which it is ordered', as
 
 test('the first bottle at another store comes to those that she left there', async () => {
   const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
-  const wire = new WidgetEnd('Cart', true)
-  const owner = new CartOwner(wire, { storeChanged() {} } as never)
-  owner.answer()
-  await leave(left!, 2)
-  await wire.makeCall('setMerchant', PROVIDENCE)
-  expect(owner.cart.isCartEmpty()).toBe(true)
-  await wire.makeCall('addToCart', { product: wine!, quantity: 1 })
-  const lines = owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
-  expect(lines).toEqual(
-    expect.arrayContaining([
-      [left!.id, 2],
-      [wine!.id, 1],
-    ]),
-  )
-})
-
-test('a stored cart that takes its time, or fails for a while, has the new bottles as well in the end', async () => {
-  const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
-  for (const isSlow of [true, false]) {
-    await leave(left!, 3)
-    const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
-    const answer = isSlow && backend.faults.hold('cartSync.get')
-    if (!isSlow) backend.faults.break('cartSync.get', 503)
-    owner.load(PROVIDENCE)
-    if (answer) await answer.arrived()
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-    const taps = [wine!, left!].map(product => owner.add({ product, quantity: 1 }))
-    await vi.advanceTimersByTimeAsync(6_000)
-    vi.useRealTimers()
-    await Promise.all(taps)
-    expect(owner.cart.getProductsList().map(line => line.quantity)).toEqual([1, 1])
-    backend.faults.heal()
-    await vi.waitFor(() =>
-      expect(owner.cart.getProductsList().map(line => line.quantity)).toEqual([1, 4]),
-    )
-    await vi.waitFor(async () => expect(await stored()).toEqual([1, 4]))
-  }
-})
-
-test('a stored cart that did not come is asked for again before anything is stored in its place', async () => {
-  const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
-  await leave(left!, 3)
-
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
-  backend.faults.break('cartSync.get', 503)
-  owner.load(PROVIDENCE)
-  await owner.loading
-  backend.faults.heal()
+  await leave(left!, 2)
+  owner.setMerchant(PROVIDENCE)
+  expect(owner.cart.isCartEmpty()).toBe(true)
   await owner.add({ product: wine!, quantity: 1 })
-  expect(owner.cart.getProductsList().map(line => line.quantity)).toEqual([3, 1])
+  const lines = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
+  const both = [
+    [left!.id, 2],
+    [wine!.id, 1],
+  ]
+  await vi.waitFor(() => expect(lines()).toEqual(expect.arrayContaining(both)))
 })

@@ -8,6 +8,8 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
+import { cartPosts } from '../../models/cart-posts'
+import { isSigningIn } from '../../models/signing-in'
 import { betweenTabs } from '../../tools/between-tabs'
 import { sameId } from '../../tools/same-id'
 import { unheard } from '../../tools/unheard'
@@ -15,14 +17,11 @@ import { within } from '../../tools/within'
 import { keepWishes } from './keep-wishes'
 import { KeptCarts } from './kept-carts'
 
-/** A shopper's tap waits no longer: what she puts in joins the stored cart when that comes. */
+/** Nobody who needs the stored cart, too, waits longer for it. */
 const STORED_WITHIN = 5_000
 
 /** After so long without a change here she may have put something in on another device. */
 const KNOWN_FOR = 60_000
-
-/** Pauses before a stored cart that did not come is asked for again, from the first to the longest. */
-const ASKED_AGAIN = { first: 2_000, last: 60_000 }
 
 /** What a line holds from now on; nothing, when it is gone. */
 interface Change {
@@ -46,8 +45,8 @@ interface CartScreens {
  */
 export class CartOwner {
   cart = new Cart('delivery')
-  /** Changes wait for a stored cart that is on its way, and learn what the cart holds then. */
-  loading?: Promise<(product: ProductRecord) => number>
+  /** For whoever needs to know all that is in the cart, while the stored one is on its way. */
+  loading?: Promise<unknown>
   /**
    * The same cart may stand in another tab. Each change is stored with the whole cart, so a tab that
    * did not know of a bottle would put it back on the shelf.
@@ -58,11 +57,10 @@ export class CartOwner {
   )
   /** The store whose cart this is, also while nothing is in it. */
   storeId = ''
-  /** Where she may have left bottles that nobody has asked for yet. */
-  private leftAt?: string
-  /** Whether the stored cart that was asked for last has come. */
-  private stored: Promise<boolean | undefined> = Promise.resolve(true)
+  /** Settles once the stored cart has come, however long that takes. */
+  private stored?: Promise<unknown>
   readonly kept = new KeptCarts()
+  /** When this page knew last what is in the stored cart. */
   private knownAt = 0
 
   constructor(
@@ -72,8 +70,12 @@ export class CartOwner {
     this.cart.onChange(cart => {
       this.cart = cart
       this.kept.follow(cart)
-      unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
+      this.tellViews()
     })
+  }
+
+  private tellViews() {
+    unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
   }
 
   get content(): CartContent {
@@ -152,9 +154,8 @@ export class CartOwner {
   }
 
   /** Answers why the cart doesn't take it, for whoever says so in a way of its own. */
-  async put(request: CartRequest): Promise<Error | undefined> {
-    const { product } = request
-    const quantity = await this.totalOf(request)
+  async put({ product, quantity }: CartRequest): Promise<Error | undefined> {
+    this.catchUp()
     try {
       this.cart.addProduct(product, quantity)
       this.tell('addToCart', product, quantity)
@@ -165,7 +166,7 @@ export class CartOwner {
   }
 
   async remove(product: ProductRecord): Promise<CartContent> {
-    await this.whole()
+    this.catchUp()
     try {
       this.cart.removeProduct(product)
       this.tell('removeFromCart', product)
@@ -176,17 +177,30 @@ export class CartOwner {
   }
 
   private async takeOver({ product, quantity }: Change) {
-    // One that is asked for again will have it, too.
-    if ((await this.stored) === false) return
+    await this.stored
     const { cart, storeId } = this
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
     if (quantity === (cart.getProduct(product)?.quantity ?? 0)) return
-    cart.addProduct(product, quantity, true)
-    if (quantity > 0) cart.notifyChange()
+    if (quantity) cart.addProduct(product, quantity, true)
+    else cart.products.delete(cart._getProductKey(product))
+    const items = cart.getCartItems()
+    cart.stored.found(items)
+    cartPosts().keepUp(cart.merchantId, items)
+    this.tellViews()
+  }
+
+  private async tellOthers(product: ProductRecord) {
+    // None is none. Another number of a cart that is not whole yet would take bottles out of theirs.
+    const isGone = !this.cart.getProduct(product)
+    if (!isGone) await this.stored
+    const { cart } = this
+    if ((cart.stored.isAwaited && !isGone) || !sameId(product.option?.merchant_id, cart.merchantId))
+      return
+    this.tellOtherTabs({ product, quantity: cart.getProduct(product)?.quantity ?? 0 })
   }
 
   private tell(change: Told, product: ProductRecord, quantity = 1) {
-    this.tellOtherTabs({ product, quantity: change === 'addToCart' ? quantity : 0 })
+    unheard(this.tellOthers(product))
     widgetAnalytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
@@ -198,11 +212,17 @@ export class CartOwner {
     if (!isOutermost()) unheard(this.wire.makeCall(change, product))
   }
 
+  /** Who shops here from now on. What is in the cart is hers. */
+  isFor(shopperId?: string) {
+    if (cartPosts().shopperId) this.kept.forget()
+    cartPosts().isFor(shopperId)
+  }
+
   /** For whoever changes the store: its cart begins empty. */
   setMerchant(merchantId: string) {
     this.storeId = merchantId
-    this.leftAt = merchantId
-    this.kept.leave()
+    this.knownAt = 0
+    this.kept.leave(this.cart)
     this.cart.clear()
     this.screens.storeChanged(merchantId)
     unheard(this.wire.makeCall('merchantSet', merchantId))
@@ -214,6 +234,7 @@ export class CartOwner {
     cart.offer_type = offer_type ?? cart.offer_type
     for (const product of products) cart.addProduct(product, Number(product.quantity), true)
     this.storeId = merchant_id
+    this.kept.isBack(merchant_id)
     this.screens.storeChanged(merchant_id)
     cart.notifyChange()
   }
@@ -223,46 +244,31 @@ export class CartOwner {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
     this.screens.storeChanged(merchantId)
-    // She may have signed in, and her account lacks what is in the cart.
-    this.kept.follow(this.cart, true)
     this.loadStored(merchantId)
   }
 
-  /** What the shopper left in the cart of a store. */
-  private loadStored(merchantId: string, pause = ASKED_AGAIN.first) {
-    this.leftAt = undefined
+  private loadStored(merchantId: string) {
     this.knownAt = Date.now()
-    const stored = this.cart.loadFromRemote(merchantId, this.kept.at(merchantId))
-    this.stored = stored
-    const loading = within(STORED_WITHIN, stored).then(() => {
+    const kept = this.kept.bringBack(merchantId, () => this.cart)
+    this.stored = this.cart.loadFromRemote(merchantId, kept)
+    void kept.then(lines => lines.forEach(line => void this.tellOthers(line)))
+    // What the cart has beside the stored one is on its way by then.
+    void this.stored.then(() => this.kept.follow(this.cart))
+    const loading = within(STORED_WITHIN, this.stored).then(() => {
       if (this.loading === loading) this.loading = undefined
-      const lines = new Map(this.cart.getProductsList().map(line => [line, line.quantity]))
-      return (product: ProductRecord) => lines.get(this.cart.getProduct(product)!) ?? 0
     })
     this.loading = loading
-    void stored.then(hasCome => {
-      if (hasCome) this.kept.arrived()
-      if (hasCome !== false || this.stored !== stored) return
-      this.leftAt = merchantId
-      const next = Math.min(2 * pause, ASKED_AGAIN.last)
-      setTimeout(() => this.leftAt === merchantId && this.loadStored(merchantId, next), pause)
-    })
+    this.kept.follow(this.cart)
   }
 
-  /** A change is stored with the whole cart, in place of the one that she left there. */
-  private whole() {
-    const isOld = Date.now() > this.knownAt + KNOWN_FOR
-    const storeId = this.leftAt ?? (isOld && !this.loading ? this.storeId : '')
-    if (storeId) this.loadStored(storeId)
+  /**
+   * A change is stored with the whole cart, in place of all that is there by now: what another device has
+   * put in, or what has been in the account of somebody who is just signing in.
+   */
+  private catchUp() {
+    const isOld = Date.now() > this.knownAt + KNOWN_FOR || isSigningIn()
+    if (isOld && this.storeId && !this.cart.stored.isAwaited) this.loadStored(this.storeId)
     this.knownAt = Date.now()
-    return this.loading
-  }
-
-  /** "One more" comes as a total, which knows nothing of the bottles that a stored cart brings. */
-  private async totalOf({ product, quantity }: CartRequest) {
-    const shown = this.cart.getProduct(product)?.quantity ?? 0
-    const stored = await this.whole()
-    return stored ? stored(product) - shown + (quantity ?? 1) : quantity
   }
 
   /** An empty cart changes its type without a word. The others become another cart. */
@@ -270,6 +276,9 @@ export class CartOwner {
     const { cart } = this
     if (cart.offer_type === type) return
     if (cart.isCartEmpty()) cart.offer_type = type
-    else keepWishes(cart, Cart.fromOldCart(type, cart))
+    else {
+      this.catchUp()
+      keepWishes(cart, Cart.fromOldCart(type, cart))
+    }
   }
 }

@@ -20,7 +20,9 @@ export function takeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn =
   else cart.products.clear()
   // The lines are there without a word first, so that each change that is told is about all of them.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
-  for (const line of rest) cart.addProduct(line, line.quantity)
+  // The tab that has ordered stores what is left.
+  if (!isOwn) cart.notifyChange()
+  else for (const line of rest) cart.addProduct(line, line.quantity)
 }
 
 export function linesWithout(taken: readonly OrderedLine[], lines: readonly CartItem[]) {

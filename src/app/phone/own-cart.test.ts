@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { beforeAll, expect, test, vi } from 'vitest'
+import { storage } from '../../common/storage-service'
 import type { Customer } from '../../models/customer'
 import { merchants } from '../../models/merchants-service'
 import { customerService } from '../../shopper/customer-service'
@@ -16,6 +17,7 @@ beforeAll(() => {
     vi.spyOn(console, kind).mockImplementation(() => {})
   phoneStates.provide(() => new States(phoneScreens))
   vi.spyOn(merchants(), 'getMerchant').mockImplementation(async id => ({ id: id! }))
+  storage().initWebMobile()
   ownCart().start()
 })
 
@@ -55,24 +57,25 @@ test('what nobody has left at a store is there for whoever has signed in at anot
   expect(owner.cart.isCartEmpty()).toBe(true)
   customerService().customerLoggedIn({ id: 'ada' } as Customer, 'cookie')
   await store.load('a')
-  expect(owner.cart.getProductsList()).toMatchObject([{ id: 'cava', quantity: 2 }])
+  const hers = [{ id: 'cava', quantity: 2 }]
+  await vi.waitFor(() => expect(owner.cart.getProductsList()).toMatchObject(hers))
 })
 
-test('what a visitor has left at a store outlasts a sign-in and a sign-out at another one, for her alone', async () => {
+test('what is in the cart of somebody whose login has run out is not for the next one', async () => {
   const { owner } = orderShell()
-  const store = currentStore()
   const shopper = customerService()
+  const put = (id: string, quantity: number) => {
+    const option = { option_id: id, merchant_id: 'a', price: 40 }
+    return owner.put({ product: { id, option }, quantity })
+  }
   const bottles = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
+  await put('cava', 2)
   shopper.updateCustomer(null)
-  ownCart().signedOut()
-  const option = { option_id: 'magnum', merchant_id: 'a', price: 40 }
-  await owner.put({ product: { id: 'cava', option }, quantity: 2 })
-  await store.load('b')
+  await put('cava', 3)
+  await put('rioja', 1)
   shopper.customerLoggedIn({ id: 'june' } as Customer, 'cookie')
-  shopper.updateCustomer(null)
-  ownCart().signedOut()
-  await store.load('a')
-  expect(bottles()).toEqual([['cava', 2]])
-  shopper.customerLoggedIn({ id: 'ada' } as Customer, 'cookie')
-  expect(bottles()).toEqual([])
+  expect(bottles()).toEqual([
+    ['cava', 1],
+    ['rioja', 1],
+  ])
 })

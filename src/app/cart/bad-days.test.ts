@@ -1,0 +1,274 @@
+// @vitest-environment jsdom
+import { afterAll, expect, test, vi } from 'vitest'
+import { BadCarts, optionOf, type Shelf } from '../../../stand-ins/bad-carts'
+import { Chance } from '../../../stand-ins/chance'
+import { QuickClock } from '../../../stand-ins/quick-clock'
+import { openTabs, Tab } from '../../../stand-ins/tab'
+import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import * as cookies from '../../bridge/page/own-cookies'
+import { WidgetEnd } from '../../bridge/widget-end'
+import { orvix } from '../../client/orvix'
+import { type StorageService, storage } from '../../common/storage-service'
+import { CartPosts, cartPosts } from '../../models/cart-posts'
+import { isSigningIn, whileSigningIn } from '../../models/signing-in'
+import { takeOrdered } from '../checkout/take-ordered'
+import { CartOwner } from './cart-owner'
+
+const SHOPPERS = 1_000
+/** After this time every call has its answer, and a cart may have changed on another device. */
+const LONG = 400_000
+
+const clock = new QuickClock()
+const { setTimeout: later } = globalThis
+openTabs()
+vi.setConfig({ testTimeout: 120_000 })
+vi.spyOn(console, 'error').mockImplementation(() => {})
+vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1e9)
+vi.spyOn(window, 'postMessage').mockImplementation(() => {})
+const keepsCookies = vi.spyOn(cookies, 'keepsCookies')
+tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
+cartPosts.provide(
+  () =>
+    new Proxy({} as CartPosts, {
+      get(_, name: keyof CartPosts) {
+        const { posts } = Tab.current as CartTab
+        const member = posts[name]
+        return typeof member === 'function' ? member.bind(posts) : member
+      },
+      set: (_, name, value) => Reflect.set((Tab.current as CartTab).posts, name, value),
+    }),
+)
+const kept = new Map<string, unknown>()
+storage.provide(
+  () =>
+    ({
+      store: async (key, text) => void kept.set(key, text),
+      fetch: async key => kept.get(key),
+      remove: async key => void kept.delete(key),
+    }) as StorageService,
+)
+afterAll(() => {
+  vi.unstubAllGlobals()
+  vi.restoreAllMocks()
+})
+
+/** What is in her account before she signs in. */
+const LEFT = [
+  ['a', 'cider', 2],
+  ['b', 'cider', 1],
+] as const
+/** None of this within the seconds of a sign-in: a page that opens then takes her for nobody. */
+const LEAVING = ['reload', 'a link right after a tap', 'other store', 'other tab']
+
+/** What nobody wants to see, and how often it was. The benchmark shows it, too. */
+const wrong = { lostBottles: 0, tooMany: 0, backAgain: 0 }
+type Wrong = keyof typeof wrong
+
+class CartTab extends Tab {
+  readonly posts = new CartPosts()
+  owner!: CartOwner
+
+  constructor(store: string, whose: string) {
+    super()
+    this.run(() => {
+      this.owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+      this.owner.load(store)
+      if (whose) this.owner.isFor(whose)
+    })
+  }
+
+  get bottles(): Shelf {
+    return new Map(this.owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity]))
+  }
+}
+
+/** What one shopper does with her cart, in spite of everything; gives what is wrong with it in the end. */
+async function shop(seed: number): Promise<Wrong[]> {
+  const chance = new Chance(seed)
+  const hasCookies = chance.below(5) > 1
+  keepsCookies.mockReturnValue(hasCookies)
+  const backend = new BadCarts(chance, hasCookies, later)
+  orvix()._performAjaxCall = request => {
+    const answer = backend.answer(request)
+    answer.catch(() => {})
+    return answer as never
+  }
+  clock.forget()
+  kept.clear()
+  localStorage.clear()
+
+  /** By store: what she wants to find in the end, and what she has taken out or bought. */
+  const wishes = { a: new Map<string, number>(), b: new Map<string, number>() }
+  const gone = new Set<string>()
+  let store: keyof typeof wishes = 'a'
+  let whose = ''
+  const open = () => new CartTab(store, whose)
+  let tab = open()
+  let other = open()
+  if (!hasCookies) other.close()
+  const wish = (id: string, units: number) => {
+    const wished = (wishes[store].get(id) ?? 0) + units
+    if (wished > 0) wishes[store].set(id, wished)
+    else wishes[store].delete(id)
+    if (wished > 0) gone.delete(`${store} ${id}`)
+    else gone.add(`${store} ${id}`)
+  }
+  const put = (units: number) => {
+    const { owner, bottles } = tab
+    const id = chance.one('red', 'white')
+    const seen = bottles.get(id) ?? 0
+    const quantity = Math.max(0, seen + units)
+    if (quantity === seen) return
+    const product = { id, option: optionOf(id, store) }
+    // Whoever takes the last one out wants none, wherever the others are.
+    wish(id, quantity ? quantity - seen : -99)
+    void owner.addOrRemove(product, quantity)
+  }
+  const reload = async () => {
+    tab.close()
+    await clock.pass(300)
+    tab = open()
+  }
+  const actions: Record<string, () => unknown> = {
+    'one more': () => put(1),
+    'two more': () => {
+      put(1)
+      put(1)
+    },
+    'one less': () => put(-1),
+    none: () => put(-99),
+    reload,
+    'a link right after a tap': () => {
+      put(1)
+      return reload()
+    },
+    'other tab': async () => {
+      if (!hasCookies) return
+      backend.isWell = true
+      await clock.pass(LONG)
+      if (other.isClosed) other = open()
+      await clock.pass(LONG)
+      backend.isWell = false
+      ;[tab, other] = [other, tab]
+    },
+    'offer type': () => tab.owner.setOfferType(chance.one('delivery', 'pick_up', 'shipping')),
+    'other store': () => {
+      store = store === 'a' ? 'b' : 'a'
+      other.close()
+      tab.owner.setMerchant(store)
+      if (chance.one(true, false)) tab.owner.load(store)
+      else put(1)
+    },
+    'other device': async () => {
+      if (!whose) return
+      backend.isWell = true
+      await clock.pass(LONG)
+      backend.isWell = false
+      const id = chance.one('red', 'white')
+      const shelf = backend.at(store)
+      const had = shelf.get(id) ?? 0
+      const units = chance.one(had + 1, 0)
+      wish(id, units - had)
+      if (units) shelf.set(id, units)
+      else shelf.delete(id)
+      tab.run(() => put(1))
+      await clock.pass(LONG)
+    },
+    'sign-in': async () => {
+      // Who has just opened a page takes longer to sign in than her cart to come.
+      if (whose || !hasCookies || tab.owner.cart.stored.isAwaited) return
+      // She types for a moment.
+      await clock.pass(1_000)
+      whose = 'june'
+      other.close()
+      const answer = new Promise<void>(resolve => later(resolve, chance.one(300, 3_000, 30_000)))
+      const signIn = tab.run(() => whileSigningIn(answer))
+      await clock.pass(100)
+      // The backend knows her at once. What she has left in her account comes to what is here.
+      backend.whose = whose
+      for (const [place, id, units] of LEFT) {
+        backend.at(place).set(id, units)
+        wishes[place].set(id, units)
+      }
+      void signIn.then(() => {
+        tab.run(() => {
+          tab.owner.isFor(whose)
+          tab.owner.load(store)
+        })
+      })
+    },
+    order: async () => {
+      const { owner, posts } = tab
+      const lines = owner.cart.getProductsList().map(line => ({ ...line }))
+      if (!lines.length || !posts.shopperId || owner.cart.stored.isAwaited) return
+      const at = store
+      const ordering = tab
+      await posts.pause()
+      const isTaken = new Promise(resolve => later(resolve, chance.below(2_000)))
+      void isTaken.then(() => backend.at(at).clear())
+      await isTaken
+      if (ordering.isClosed) return
+      posts.resume(
+        lines.map(({ id, quantity }) => ({
+          product: {
+            product_id: id,
+            option_id: id,
+            merchant_id: at,
+            price: 10,
+            quantity,
+            product_modifiers: [],
+          },
+        })),
+      )
+      owner.kept.ordered(at)
+      takeOrdered(owner.cart, lines)
+      const { owner: others } = other
+      void other.run(async () => {
+        await others.loading
+        if (!others.cart.isCartEmpty()) takeOrdered(others.cart, lines, false)
+      })
+      for (const { id, quantity } of lines) wish(id, -quantity)
+    },
+  }
+  for (let step = 0; step < 10; step++) {
+    const name = chance.one(...Object.keys(actions))
+    if (tab.run(isSigningIn) && LEAVING.includes(name)) continue
+    const done = tab.run(actions[name]!)
+    if (name === 'order') await Promise.all([clock.pass(10_000), done])
+    else await done
+    await clock.pass(chance.one(0, 50, 300, 1_500, 10_000, LONG))
+  }
+  backend.isWell = true
+  await clock.pass(LONG)
+  // A tab learns with her next change what has become of the cart elsewhere.
+  tab.run(() => put(1))
+  await clock.pass(LONG)
+  const ends = [tab.bottles]
+  tab.close()
+  tab = open()
+  await clock.pass(LONG)
+  ends.push(tab.bottles)
+  if (hasCookies || whose) ends.push(backend.at(store))
+  tab.close()
+  other.close()
+
+  const found = new Set<Wrong>()
+  for (const end of ends)
+    for (const id of ['red', 'white', 'cider']) {
+      const [units, wished] = [end.get(id) ?? 0, wishes[store].get(id) ?? 0]
+      if (units < wished) found.add('lostBottles')
+      if (units > wished) found.add(gone.has(`${store} ${id}`) ? 'backAgain' : 'tooMany')
+    }
+  return [...found]
+}
+
+test('1000 shoppers’ carts on bad days', async ({ task }) => {
+  const patterns: Record<string, Wrong[]> = {}
+  for (let seed = 1; seed <= SHOPPERS; seed++) {
+    const found = await shop(seed)
+    if (found.length) patterns[`shopper ${seed}`] = found
+    for (const fault of found) wrong[fault]++
+  }
+  Object.assign(task.meta, { wrong })
+  expect(patterns).toEqual({})
+})

@@ -1,0 +1,83 @@
+import type { CartSyncItem } from '../src/client/records/cart'
+import type { RequestSettings } from '../src/client/send-request'
+import type { Chance } from './chance'
+import { Tab } from './tab'
+
+/** Units by bottle. */
+export type Shelf = Map<string, number>
+
+/** The carts that a backend keeps, on a bad day: its answers come late, get lost or refuse. */
+export class BadCarts {
+  isWell = false
+  /** Whose account the browser's cookies open. */
+  whose = ''
+  private readonly carts = new Map<string, Shelf>()
+
+  constructor(
+    private readonly chance: Chance,
+    private readonly keepsCookies: boolean,
+    /** Goes on when a tab is closed. */
+    private readonly later: typeof setTimeout,
+  ) {}
+
+  at(store: string, whose = this.whose): Shelf {
+    const key = `${whose} ${store}`
+    const shelf = this.carts.get(key) ?? new Map()
+    if (whose || this.keepsCookies) this.carts.set(key, shelf)
+    return shelf
+  }
+
+  async answer({ url, type, data }: RequestSettings): Promise<unknown> {
+    const tab = Tab.current
+    const fates = [
+      'well',
+      'well',
+      'well',
+      'well',
+      'well',
+      'refused',
+      'lost',
+      'answer lost',
+    ] as const
+    const fate = this.isWell ? 'well' : this.chance.one(...fates)
+    await this.pause(300)
+    const store = /customer\/(\w+)\.json/.exec(url)![1]!
+    const isRefused = fate === 'refused' && type === 'GET'
+    const answer = fate === 'lost' || isRefused ? undefined : this.work(store, type, data)
+    await this.pause(20_000)
+    // Nobody is there any more.
+    if (tab?.isClosed) return new Promise(() => {})
+    if (isRefused) return { result: 1, description: 'Not now.' }
+    if (fate === 'lost' || fate === 'answer lost') throw { status: 0, statusText: 'error' }
+    return answer
+  }
+
+  private pause(longest: number) {
+    const { chance, isWell } = this
+    const wait = isWell || chance.below(10) > 1 ? chance.below(300) : chance.below(longest)
+    return new Promise(resolve => this.later(resolve, wait))
+  }
+
+  private work(store: string, type: string, data?: object) {
+    const shelf = this.at(store)
+    if (type === 'GET') return { result: 0, data: { cart: { items: itemsOf(shelf, store) } } }
+    const { cart_content: lines } = data as { cart_content: CartSyncItem[] }
+    shelf.clear()
+    for (const { option_id, quantity } of lines) shelf.set(option_id, quantity)
+    return { result: 0 }
+  }
+}
+
+function itemsOf(shelf: Shelf, store: string) {
+  return [...shelf].map(([id, quantity]) => ({
+    product: { id, merchants: [{ id: store, product_options: [optionOf(id, store)] }] },
+    option_id: id,
+    quantity,
+  }))
+}
+
+export const optionOf = (id: string, store: string) => ({
+  option_id: id,
+  merchant_id: store,
+  price: 10,
+})
