@@ -31,6 +31,12 @@ test('an address changes its store wherever it names one', () => {
   expect(addressAtStore(B.id, [], address)).toBe(address)
 })
 
+test('no store sells the tickets of the one before', () => {
+  const link = (store: MerchantRecord) => `${shop}?event-id=tasting&merchant-id=${store.id}`
+  expect(addressAtStore(B.id, BOTH, link(A))).toBe(`${shop}?merchant-id=${B.id}`)
+  expect(addressAtStore(B.id, BOTH, link(B))).toBe(link(B))
+})
+
 test.each([
   ['', `?merchant-id=${B.id}`],
   ['?page=2#/wine#red', `?page=2&merchant-id=${B.id}#/wine#red`],

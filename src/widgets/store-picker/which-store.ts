@@ -30,15 +30,18 @@ export function whichStore(
   return { store: only ?? linked ?? chosen, stands: Boolean(chosen) && !isForAnother }
 }
 
-/** The same page for another store. */
+/** Which event is open. A bottle has the same id at every store. */
+const EVENT = /([?&])event-id=[^&#]*&?/
+
+/** The same page for another store. That one has no tickets for an event of the last one. */
 export function addressAtStore(
   storeId: string,
   stores: readonly MerchantRecord[],
   address: string,
 ) {
-  return stores.length
-    ? address.replace(new RegExp(stores.map(({ id }) => id).join('|'), 'gi'), storeId)
-    : address
+  if (!stores.length) return address
+  const next = address.replace(new RegExp(stores.map(({ id }) => id).join('|'), 'gi'), storeId)
+  return next === address ? address : next.replace(EVENT, '$1')
 }
 
 /** The same, for a browser that remembers nothing: then the address has to. */
