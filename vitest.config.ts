@@ -5,6 +5,7 @@ export default defineConfig({
   oxc: { jsx: { runtime: 'automatic', importSource: 'preact' } },
   test: {
     reporters: ['default', new ShakyReporter()],
+    retry: process.env.CI ? 1 : 0,
     projects: [
       {
         extends: true,
@@ -28,7 +29,6 @@ export default defineConfig({
           environment: 'node',
           // Each has a browser's processes beside its own: more at once only wait for each other.
           maxWorkers: '50%',
-          retry: process.env.CI ? 1 : 0,
           // A busy machine takes its time.
           testTimeout: 120_000,
           hookTimeout: 60_000,
