@@ -43,7 +43,7 @@ export class ProductRow extends Component<ProductRowProps> {
     const properties = propertiesOf(product)
     return (
       <article class={`product-item-container product-row ${isInCart ? 'is-in-cart' : ''}`}>
-        <div class="pm-stage">
+        <div class={`pm-stage ${cartStore().isOutOfStock(product) ? 'sold-out' : ''}`}>
           <ProductImage product={product} size="medium" isNamed />
         </div>
         <div class="product-row-text">

@@ -170,7 +170,7 @@ function Row({ row }: { row: PreviewRow }) {
 function ProductRow({ product }: Extract<PreviewRow, { type: 'product' }>) {
   return (
     <>
-      <span class="pm-stage">
+      <span class={`pm-stage ${cart().isOutOfStock(product) ? 'sold-out' : ''}`}>
         <ProductImage product={product} isNamed />
       </span>
       <span class="name">{product.name}</span>

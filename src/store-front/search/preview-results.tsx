@@ -1,4 +1,5 @@
 import type { ProductRecord } from '../../client/records/product'
+import { cartStore } from '../../models/cart-store'
 import { productOptions } from '../../models/option-texts'
 import { ProductModel } from '../../models/product-model'
 import { ChoiceLink } from '../../pieces/choice-link'
@@ -35,26 +36,29 @@ export function PreviewResults(props: PreviewResultsProps) {
           <span>{marked(capitalize(keyword.name, true))}</span>
         </button>
       ))}
-      {products.map(product => (
-        <ChoiceLink
-          key={product.id}
-          class="search-result search-product"
-          href={productAddress(storeUrl, product.id)}
-          onChoose={() => onProductClick(product)}
-        >
-          <span class="pm-stage">
-            <ProductImage product={product} size="thumbnail" isNamed />
-          </span>
-          <span class="name">
-            {marked(product.name)}
-            <small class="pm-note">{marked(propertiesText(product))}</small>
-          </span>
-          <span class="search-price">
-            <ProductPrice product={new ProductModel(product)} />
-            <small class="pm-note">{productOptions(product)}</small>
-          </span>
-        </ChoiceLink>
-      ))}
+      {products.map(product => {
+        const model = new ProductModel(product)
+        return (
+          <ChoiceLink
+            key={product.id}
+            class="search-result search-product"
+            href={productAddress(storeUrl, product.id)}
+            onChoose={() => onProductClick(product)}
+          >
+            <span class={`pm-stage ${cartStore().isOutOfStock(model) ? 'sold-out' : ''}`}>
+              <ProductImage product={product} size="thumbnail" isNamed />
+            </span>
+            <span class="name">
+              {marked(product.name)}
+              <small class="pm-note">{marked(propertiesText(product))}</small>
+            </span>
+            <span class="search-price">
+              <ProductPrice product={model} />
+              <small class="pm-note">{productOptions(product)}</small>
+            </span>
+          </ChoiceLink>
+        )
+      })}
     </>
   )
 }
