@@ -182,6 +182,11 @@ journey(
     const buying = page.locator('#product .buy')
     await buying.getByText('Based on address').waitFor()
     await buying.getByText('Within the hour').waitFor()
+    // Three sizes are wider than a phone. They swipe, and the page's own grid grows no wider.
+    const wide = page.viewportSize()!
+    await page.setViewportSize({ width: 360, height: 740 })
+    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(360)
+    await page.setViewportSize(wide)
     const before = await buying.screenshot({ animations: 'disabled' })
     await page.addStyleTag({ content: LOUD_SHEET })
     const after = await buying.screenshot({ animations: 'disabled' })
