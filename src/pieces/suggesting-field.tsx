@@ -87,7 +87,13 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
             this.marked = undefined
           }}
         />
-        <div id={id} class="address-list" role="listbox" aria-label={label} hidden={!isOpen}>
+        <div
+          id={id}
+          class="address-list pm-drop"
+          role="listbox"
+          aria-label={label}
+          hidden={!isOpen}
+        >
           {suggestions.map((suggestion, position) => (
             <button
               key={suggestion.key}

@@ -11,7 +11,7 @@ export function SelectButton({ name, isCurrent, onSelect }: SelectButtonProps) {
   return (
     <button
       type="button"
-      class={`pm-clear-button card-select ${isCurrent ? 'is-selected' : 'pm-primary-alt-color'}`}
+      class={`pm-clear-button pm-covering card-select ${isCurrent ? 'is-selected' : 'pm-primary-alt-color'}`}
       aria-label={`${text} ${name}`}
       aria-pressed={isCurrent}
       onClick={onSelect}

@@ -73,7 +73,7 @@ export class ProductItem extends Component<ProductItemProps> {
         </div>
         <Fixed product={model} draw={priceAndSize} />
         <h3 class="name">
-          <ChoiceLink href={productUrl} id={this.nameId}>
+          <ChoiceLink class="pm-covering" href={productUrl} id={this.nameId}>
             {model.name}
           </ChoiceLink>
         </h3>

@@ -94,7 +94,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
               onClick={() => this.pick(chosen)}
             />
             <span
-              class="quantity-list"
+              class="quantity-list pm-drop"
               role="listbox"
               aria-label="Quantity"
               data-hook="products-options-list"

@@ -126,7 +126,7 @@ export class SearchBox extends Component<SearchBoxProps> {
           onInput={event => this.type(event.currentTarget.value)}
         />
         {this.searched && (
-          <div class="search-results" aria-live="polite">
+          <div class="search-results pm-drop" aria-live="polite">
             {rows ? rows.map(row => <Row row={row} />) : this.waiting()}
             {rows && !rows.length && <p class="search-note">Couldn't find anything</p>}
           </div>

@@ -77,7 +77,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
         </span>
         {this.isOpen && (
           <OpenList
-            class="search-results"
+            class="search-results pm-drop"
             onClose={() => {
               this.isOpen = false
             }}

@@ -50,7 +50,7 @@ function ClubCard({ club, onOpen, onSubscribe }: ClubCardProps) {
       </div>
       <div class="feature-text">
         <h3 class="feature-name" data-hook="club-name">
-          <ChoiceLink class="pm-primary-alt-color" onChoose={onOpen}>
+          <ChoiceLink class="pm-covering pm-primary-alt-color" onChoose={onOpen}>
             {name}
           </ChoiceLink>
         </h3>

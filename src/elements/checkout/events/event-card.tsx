@@ -29,7 +29,7 @@ export function EventCard({ event, onOpen }: EventCardProps) {
       </div>
       <div class="feature-text">
         <h2 class="feature-name">
-          <ChoiceLink class="pm-primary-alt-color" onChoose={onOpen}>
+          <ChoiceLink class="pm-covering pm-primary-alt-color" onChoose={onOpen}>
             {title}
           </ChoiceLink>
         </h2>
