@@ -85,7 +85,10 @@ test.each([
   ['arrived is not sent again', 'deaf'],
   ['got lost is sent again', 'lost'],
 ])('a message on a dying line that %s', async (_, fate) => {
-  await reads()
+  const text = 'One for me, please.'
+  // She has said the same before.
+  chat.sendMessage(text)
+  await reads(text)
   const { send } = WebSocket.prototype
   vi.spyOn(WebSocket.prototype, 'send').mockImplementation(function (this: WebSocket, frame) {
     const isMessage = String(frame).includes('chat.new_message')
@@ -93,14 +96,15 @@ test.each([
     // The server's answer never comes.
     if (isMessage) this.onmessage = null
   })
-  chat.sendMessage('One for me, please.')
+  chat.sendMessage(text)
   if (fate === 'deaf')
-    await expect.poll(() => customer().conversationWith(PROVIDENCE).messages).toHaveLength(2)
+    await expect.poll(() => customer().conversationWith(PROVIDENCE).messages).toHaveLength(3)
   vi.mocked(WebSocket.prototype.send).mockRestore()
   vi.advanceTimersByTime(10_000)
   vi.advanceTimersByTime(5_000)
-  await reads('One for me, please.')
-  expect(customer().conversationWith(PROVIDENCE).messages).toHaveLength(2)
+  // Whatever had left once more would stand before it.
+  chat.sendMessage('Thank you.')
+  await reads(text, text, 'Thank you.')
 })
 
 test('a server that picks up and says nothing for ten seconds is given up', async () => {

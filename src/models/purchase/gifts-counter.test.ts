@@ -96,10 +96,18 @@ test('an order whose answer is lost is found by its id, also by a later page wit
 
 test('a list that changed elsewhere is shown before anything is ordered', async () => {
   const { counter, purchase } = await prepared()
-  await prepared([...ROWS.slice(1), { ...ROWS[0]!, address: '9 Gull Steps, Newport, RI 02840' }])
+  await prepared([{ ...ROWS[0]!, address: '9 Gull Steps, Newport, RI 02840' }, ...ROWS.slice(1)])
   await purchase.confirm()
   expect([placed().length, purchase.problem]).toEqual([0, counter.changed])
   await purchase.change(giftsWish(GIFTS, counter.order))
   await purchase.confirm()
   expect([placed().length, purchase.problem]).toEqual([1, ''])
+})
+
+test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {
+  const { counter, purchase } = await prepared()
+  await calls.placeOrder(PROVIDENCE, counter.order.id, giftsWish(GIFTS, counter.order).cart)
+  const sent = () => backend.requests.filter(({ operation }) => operation?.endsWith('placeOrder'))
+  await purchase.confirm()
+  expect([sent().length, purchase.problem]).toEqual([1, 'This order has been placed already.'])
 })
