@@ -131,6 +131,19 @@ test('what cannot be copied is left out of the message', () => {
   )
 })
 
+test('an answer is for the page that asked, whatever its window shows by then', () => {
+  const page = fakeWindow(SHOP)
+  const frame = fakeWindow(WIDGETS, page)
+  const inFrame = open(frame)
+  frame.hear(page, SHOP, 'pellmora:Customer_getCustomer_request')
+  inFrame.reply(page as never, 'Customer_getCustomer_response', 'Ann')
+  expect(page.postMessage.mock.lastCall?.[1]).toBe(SHOP)
+
+  const onPage = open(page, [frame], WIDGETS)
+  onPage.reply(frame as never, 'Customer_getCustomer_response', 'Ann')
+  expect(frame.postMessage.mock.lastCall?.[1]).toBe(WIDGETS)
+})
+
 test('an answer for a page that has been left stays here', () => {
   const page = fakeWindow(SHOP)
   const frame = fakeWindow(WIDGETS, page)

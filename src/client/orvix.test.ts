@@ -263,6 +263,16 @@ test('a transport replaced at any time carries every later request', async () =>
   expect(sent).toHaveLength(5)
 })
 
+test('a text, which any page may ask for, is fetched without the shopper’s login', async () => {
+  const fetched = vi.fn(async (_url: string, _init: RequestInit) => new Response('{"result": 0}'))
+  vi.stubGlobal('fetch', fetched)
+  const client = createOrvix()
+  await client.currentUser()
+  await client._getHTTP(client._getUrl('users/customer/current.json'))
+  vi.unstubAllGlobals()
+  expect(fetched.mock.calls.map(([, init]) => init.credentials)).toEqual(['include', 'omit'])
+})
+
 test('misuse is refused before anything is sent, and changes nothing', () => {
   const fresh = listenTo(createOrvix({}, ''))
   fresh.setAPIKey('k1')

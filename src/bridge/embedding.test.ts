@@ -1,0 +1,24 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { mayEmbed } from './embedding'
+
+test('only the very origins in a host’s file may show our pages', async () => {
+  const shown = 'https://shop.example:8443\nhttp://shop.example\n'
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (address === '/sites/shop.example.txt') return new Response(shown)
+    if (address === '/sites/lost.example.txt') throw new TypeError('Failed to fetch')
+    // What hosts have in place of a missing file may name whoever asked.
+    return new Response('Nothing for https://stranger.example here', { status: 404 })
+  })
+  const origins = [
+    'https://shop.example:8443',
+    'http://shop.example',
+    'https://shop.example',
+    'https://shop.example:9000',
+    'https://stranger.example',
+    'https://lost.example',
+  ]
+  const answers = await Promise.all(origins.map(mayEmbed))
+  expect(origins.filter((_, place) => answers[place])).toEqual(origins.slice(0, 2))
+  vi.unstubAllGlobals()
+})
