@@ -74,6 +74,12 @@ test.each([
   },
 )
 
+test('an address that came from another device is not the one whose answer is lost', async () => {
+  await new Customer().addDeliveryAddress(oakStreet)
+  backend.faults.break('addDeliveryAddress', 500)
+  await expect(customer.addDeliveryAddress(elmStreet)).rejects.toMatchObject({ status: 500 })
+})
+
 test('one field of the profile changes, and the cards stay', async () => {
   await customer.addCreditCard('visa-4242-12-2031')
   await customer.updateCustomer('name', 'Ada L.')

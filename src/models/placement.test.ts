@@ -68,6 +68,14 @@ test('two taps are one order, and an order with a third bottle has to wait for i
   expect(placed()).toHaveLength(2)
 })
 
+test('the store gets what stood there at the tap, whatever she changes then', async () => {
+  const order = bottles(2)
+  const answer = placement.place(...order)
+  order[2].products[0]!.product.quantity = 5
+  await answer
+  expect(placed()[0]).toMatchObject({ single_product_orders: [{ quantity: 2 }] })
+})
+
 test('the same order from two tabs at once is one', async () => {
   lockBetweenTabs()
   const tabs = [new Placement(), new Placement()]
@@ -174,9 +182,12 @@ test('the next day an order that never arrived is forgotten, and one that may ha
   await placement.place(...bottles(2))
   backend.faults.heal()
   const { orders } = backend.shop.customers[0]!
+  const hoursAgo = new Date(Date.now() - 12 * 60 * 60_000).toISOString()
   const tomorrow = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 24 * 60 * 60_000)
   for (const [found, then] of [
     [[{ id: 'unknown' }], 'unanswered'],
+    // Of that moment, if this device's clock is half a day ahead.
+    [[{ id: 'recent', created_at: hoursAgo }], 'unanswered'],
     [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
   ] as const) {
     orders.set(PROVIDENCE, found as never)
@@ -184,6 +195,28 @@ test('the next day an order that never arrived is forgotten, and one that may ha
     expect(state()).toBe(then)
   }
   tomorrow.mockRestore()
+})
+
+test('an order that is sent while an old one is being forgotten is remembered', async () => {
+  backend.faults.refuse('getOrderHistory', { result: 1 })
+  backend.faults.break('placeOrder', 503)
+  await placement.place(...bottles(2))
+  backend.faults.heal()
+  const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 60 * 60_000)
+  const histories = backend.faults.hold('getOrderHistory')
+  const answer = backend.faults.hold('placeOrder')
+  const lookUp = new Placement().lookUp(ada.id!, PROVIDENCE)
+  await histories.arrived()
+  const order = placement.placeAgain(...bottles(3))
+  await histories.arrived(2)
+  histories.release(1)
+  await answer.arrived()
+  histories.release(0)
+  await lookUp
+  expect(new OrderMemory(ada.id!, PROVIDENCE).open?.lines).toEqual(['3 vellorotta-barbera'])
+  backend.faults.heal()
+  expect(await order).toMatchObject({ result: 0 })
+  later.mockRestore()
 })
 
 test('an order that the store has is not forgotten by a device whose clock is days ahead', async () => {

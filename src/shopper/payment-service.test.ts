@@ -40,6 +40,12 @@ test('a new card is chosen and becomes the default, also after the phone’s wal
   await vi.waitFor(() => expect(ada.creditCards[0]?.isDefault).toBe(true))
   expect(JSON.stringify(backend.requests)).not.toContain('123"')
 
+  backend.faults.refuse('removeCreditCard', { result: 4, description: 'An order needs it.' })
+  await expect(payments.removeCreditCard(ada, ada.creditCards[0]!)).rejects.toBe(
+    'An order needs it.',
+  )
+  expect(ada.creditCards).toHaveLength(1)
+  backend.faults.heal()
   await payments.removeCreditCard(ada, ada.creditCards[0]!)
   expect([ada.creditCards, ada.cardChoice.val]).toEqual([[], null])
 })

@@ -1,3 +1,5 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
@@ -65,16 +67,32 @@ test('a membership whose answer is lost is found again, and is never a second on
   expect([memberships().length, counter.club.isSubscribed]).toEqual([1, true])
 })
 
+test('whoever has joined on another device hears so, and another plan shows its price', async () => {
+  const { purchase, counter } = await joining()
+  const before = purchase.prices
+  await purchase.change({ ...HOME, addons: [{ id: 'cheese' }] })
+  expect(purchase.prices).not.toEqual(before)
+  await bindOperations(orvix(), wineClubs).subscribe(PROVIDENCE, 'everyday-four', {
+    ...HOME,
+    customer: { payment_token: ada.creditCards[0]!.token! },
+  })
+  await purchase.confirm()
+  expect([purchase.order, purchase.problem]).toEqual([undefined, counter.owned])
+  const sent = backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
+  expect(sent).toHaveLength(1)
+})
+
 const addon = (description: string, amounts: [number, number, number], more = {}) => {
   const [subtotal_amount, tax_amount, total_amount] = amounts
   return { id: description, description, subtotal_amount, tax_amount, total_amount, ...more }
 }
 const delivery = addon('Delivery', [5, 0.4, 5.4], { is_delivery_fee: true })
+const shipping = addon('Shipping Fee', [9, 0.6, 9.6])
 const plan = addon('Six bottles', [60.1, 4.2, 64.3], { is_selectable: true })
 const cover = addon('Breakage cover', [3, 0.21, 3.21], { active: true })
 
 test.each<[string, ClubAddonRecord[], ClubWish, string]>([
-  ['pick-up', [delivery], HOME, 'Subtotal $30.00, Tax Amount $2.10, Total $32.10'],
+  ['pick-up', [delivery, shipping], HOME, 'Subtotal $30.00, Tax Amount $2.10, Total $32.10'],
   [
     'delivery',
     [delivery],

@@ -76,6 +76,18 @@ test('another price than the one on the screen is shown before anything is order
   expect([placed().length, purchase.problem]).toEqual([1, ''])
 })
 
+test('whoever picks another card while her tap is on its way pays with neither unasked', async () => {
+  const purchase = await priced(TICKET)
+  const previews = backend.faults.hold('payments.previewOrder')
+  const tap = purchase.confirm()
+  await previews.arrived()
+  await ada!.addCreditCard('amex-0005-03-2032')
+  ada!.cardChoice = { type: 'token', val: ada!.creditCards[1]!.token }
+  previews.releaseAll()
+  await tap
+  expect([placed().length, purchase.canConfirm]).toEqual([0, true])
+})
+
 test('tickets whose answer is lost are found again; of a gift card only the shopper can tell', async () => {
   backend.faults.break('payments.placeOrder', 'dropped')
   const tickets = await priced(TICKET)

@@ -112,10 +112,16 @@ test('a change tells what may be changed; refused, it stays with the backend’s
   }
   const send = vi.fn().mockRejectedValueOnce({ result: 4, description: 'An order is on its way.' })
   const form = opened({ stored, send })
-  form.set({ title: 'Studio', apt: '' })
+  form.set({ title: 'Studio', apt: '', recipient_name: 'Ines' })
   expect(await form.save()).toBe(false)
   expect(form).toMatchObject({ fault: 'An order is on its way.', address: { title: 'Studio' } })
   expect(await form.save()).toBe(true)
-  expect(send).toHaveBeenLastCalledWith({ id: '7', title: 'Studio', city: 'Newport', apt: '' })
+  expect(send).toHaveBeenLastCalledWith({
+    id: '7',
+    title: 'Studio',
+    city: 'Newport',
+    apt: '',
+    recipient_name: 'Ines',
+  })
   expect(stored.title).toBe('Home')
 })
