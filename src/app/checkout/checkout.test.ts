@@ -254,6 +254,22 @@ test('whoever has left before the first bill is warned of nothing', async () => 
   expect(shell.isWarned).toBe(false)
 })
 
+test('a bottle that comes in while the phone’s wallet asks is not ordered unseen', async () => {
+  await checkout.enter()
+  const ada = shell.customers.getCustomer()!
+  ada.cardChoice.val = 'applePay'
+  const payWithApple = async () => {
+    await shell.add('torrebruna-crianza', 1)
+    ada.cardChoice.val = ada.creditCards[0]!.token
+  }
+  Object.assign(shell, { payments: { payWithApple } })
+  await checkout.placing.place()
+  expect([checkout.form.notice, placed().length]).toEqual([
+    expect.stringContaining('has changed'),
+    0,
+  ])
+})
+
 test('an order never goes to the address before the one that she has just chosen', async () => {
   const ada = { ...shell.customers.getCustomer()! }
   const home = { ...ada.default_address, id: 'home' }
