@@ -24,6 +24,8 @@ export async function* badDays(): Rows {
 }
 
 async function row(file: string, { what, wanted }: Omit<Row, 'measured'>): Promise<Row> {
+  // The build has set its own, under which tests in a page lack Node's modules.
+  process.env.NODE_ENV = 'test'
   const vitest = await startVitest('test', [file], {
     watch: false,
     project: ['unit'],
