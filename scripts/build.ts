@@ -14,7 +14,7 @@ import { contentPolicy } from './content-policy'
 import { pageDocument } from './page-document'
 import { BROWSERS, BUILD, ROOT, scriptFiles } from './script-text'
 import { type HostSettings, readSettings } from './settings'
-import { listSites } from './sites'
+import { listSites, tellOfSites } from './sites'
 
 const SOURCE = path.join(ROOT, 'src')
 /** Fonts and pictures, served as they are. */
@@ -165,7 +165,9 @@ function commitId() {
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const began = performance.now()
-  const files = await build(await readSettings())
+  const settings = await readSettings()
+  const files = await build(settings)
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
+  tellOfSites(settings.embeddingOrigins)
 }

@@ -1,9 +1,10 @@
 // The one entry that runs before anything is installed: plain JavaScript, nothing imported.
 import { spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
+import path from 'node:path'
 import process from 'node:process'
 
-const [task, ...rest] = process.argv.slice(2)
+const task = process.argv[2]
 const [major, minor] = process.versions.node.split('.').map(Number)
 if (major < 20 || (major === 20 && minor < 19)) {
   console.error(`This needs Node 20.19 or newer; this is ${process.version}.`)
@@ -24,7 +25,7 @@ if (!existsSync(installed) || statSync(installed).mtimeMs < statSync('package-lo
   }
 }
 
-const run = spawnSync(process.execPath, ['--import', 'tsx', `scripts/${task}.ts`, ...rest], {
-  stdio: 'inherit',
-})
-process.exit(run.status ?? 1)
+// In this same process: one between npm and a task would outlive npm, and the task with it.
+process.argv.splice(1, 2, path.resolve(`scripts/${task}.ts`))
+await import('tsx')
+await import(`./${task}.ts`)

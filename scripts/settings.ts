@@ -14,6 +14,9 @@ export interface HostSettings extends Partial<ScriptSettings> {
   phoneAppHosts?: readonly string[]
 }
 
+/** For trying things out: a host that has this list shows no merchant's shop. */
+export const OWN_MACHINE = ['http://127.0.0.1:3000']
+
 /** Those without a built-in value. */
 const OTHERS = [
   'embeddingOrigins',
@@ -30,5 +33,5 @@ export async function readSettings(file = process.env.SETTINGS): Promise<HostSet
   // Misspelt, the list of sites would be an empty one, and every shop with it.
   if (unknown.length)
     throw new Error(`${file} sets ${unknown.join(', ')}, of which nothing is known.`)
-  return { embeddingOrigins: ['http://127.0.0.1:3000'], ...given }
+  return { embeddingOrigins: OWN_MACHINE, ...given }
 }

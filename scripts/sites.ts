@@ -2,7 +2,7 @@ import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { originOf } from '../src/tools/origin'
-import { readSettings } from './settings'
+import { OWN_MACHINE, readSettings } from './settings'
 
 /**
  * Lists the sites that may show our pages in frames. A frame finds out about the page around it from
@@ -23,8 +23,16 @@ export async function listSites(served: string, origins: readonly string[]) {
   for (const name of await readdir(folder)) if (!files.has(name)) await rm(path.join(folder, name))
 }
 
+/** Says what the list holds to whoever is about to put it on the host. */
+export function tellOfSites(origins: readonly string[]) {
+  if (origins !== OWN_MACHINE) return console.log(`dist/sites/ lists ${origins.length} sites`)
+  console.warn(
+    'dist/sites/ lists only this machine. Do not upload it: every merchant’s shop would stay empty. SETTINGS=file.json names the sites.',
+  )
+}
+
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const { embeddingOrigins } = await readSettings()
   await listSites('dist', embeddingOrigins)
-  console.log(`dist/sites/ lists ${embeddingOrigins.length} sites`)
+  tellOfSites(embeddingOrigins)
 }

@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { existsSync, watch } from 'node:fs'
 import { createServer } from 'node:net'
+import { singleFlight } from '../src/tools/single-flight'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
 import { rememberOrders } from '../stand-ins/old-orders'
 import { PORTS } from '../stand-ins/ports'
@@ -9,6 +10,8 @@ import { JUNE } from '../stand-ins/shoppers'
 import { openWorld } from '../stand-ins/world'
 
 const WATCHED = ['src', 'stand-ins/site']
+/** npm's shell. It passes on nothing to us when somebody ends npm. */
+const shell = process.ppid
 
 // PORT moves all three, for a machine where the usual ones are taken.
 const first = Number(process.env.PORT ?? PORTS.site)
@@ -49,11 +52,21 @@ for (const folder of WATCHED)
     }, 100)
   })
 
-for (const signal of ['SIGINT', 'SIGTERM'] as const)
-  process.on(signal, async () => {
-    await world.close()
-    process.exit(0)
-  })
+const stop = singleFlight(async () => {
+  await world.close()
+  process.exit(0)
+})
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => stop())
+if (process.env.npm_lifecycle_event) setInterval(() => hasEnded(shell) && stop(), 1000)
+
+/** Of the process that started this one. Windows goes on naming it, others name another. */
+function hasEnded(parent: number) {
+  try {
+    return process.ppid !== parent || !process.kill(parent, 0)
+  } catch {
+    return true
+  }
+}
 
 function showChange(isBuilt: boolean) {
   if (!isBuilt) return
