@@ -70,6 +70,16 @@ journey.for([
   },
 )
 
+journey(
+  'a question whose page was lost on its way comes later',
+  async ({ world, context, page }) => {
+    await context.route('**/age_verification/', route => route.abort(), { times: 2 })
+    await page.goto(`${world.site.origin}/age-gate.html`)
+    await page.frameLocator(GATE).getByText('Yes', { exact: true }).click()
+    await page.getByText(GREETING).waitFor()
+  },
+)
+
 journey('behind the gate the shop is still, and then as it was', async ({ world, page }) => {
   await page.goto(world.site.origin)
   await page.setContent(`<!doctype html><title>A shop</title>

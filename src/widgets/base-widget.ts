@@ -1,6 +1,7 @@
 import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
 import { type FrameElement, Iframe } from '../bridge/frame-element'
 import type { InitializationParams } from '../bridge/initialization-params'
+import { insistOn } from '../bridge/insist-on'
 import { errorLog } from '../bridge/page/log'
 import { outlastCopies } from '../bridge/page/outlast-copies'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
@@ -33,7 +34,7 @@ interface BaseWidgetParams<Name extends WidgetName> {
   inline_widget?: boolean
   /** The widget's own page runs there as well. */
   same_window?: boolean
-  /** It only asks the visitor something: where its page does not come, nothing is shown in its place. */
+  /** It only asks the visitor something: until its page comes, nothing is shown in its place. */
   is_question?: boolean
 }
 
@@ -144,7 +145,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
 
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
-    if (this.iframe && !params.is_question) this.arrived = awaitPage(this.iframe.frame!)
+    if (this.iframe) {
+      const expect = params.is_question ? insistOn : awaitPage
+      this.arrived = expect(this.iframe.frame!)
+    }
     this.anyWidget.registerCall('innerReady', () => this.greet(params))
     this.anyWidget.registerCall('performAction', ({ action, params }) =>
       this._performAction(action, params),

@@ -3,6 +3,7 @@ import { newGuid } from '../../tools/new-guid'
 import { settings } from '../../tools/settings'
 import { channel } from '../channel'
 import { type FrameElement, Iframe } from '../frame-element'
+import { insistOn } from '../insist-on'
 import { addScript, addStyle, buildURL } from '../page/document-head'
 import { errorLog } from '../page/log'
 import { outlastCopies } from '../page/outlast-copies'
@@ -67,6 +68,7 @@ function start() {
   channel().addListener('addScript', addKnownScript)
   channel().addListener('pageCovered', markCovered)
   register('innerIsReady', () => {
+    hasStarted()
     // The SDK frame starts anew when its element is moved; the page around it does not.
     if (pellmoraWidget.loadedOnMainWindow === undefined) onInnerIsReady()
     pellmoraWidget.sdkMail?.deliver()
@@ -78,36 +80,13 @@ function start() {
   iframe.inject(document.body, buildURL('widget_iframe/'))
   outlastCopies(iframe.container as HTMLElement)
   pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
-  insistOn(iframe.frame as HTMLIFrameElement)
+  // Nothing of the shop comes without it.
+  const hasStarted = insistOn(iframe.frame as HTMLIFrameElement)
   // In a turn of their own: a frame is much for one.
   setTimeout(() => {
     addStyle('styles/widget_loader.css')
     addStyle('styles/animations.css')
   })
-}
-
-/**
- * Nothing of the shop comes without the SDK frame, and a phone's connection may drop just its page. One
- * that was loaded and has not spoken is loaded again, ever more seldom.
- */
-function insistOn(frame: HTMLIFrameElement) {
-  let pause = 1000
-  let timer: ReturnType<typeof setTimeout>
-  const loadAgainIn = (time: number) => {
-    clearTimeout(timer)
-    timer = setTimeout(() => {
-      if (pellmoraWidget.loadedOnMainWindow !== undefined) return
-      frame.parentElement?.append(frame)
-      wait()
-    }, time)
-  }
-  const wait = () => {
-    pause *= 2
-    // Firefox tells of no page that it could not load; a slow one has its time.
-    loadAgainIn(pause * 5)
-  }
-  frame.addEventListener('load', () => loadAgainIn(pause))
-  wait()
 }
 
 /** Scripts that a frame wants in the merchant's page come from hosts that we answer for. */
