@@ -46,6 +46,18 @@ journey('a store’s page tells its trackers of a purchase once', async ({ world
     .toEqual([['trackSingle', 'P-TARROW', 'Purchase', toldToPixel]])
 })
 
+journey('nothing in a store’s page waits for what its frames tell', async ({ world, page }) => {
+  await page.goto(`${world.site.origin}/windows.html`)
+  await page.waitForSelector('#state.button-pellmora')
+  // The SDK frame tells the trackers of it.
+  await page.evaluate(
+    `pellmoraWidget.utils.remote_function.call('sendLocationStat', { lat: 1, lng: 2 })`,
+  )
+  await expect.poll(() => page.evaluate('JSON.stringify(receivedByTag)')).toContain('"latlng"')
+  const waiting = await page.evaluate('[...pellmoraWidget.utils.messages.callbacks.keys()]')
+  expect(waiting).not.toContainEqual(expect.stringMatching(/^Analytics.*_response/))
+})
+
 journey('trackers that a page has already are not loaded again', async ({ world, page }) => {
   await page.addInitScript(`
     heard = []
@@ -80,7 +92,9 @@ journey('a store’s colours win over the page’s own, and can change', async (
 
   await page.evaluate(`pellmoraWidget.utils.color_scheme.updateFromConfig({
     main_color: 'navy', alt_color: '#ffd54a', alt_back_color: 'rgb(20 30 40)' })`)
-  expect(await colorsOf('#wines .pm-primary-color')).toEqual(['rgb(0, 0, 128)', 'rgba(0, 0, 0, 0)'])
+  await expect
+    .poll(() => colorsOf('#wines .pm-primary-color'))
+    .toEqual(['rgb(0, 0, 128)', 'rgba(0, 0, 0, 0)'])
   // On a pale button a white text could not be read.
   expect(await colorsOf('#wines .pm-btn')).toEqual(['rgb(0, 0, 0)', 'rgb(255, 213, 74)'])
   const [text, background] = await colorsOf('#wines .pm-secondary-alt-background')

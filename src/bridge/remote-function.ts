@@ -52,9 +52,17 @@ export function call<Name extends RemoteName>(
     }
     channel().addListener(success, settleWith(resolve))
     channel().addListener(failure, settleWith(reject))
-    const request: RemoteRequest = { inner_data: argument, request_id: id }
-    channel().post(`${name}_request`, request, to)
+    request(name, id, argument, to)
   })
+}
+
+/** The same for news that nobody has to hear, and whose answer, if there is one, nobody waits for. */
+export function tell<Name extends RemoteName>(name: Name, ...[news, to]: CallArguments<Name>) {
+  request(name, generateUniqueId(), news, to)
+}
+
+function request(name: RemoteName, request_id: string, inner_data: unknown, to?: OtherEnd) {
+  channel().post(`${name}_request`, { inner_data, request_id } satisfies RemoteRequest, to)
 }
 
 /**

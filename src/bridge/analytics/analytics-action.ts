@@ -1,6 +1,5 @@
-import { unheard } from '../../tools/unheard'
 import { isOutermost } from '../page/main-window'
-import { call } from '../remote-function'
+import { tell } from '../remote-function'
 
 type Id = string | number
 
@@ -53,8 +52,15 @@ export type AnalyticsAction = {
 export function sendAnalytics<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsActions[Name],
-): Promise<unknown> {
+) {
+  tell(...analyticsCall(action_name, action_params))
+}
+
+export function analyticsCall<Name extends AnalyticsActionName>(
+  action_name: Name,
+  action_params: AnalyticsActions[Name],
+) {
   // Merchants' own code may leave the record out.
   const action = { action_name, action_params: action_params ?? {} } as AnalyticsAction
-  return unheard(call('Analytics_dispatchAction', action, isOutermost()))
+  return ['Analytics_dispatchAction', action, isOutermost()] as const
 }

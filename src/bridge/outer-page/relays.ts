@@ -9,7 +9,6 @@ interface OnceFlags {
   __loadOuterResourceStorageInitialized?: boolean
   __loadOuterStorageInitialized?: boolean
   __loadOuterSDKInitialized?: boolean
-  __loadOuterAnalyticsInitialized?: boolean
   __loadOuterCustomerInitialized?: boolean
 }
 
@@ -49,7 +48,6 @@ export function relayBetweenFrames() {
       register('openCookieApproval', approveCookies)
     },
   )
-  once('__loadOuterAnalyticsInitialized', ['Analytics_dispatchAction'])
   once('__loadOuterCustomerInitialized', [
     'Customer_dispatchAction',
     'Customer_getCustomer',
