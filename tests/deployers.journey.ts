@@ -107,6 +107,9 @@ journey(
       comes = resolve
     })
     await context.route(/\/store_front\//, route => held.then(() => route.continue()))
+    await context.route(/cookie_status.check.json/, route =>
+      route.fulfill({ json: { result: 0, data: { has_cookies: false } } }),
+    )
     const script = `sales = []
       show = (visit, merchantId) => {
         document.body.innerHTML = '<main></main>'
@@ -135,9 +138,10 @@ journey(
     await page.locator('.pm-shopping-cart-counter').getByText('1').waitFor()
 
     const chat = page.getByRole('button', { name: 'Chat', exact: true })
-    await chat.waitFor()
+    const notice = page.frameLocator('#pellmora-cookie-warning-iframe').getByText('needs cookies')
+    await Promise.all([chat.waitFor(), notice.waitFor()])
     await page.evaluate(`show('second visit')`)
-    await chat.waitFor()
+    await Promise.all([chat.waitFor(), notice.waitFor()])
     await page.locator('#pellmora-cart-button').click()
     await cart.getByRole('button', { name: /^Increase/ }).click({ trial: true })
     await page.evaluate(`pmw.utils.remote_function.call('Cart_transactionSuccess', {}, true)`)

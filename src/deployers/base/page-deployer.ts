@@ -55,10 +55,12 @@ export abstract class PageDeployer extends Deployer {
   }
 
   _showCookieWarning(_apiHost: string) {
-    if (pellmoraWidget.cookieWarning || CookieWarningWidget.wasClosed) return
-    const place = createElement('div', 'pellmora-cookie-warning-container')
-    document.body.append(place)
-    pellmoraWidget.cookieWarning = new CookieWarningWidget(place, {})
+    if (CookieWarningWidget.wasClosed) return
+    const known = pellmoraWidget.cookieWarning?.element
+    const place = known ?? createElement('div', 'pellmora-cookie-warning-container')
+    // A merchant's router may have built the whole page anew, without it.
+    if (!place.isConnected) document.body.append(place)
+    pellmoraWidget.cookieWarning ??= new CookieWarningWidget(place, {})
   }
 
   /** For the merchant's code, which may leave one callback for each occasion. */
