@@ -1,5 +1,5 @@
 import type { MerchantRecord } from '../client/records/merchant'
-import type { ColorSchemeMap } from './colors/color-scheme-sheet'
+import type { ColorSchemeMap } from './colors/default-colors'
 import type { WidgetName } from './widget-calls'
 
 /**

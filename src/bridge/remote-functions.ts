@@ -8,7 +8,7 @@ import type { StoredCardRecord } from '../client/records/payment-method'
 import type { RequestSettings } from '../client/send-request'
 import type { AnalyticsAction } from './analytics/analytics-action'
 import type { CartAction, CartContent } from './cart-calls'
-import type { ColorSchemeMap } from './colors/color-scheme-sheet'
+import type { ColorSchemeMap } from './colors/default-colors'
 import type { WidgetFunctions } from './widget-calls'
 
 /**

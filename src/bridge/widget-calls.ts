@@ -12,7 +12,7 @@ import type {
   SubscriptionSuccessData,
   TransactionSuccessData,
 } from './cart-calls'
-import type { ColorSchemeMap } from './colors/color-scheme-sheet'
+import type { ColorSchemeMap } from './colors/default-colors'
 import type { InitializationParams } from './initialization-params'
 import type { RemoteCustomer } from './remote-functions'
 

@@ -1,4 +1,4 @@
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { addStyle } from '../bridge/page/document-head'
 import { pellmoraWidget } from '../bridge/pellmora-widget'

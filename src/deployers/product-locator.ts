@@ -1,5 +1,5 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
 import { getTimePassed } from '../bridge/page/time-passed'
 import { pellmoraWidget } from '../bridge/pellmora-widget'

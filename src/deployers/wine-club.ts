@@ -1,4 +1,4 @@
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { addUrlToHistory } from '../bridge/opened-item'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'

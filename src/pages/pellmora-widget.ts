@@ -1,4 +1,5 @@
 import '../bridge/analytics/widget-analytics'
+import { lateColorScheme } from '../bridge/colors/late-color-scheme'
 import { Iframe } from '../bridge/frame-element'
 import { provideLocation } from '../bridge/location-provider'
 import { openOuterPage } from '../bridge/outer-page/outer-page'
@@ -12,7 +13,7 @@ pellmoraWidget.Iframe = Iframe
 Object.defineProperty(pellmoraWidget, 'utils', {
   configurable: true,
   enumerable: true,
-  get: service(pageUtils),
+  get: service(() => pageUtils(lateColorScheme)),
   set: value =>
     Object.defineProperty(pellmoraWidget, 'utils', { value, writable: true, enumerable: true }),
 })

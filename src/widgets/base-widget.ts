@@ -1,4 +1,4 @@
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { type FrameElement, Iframe } from '../bridge/frame-element'
 import type { InitializationParams } from '../bridge/initialization-params'
 import { insistOn } from '../bridge/insist-on'

@@ -1,4 +1,4 @@
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { rgbOf, textOf } from '../bridge/colors/rgb'
 import { textOn } from '../bridge/colors/surface'
 import { addStyle } from '../bridge/page/document-head'

@@ -1,5 +1,5 @@
-import { color_scheme } from '../bridge/colors/color-scheme'
-import type { ColorSchemeMap } from '../bridge/colors/color-scheme-sheet'
+import type { ColorSchemeMap } from '../bridge/colors/default-colors'
+import { lateColorScheme } from '../bridge/colors/late-color-scheme'
 import { addStyle } from '../bridge/page/document-head'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchAPI } from '../bridge/resource-storage'
@@ -54,7 +54,7 @@ export class CheckStoreAvailabilityWidget {
 
   /** `onChange` decides what a choice leads to, and whether the dialog closes. */
   async checkAvailability(onChange: (choice: StoreChoice) => void) {
-    color_scheme.update(this.colorScheme)
+    lateColorScheme.update(this.colorScheme)
     const waiting = make('div', { id: 'pm-content-section', role: 'status', ariaLabel: 'Loading' })
     const dialog = this.open(waiting)
     const offers = await this.offers()

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { colorSheet, DEFAULT_COLORS } from './color-scheme-sheet'
+import { colorSheet } from './color-scheme-sheet'
+import { DEFAULT_COLORS } from './default-colors'
 import { contrast, rgbOf } from './rgb'
 
 /** The custom properties of the first rule whose selector has the text. */

@@ -1,6 +1,6 @@
 import { channel } from '../channel'
 import { convertColorScheme } from '../colors/color-keys'
-import { color_scheme } from '../colors/color-scheme'
+import type { ColorScheme } from '../colors/store-colors'
 import { addUrlToHistory } from '../opened-item'
 import { asRemoteFunction, call, defineForwarder, register } from '../remote-function'
 import { fetchAPI, fetchResources, fetchWebConfig, injectScripts } from '../resource-storage'
@@ -58,7 +58,7 @@ import { getTimePassed } from './time-passed'
  * The names under which merchants' own code, and whoever looks at a page from the console, know our
  * tools. Our own code imports them from where they are.
  */
-export function pageUtils() {
+export function pageUtils(color_scheme: ColorScheme) {
   return {
     setLogger,
     log,

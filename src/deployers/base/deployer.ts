@@ -1,4 +1,4 @@
-import type { ColorSchemeMap } from '../../bridge/colors/color-scheme-sheet'
+import type { ColorSchemeMap } from '../../bridge/colors/default-colors'
 import { onceSignedOn } from '../../bridge/outer-page/once-signed-on'
 import { call } from '../../bridge/remote-function'
 import { storeIds } from '../../models/store-ids'

@@ -1,5 +1,5 @@
 import { convertColorScheme } from '../../bridge/colors/color-keys'
-import { type ColorSchemeMap, DEFAULT_COLORS } from '../../bridge/colors/color-scheme-sheet'
+import { type ColorSchemeMap, DEFAULT_COLORS } from '../../bridge/colors/default-colors'
 import { isGoogleBot } from '../../bridge/page/browser'
 import { errorLog } from '../../bridge/page/log'
 import type { MerchantRecord } from '../../client/records/merchant'

@@ -1,5 +1,5 @@
 import { convertColorScheme } from '../../bridge/colors/color-keys'
-import { type ColorSchemeMap, DEFAULT_COLORS } from '../../bridge/colors/color-scheme-sheet'
+import { type ColorSchemeMap, DEFAULT_COLORS } from '../../bridge/colors/default-colors'
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addStyle, buildURL } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'

@@ -1,5 +1,5 @@
 import { color_scheme } from '../../../bridge/colors/color-scheme'
-import type { ColorSchemeMap } from '../../../bridge/colors/color-scheme-sheet'
+import type { ColorSchemeMap } from '../../../bridge/colors/default-colors'
 import type { MerchantRecord } from '../../../client/records/merchant'
 import type { ProductRecord } from '../../../client/records/product'
 import { needed } from '../../../shopper/needed'

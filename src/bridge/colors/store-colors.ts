@@ -1,0 +1,54 @@
+import { pellmoraWidget } from '../pellmora-widget'
+import { convertColorScheme } from './color-keys'
+import { type ColorSchemeMap, DEFAULT_COLORS } from './default-colors'
+
+declare module '../pellmora-widget' {
+  interface PellmoraWidget {
+    /** The store's colours in this window. */
+    colors?: ColorSchemeMap
+  }
+}
+
+pellmoraWidget.colors ??= { ...DEFAULT_COLORS }
+export const storeColors = pellmoraWidget.colors
+
+export type ColorScheme = ReturnType<typeof colorScheme>
+
+/** What can be done with the store's colours of this window, given a way to show them. */
+export function colorScheme(show: () => void) {
+  return {
+    /** Takes the given colours, keeps the others, and shows them all. */
+    update(colors?: Readonly<Record<string, unknown>> | null) {
+      for (const [key, color] of Object.entries(colors ?? {})) {
+        if (isColorKey(key)) {
+          // What is no text counts as not given.
+          if (typeof color === 'string') storeColors[key] = color
+        }
+        // Configuration records carry their own id beside the colours.
+        else if (key !== 'id') console.error('Got an unknown color key', key)
+      }
+      show()
+    },
+
+    updateFromConfig(colors?: object | null) {
+      this.update(convertColorScheme(colors))
+    },
+
+    getColor(key: string): string | undefined {
+      return isColorKey(key) ? storeColors[key] : undefined
+    },
+
+    getColorScheme(): ColorSchemeMap {
+      return { ...storeColors }
+    },
+
+    /** The page keeps showing the old colours until the next update. */
+    resetColorScheme() {
+      Object.assign(storeColors, DEFAULT_COLORS)
+    },
+  }
+}
+
+function isColorKey(key: string): key is keyof ColorSchemeMap {
+  return Object.hasOwn(DEFAULT_COLORS, key)
+}
