@@ -1,7 +1,7 @@
 import { errorLog } from '../bridge/page/log'
 import '../tools/later-parts'
-import { absenceNotice } from './absent-page'
 import { elementAt } from './base-widget'
+import { bring } from './bring'
 
 type Made<Class> = Class extends new (...given: never[]) => infer Instance ? Instance : never
 
@@ -19,7 +19,7 @@ export function lateClass<Class extends new (...given: never[]) => object>(
     readonly made: Promise<Record<string, (...given: unknown[]) => unknown>>
 
     constructor(...given: unknown[]) {
-      this.made = bring(load, given[0]).then(Class => {
+      this.made = bring(load, () => elementAt(given[0] as string | Element)).then(Class => {
         this.instance = new Class(...(given as never[]))
         return this.instance as never
       })
@@ -51,16 +51,4 @@ function withInstance(late: { instance?: object }) {
       return typeof member === 'function' ? member.bind(home()) : member
     },
   })
-}
-
-/** A phone's connection may have dropped just this one script. */
-async function bring<Part>(load: () => Promise<Part>, place: unknown): Promise<Part> {
-  try {
-    return await load().catch(load)
-  } catch (reason) {
-    errorLog('A part of the shop did not come:', reason)
-    const element = elementAt(place as string | Element)
-    await new Promise<void>(tryAgain => element?.append(absenceNotice(tryAgain)))
-    return bring(load, place)
-  }
 }

@@ -1,0 +1,11 @@
+/** An element as its own code writes it: its fields, and what is in it. */
+export function make<Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  fields: Partial<HTMLElementTagNameMap[Tag]>,
+  ...content: (string | Element)[]
+) {
+  const element = Object.assign(document.createElement(tag), fields)
+  if (element instanceof HTMLButtonElement) element.type = 'button'
+  element.append(...content)
+  return element
+}
