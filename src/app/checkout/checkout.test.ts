@@ -254,6 +254,18 @@ test('whoever has left before the first bill is warned of nothing', async () => 
   expect(shell.isWarned).toBe(false)
 })
 
+test('after a lost answer only her own "Order again" sends another order', async () => {
+  await checkout.enter()
+  backend.faults.refuse('getOrderHistory', { result: 1 })
+  backend.faults.break('placeOrder', 'dropped')
+  await checkout.placing.place()
+  backend.faults.heal()
+  await checkout.placing.place()
+  expect([checkout.placing.state, placed().length]).toEqual(['unanswered', 1])
+  await checkout.placing.place(true)
+  expect([checkout.placing.state, placed().length]).toEqual(['ready', 2])
+})
+
 test('a bottle that comes in while the phone’s wallet asks is not ordered unseen', async () => {
   await checkout.enter()
   const ada = shell.customers.getCustomer()!
