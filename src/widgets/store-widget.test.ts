@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
+import type { CartContent } from '../bridge/cart-calls'
 import { call } from '../bridge/remote-function'
 import { BaseWidget } from './base-widget'
+import { CartWidget } from './cart-widget'
 import { EventsWidget } from './events-widget'
 import { addressOf } from './notifications-widget'
 
@@ -43,6 +45,19 @@ test('a page that starts anew, because its frame was moved, hears again what hol
   calls.mockClear()
   await call('Events_innerReady', undefined, true)
   expect(calls.mock.calls).toContainEqual(['canUseExternalCheckout', true])
+})
+
+test('a cart whose frame was moved gets its bottles back, and for whom it counts', async () => {
+  document.body.innerHTML = '<div id="here"></div>'
+  const cart = new CartWidget('here', { disable_location_hash_sync: true })
+  const calls = vi.spyOn(cart, 'makeCall').mockResolvedValue(undefined as never)
+  const content = { products: [{ id: 'barbera', quantity: 2 }] } as CartContent
+  await call('Cart_cartContentChanged', content, true)
+  void cart.setOrigin('https://cellar.example/')
+  calls.mockClear()
+  await call('Cart_innerReady', undefined, true)
+  expect(calls.mock.calls).toContainEqual(['restore', content])
+  expect(calls.mock.calls).toContainEqual(['sourceURL', 'https://cellar.example/'])
 })
 
 test.each([
