@@ -12,7 +12,7 @@ export default defineConfig({
         test: {
           name: 'unit',
           include: ['{src,stand-ins,scripts}/**/*.test.{ts,tsx}'],
-          setupFiles: ['tests/without-layout.ts', 'tests/patient-waits.ts'],
+          setupFiles: 'tests/without-layout.ts',
           environment: 'node',
           // A busy machine takes its time.
           testTimeout: 30_000,
