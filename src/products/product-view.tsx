@@ -49,6 +49,9 @@ export class ProductView extends Component<ProductViewProps> {
   private related?: ContainerRecord
   private isLoadingRelated = false
   private readonly requests = latest()
+  /** How much of the window a merchant's own header covers, as the site says itself. */
+  private readonly covered =
+    parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
 
   override componentWillMount() {
     this.begin(this.props)
@@ -126,7 +129,7 @@ export class ProductView extends Component<ProductViewProps> {
           />
         </div>
         <div class="product-picture">
-          <div>
+          <div style={{ top: `${16 + this.covered}px` }}>
             <div class="pm-stage">
               <ProductImage product={product} size="large" preloadSize="medium" />
               <div class="marks-left">
