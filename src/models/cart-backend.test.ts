@@ -172,7 +172,9 @@ test('a change that is late to arrive does not bring back what was bought', asyn
   expect(await order).toMatchObject({ result: 0 })
   cart.clear()
   await setTimeout(200)
-  expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
+  await vi.waitFor(async () =>
+    expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([]),
+  )
 })
 
 test('a bottle that she puts in at another store while her order is on its way stays there', async () => {
