@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
+import '../../stand-ins/own-messages'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { register } from '../bridge/remote-function'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductMerchantEntry } from '../client/records/product'
 import { CheckStoreAvailabilityWidget } from './check-store-availability-widget'
@@ -70,6 +72,22 @@ test.each([
   expect(document.getElementById('pm-content-section')?.textContent).toContain(
     'not available in any of our other locations',
   )
+})
+
+test('a question that got lost is asked again, and until then no store is without it', async () => {
+  window.pellmoraWidgetAPIResourceStorage = {}
+  let answer: object = { result: 1 }
+  register('retrieveSourceContent', async () => answer as never)
+  void new CheckStoreAvailabilityWidget(product, '0', merchants).checkAvailability(() => {})
+  const again = await vi.waitFor(() => {
+    const button = document.querySelector<HTMLElement>('#pellmora-absent button')
+    expect(button).not.toBeNull()
+    return button!
+  })
+  expect(document.body.textContent).not.toContain('not available')
+  answer = { result: 0, data: { products: [{ product: { id: '12', merchants: [entry(1, 5)] } }] } }
+  again.click()
+  await vi.waitFor(() => expect(rows()).toHaveLength(1))
 })
 
 test('in the phone app, too, it finds its looks', () => {

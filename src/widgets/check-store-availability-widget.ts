@@ -36,11 +36,10 @@ export class CheckStoreAvailabilityWidget {
     lateColorScheme.update(this.colorScheme)
     const waiting = make('div', { id: 'pm-content-section', role: 'status', ariaLabel: 'Loading' })
     const dialog = this.open(waiting)
-    const { otherStores } = await bring(
-      () => import('./other-stores'),
+    const stores = await bring(
+      async () => (await import('./other-stores')).otherStores(this, onChange),
       () => waiting,
     )
-    const stores = await otherStores(this, onChange)
     if (!dialog.isConnected) return
     waiting.removeAttribute('role')
     waiting.replaceChildren(stores)

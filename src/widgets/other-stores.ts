@@ -58,7 +58,9 @@ async function findOffers({
     'ids[]': product.id,
     merchant_ids: merchants.map(({ id }) => id),
   })
-  const [entry] = (succeeded(answer) && answer?.data?.products) || []
+  // Unanswered, it doesn't tell that no store has one.
+  if (!succeeded(answer)) throw new Error('Nobody knows which stores have it')
+  const [entry] = answer?.data?.products ?? []
   const stores = (entry && productOf(entry).merchants) || []
   return stores
     .filter(({ merchant_id }) => !sameId(merchant_id, merchantId))
