@@ -6,6 +6,7 @@ import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 const CHAMPAGNE = 'Maison Delorvaux Brut Réserve'
+const BAROLO = 'Cascina Vellorotta Barolo'
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).first()
@@ -41,10 +42,12 @@ journey(
     await button(page, 'Tarrow & Finch Newport').click()
     await button(page, 'Search for a product').click()
     await page.getByRole('searchbox').fill('barolo')
-    await button(page, 'Cascina Vellorotta Barolo').click()
+    await button(page, BAROLO).click()
     await button(page, 'Your cart at Tarrow & Finch Newport waits for you there.').waitFor()
-    await page.getByRole('heading', { name: 'Cascina Vellorotta Barolo' }).waitFor()
+    await page.getByRole('heading', { name: BAROLO }).waitFor()
     await button(page, 'Cart').waitFor()
+    await button(page, `Add To Cart : ${BAROLO}`).click()
+    await button(page, 'Cart 1').waitFor()
 
     // The next time she is there at once.
     await page.goto('about:blank')
@@ -65,11 +68,18 @@ journey(
     await page.getByText('does not deliver to this address').first().waitFor()
     await button(page, 'Change').click()
     await button(page, 'Select Store : Tarrow & Finch Providence').click()
+    // There the bottle that she has left still waits, and she pays for it only once she has seen that.
+    await button(page, BAROLO).waitFor()
+    await button(page, 'Proceed to Checkout').click()
     // Nobody orders before she sees what it costs there.
     await page.getByText('does not deliver to this address').first().waitFor({ state: 'hidden' })
     await page.locator('.payment-total .pm-figure:visible').waitFor()
     await button(page, 'Place Order').click()
     await page.getByText('Thank you!').waitFor()
-    expect(june.orders.get(PROVIDENCE)).toHaveLength(1)
+    const [order] = june.orders.get(PROVIDENCE)!
+    expect(order!.single_product_orders!.map(({ product }) => product.name).sort()).toEqual([
+      BAROLO,
+      CHAMPAGNE,
+    ])
   },
 )

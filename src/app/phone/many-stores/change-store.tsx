@@ -2,13 +2,17 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { accepted } from '../../../client/accepted'
 import { orvix } from '../../../client/orvix'
 import type { CheckoutOption } from '../../../client/records/cart'
+import { messages } from '../../../common/message-service'
 import { modals } from '../../../common/modal-service'
+import { Cart } from '../../../models/cart'
+import type { CartItem } from '../../../models/cart-item'
 import type { ModalProps } from '../../../pieces/modal'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { cartAtStore } from '../../../shopper/checkout/cart-at-store'
 import { CheckoutOptions } from '../../../shopper/checkout/checkout-options'
 import { openPaymentWarning } from '../../../shopper/checkout/payment-warning'
 import { showAddresses } from '../../../shopper/checkout/shopper-lists'
+import { waiting } from '../../../shopper/waiting'
 import { MerchantCardCart } from '../../../stores/merchant-card-cart'
 import { unheard } from '../../../tools/unheard'
 import { orderShell } from '../order-shell'
@@ -80,18 +84,29 @@ function askStores() {
   )
 }
 
-/** She goes on paying at the other store, for what that has of her cart. */
+/**
+ * She goes on paying at the other store, for what that has of her cart. What she has left there waits in
+ * that store's cart: she sees it before she pays for it.
+ */
 async function moveCart({ merchant, items }: CheckoutOption) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
   const { lines } = cartAtStore(items)
   const available = lines.flatMap(({ line, option }) => (option ? line : []))
   if (!available.length) return multiStoreApp().changeMerchant(merchant.id)
   if (!(await multiStoreApp().enter(merchant.id))) return
-  const { sdkCart } = orderShell()
-  sdkCart.loadFromCartItems(merchant.id, available)
+  const shell = orderShell()
+  await waiting(async () => shell.storedCart)
+  const { sdkCart } = shell
+  const wanted = new Cart(sdkCart.offer_type)
+  wanted.loadFromCartItems(merchant.id, available)
+  const unitsIn = (cart: Cart, line: CartItem) => cart.getProduct(line)?.quantity ?? 0
+  const hasMore = sdkCart.getProductsList().some(line => line.quantity > unitsIn(wanted, line))
+  for (const line of wanted.getProductsList())
+    sdkCart.addProduct(line, Math.max(line.quantity, unitsIn(sdkCart, line)), true)
   const [first] = sdkCart.getProductsList()
   // With any change the whole cart is stored, and all hear of it.
   if (first) sdkCart.addProduct(first, first.quantity)
   await phoneStates().go('checkout')
-  await phoneStates().go('paymentForm')
+  if (hasMore) messages().success(`What you had in your cart at ${merchant.name} is here, too.`)
+  else await phoneStates().go('paymentForm')
 }
