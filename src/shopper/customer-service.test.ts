@@ -76,6 +76,19 @@ test('only the owner says who it is', async () => {
   expect(await call('Customer_getCustomer')).toMatchObject({ name: 'Ada' })
 })
 
+test('her cart hears who she is before the store says what credit she has', async () => {
+  const service = new CustomerService()
+  service.setMerchant(store(PROVIDENCE))
+  const held = backend.faults.hold('getMerchantRelatedInfo')
+  const customer = (await service.createUser(ADA, PROVIDENCE))!
+  await held.arrived()
+  expect(told).toEqual([expect.objectContaining({ name: 'Ada', storeCredits: undefined })])
+  held.release(0)
+  await settled()
+  expect(told).toHaveLength(2)
+  expect(customer.storeCredits).toBeDefined()
+})
+
 test('credit at another store is announced, also when that store cannot say', async () => {
   const { service, customer } = await signedIn()
   backend.faults.refuse('getMerchantRelatedInfo', { result: 1, description: 'Gone' })

@@ -65,11 +65,11 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   private take(customer: Customer | null) {
     if (customer?.id) tracker().setUserId(customer.id)
     this._customer = customer
-    const asksForCredit =
-      isPresent(this._merchant) && !this._askedForMerchantInfo && isPresent(customer)
-    if (!asksForCredit) return this.notifyChange()
+    // Her cart and her way on wait for this, and not for what she has at the store.
+    this.notifyChange()
+    if (!isPresent(this._merchant) || this._askedForMerchantInfo || !isPresent(customer)) return
     this._askedForMerchantInfo = true
-    this.loadCredit(this._merchant as Store).finally(() => this.notifyChange())
+    void this.getMerchantRelatedInfo(this._merchant as Store)
   }
 
   /** The search for a signed-in shopper has ended without one: others have waited for that, too. */

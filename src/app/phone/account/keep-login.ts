@@ -7,7 +7,7 @@ import { within } from '../../../tools/within'
 import { clearInAppBrowser } from '../device/in-app-browser'
 import { forgetCookies, saveCookies } from '../device/login-cookies'
 
-/** With it begins the form of whoever has to say again who she is. */
+/** With it begins the sign-up. */
 const EMAIL = 'last_logged_in_email'
 
 /** She is signed out already: a phone that does not answer holds nobody up. */
