@@ -6,6 +6,7 @@ import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Spinner } from '../../pieces/spinner'
 import { latest } from '../../tools/latest'
+import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
 import { addressManager, type KnownAddress } from '../services/address-manager'
 import { orvixApi } from '../services/orvix-api'
@@ -84,10 +85,13 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 
   /** A page's script may say what is sold a moment after the element. */
   private begin() {
-    const { merchantIds, productId, productOptions } = this.props
+    const { merchantIds, productId, productOptions, option } = this.props
     const wanted = [merchantIds, productId, productOptions]
-    if (wanted.every((input, place) => input === this.wanted[place])) return
+    if (sameContent(wanted, this.wanted)) return
     this.wanted = wanted
+    // What was chosen of another product is no size of this one.
+    if (option === this.selectedOption) this.props.option = undefined
+    this.oldOption = {}
     this.selectedOption = productOptions?.[0]
     if (this.address) this.load()
   }

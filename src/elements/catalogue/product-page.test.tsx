@@ -6,8 +6,10 @@ import type { BackendRequest } from '../../bridge/remote-functions'
 import { customerStore } from '../../models/customer-store'
 import { unheard } from '../../tools/unheard'
 import { mount } from '../../view/refresh'
+import { defineElement, element } from '../define-element'
 import { AddressLine } from './address-line'
 import { OfferTypeOffers } from './offer-type-offers'
+import { ProductOffersWrapper } from './product-offers-wrapper'
 import { CustomerReviewsMain } from './reviews'
 
 const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0, data: {} }))
@@ -16,6 +18,7 @@ vi.mock('./address-dialog', () => ({ askForAddress: async () => ELSEWHERE }))
 const report = (customer: object | null) =>
   unheard(call('Customer_CustomerChanged', customer as never))
 register('SDK_doJSON', async request => backend(request) as never)
+register('Storage_dispatchAction', async () => '5 Home Street')
 
 let takeOff = () => {}
 beforeEach(() => customerStore())
@@ -95,4 +98,37 @@ test('offers stay with the address that she chose while her record comes again',
   report({ ...june, default_address: { full_address: '9 New Street' } })
   await expect.poll(() => document.body.textContent).toContain('9 New Street')
   expect(changed.mock.calls).toEqual([['5 Home Street'], [ELSEWHERE], ['9 New Street']])
+})
+
+test('whoever has chosen a size of one product finds the next one in its own', async () => {
+  const product = (productId: string, ...volumes: number[]) => ({
+    merchantIds: ['m'],
+    productId,
+    productOptions: volumes.map(quantity => ({
+      option_id: `${productId} ${quantity}`,
+      option_params: { size: { quantity, measure: 'ml' } },
+      query: [{ quantity, measure: 'ml' }],
+    })),
+  })
+  const wanted = () =>
+    backend.mock.calls
+      .filter(([{ url }]) => url.includes('preferred'))
+      .map(([{ data }]) => Object(data).option_params[0].quantity)
+  defineElement(
+    element({
+      name: 'pm-elements.offers',
+      view: ProductOffersWrapper,
+      inputs: ['merchantIds', 'productId', 'productOptions', 'option'],
+    }),
+  )
+  const offers = document.createElement('pm-elements.offers')
+  document.body.append(Object.assign(offers, product('red', 750, 375)))
+  takeOff = () => offers.remove()
+  await expect.poll(() => document.querySelectorAll('[aria-label="Product Option"]').length).toBe(2)
+  document.querySelectorAll<HTMLElement>('[aria-label="Product Option"]')[1]!.click()
+  await expect.poll(wanted).toEqual([750, 375])
+  Object.assign(offers, product('white', 1500))
+  await expect.poll(() => wanted().length).toBeGreaterThan(2)
+  await new Promise(resolve => requestAnimationFrame(resolve))
+  expect(wanted()).toEqual([750, 375, 1500])
 })
