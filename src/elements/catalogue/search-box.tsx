@@ -79,13 +79,15 @@ export class SearchBox extends Component<SearchBoxProps> {
     const text = this.typed
     this.typed = ''
     this.close()
-    const address = safeUrl(`${shopPage}/?pm-query=${encodeURIComponent(text)}`)
+    const address = safeUrl(`${shopPage.replace(/\/$/, '')}/?pm-query=${encodeURIComponent(text)}`)
     if (address) location.assign(address)
   }
 
   private onKey(event: KeyboardEvent) {
     if (event.key === 'Escape') {
-      this.typed = ''
+      const field = this.box.current?.querySelector('input')
+      if (document.activeElement === field) this.typed = ''
+      else field?.focus()
       this.close()
     }
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
