@@ -119,6 +119,7 @@ export class CheckoutStore {
   get data(): CheckoutData {
     const { customer, own, sale } = this
     const { creditCards = [], allAddresses = [], default_address, phone_number } = customer ?? {}
+    const home = default_address?.full_address ? default_address : undefined
     const { address, credit_card } = own.answers
     const isNews = own.reported !== customer
     return {
@@ -127,8 +128,7 @@ export class CheckoutStore {
       phone_number,
       ...own.answers,
       address:
-        stillHers(address, allAddresses, 'id', isNews) ??
-        (default_address?.full_address ? default_address : undefined),
+        stillHers(address, allAddresses, 'id', isNews) ?? stillHers(home, allAddresses, 'id'),
       credit_card:
         stillHers(credit_card, creditCards, 'token', isNews) ??
         creditCards.find(({ isDefault }) => isDefault),
@@ -261,7 +261,7 @@ function stillHers<Thing>(
   chosen: Thing | undefined,
   hers: readonly Thing[],
   id: keyof Thing,
-  isNews: boolean,
+  isNews = false,
 ): Thing | undefined {
   return chosen && (hers.find(thing => thing[id] === chosen?.[id]) ?? (isNews ? undefined : chosen))
 }
