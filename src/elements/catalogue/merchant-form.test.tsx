@@ -53,4 +53,9 @@ test('a form for customers opens once somebody has signed in, and is sent when i
   button().click()
   await expect.poll(() => document.body.textContent).toContain('Submission #7')
   expect(submit).toHaveBeenLastCalledWith({ data: { bottles: '3' } })
+
+  // One that comes later knows her as well.
+  const below = document.createElement('div')
+  mount(() => <MerchantForm formId="later" />, below)
+  await expect.poll(() => below.querySelector('input')).not.toBeNull()
 })

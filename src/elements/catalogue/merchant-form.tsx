@@ -2,14 +2,13 @@ import { Component, createRef } from 'preact'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import '../../bridge/side-panel'
 import { wordsFor } from '../../client/words-for'
-import { customerStore } from '../../models/customer-store'
 import { whenShopperLeaves } from '../../models/when-shopper-leaves'
 import { Alert } from '../../pieces/alert'
 import { catchFocus } from '../../pieces/catch-focus'
 import { Skeleton } from '../../pieces/skeleton'
-import { isPresent } from '../../tools/is-blank'
 import type { MerchantForm as FormRecord, MerchantFormField } from '../services/operations'
 import { orvixApi } from '../services/orvix-api'
+import { shopper } from '../services/shopper'
 import { signedOn } from '../services/signed-on'
 
 interface FormProps {
@@ -25,29 +24,24 @@ export function MerchantForm({ formId }: Partial<FormProps>) {
 class Form extends Component<FormProps> {
   private form?: FormRecord
   private values: Record<string, string> = {}
-  private isSignedIn = false
   private isLoading = true
   private hasFailed = false
   private isSending = false
   private refusal?: string
   private submissionId?: string
   private isGone = false
-  private stopListening = () => {}
-  private readonly stopMinding = whenShopperLeaves(() => {
+  private readonly stopListening = whenShopperLeaves(() => {
     this.values = {}
     this.refusal = undefined
   })
 
   override async componentDidMount() {
-    this.stopListening = customerStore().onCustomerChange(customer => {
-      this.isSignedIn = Boolean(customer)
-    })
     await signedOn()
     if (this.isGone) return
-    const asksWho = orvixApi.currentUser().then(isPresent, () => false)
+    const asksWho = shopper.look()
     try {
       this.form = await orvixApi.forms.getForm(this.props.formId)
-      this.isSignedIn = (await asksWho) || this.isSignedIn
+      await asksWho
     } catch {
       this.hasFailed = true
     }
@@ -57,7 +51,6 @@ class Form extends Component<FormProps> {
   override componentWillUnmount() {
     this.isGone = true
     this.stopListening()
-    this.stopMinding()
   }
 
   private get fields(): MerchantFormField[] {
@@ -87,7 +80,7 @@ class Form extends Component<FormProps> {
     if (this.hasFailed || !this.fields.length)
       return <p class="merchant-form">An error has occured. Please try again later.</p>
     if (this.submissionId !== undefined) return <Success submissionId={this.submissionId} />
-    if (this.form?.requires_logged_in_customer && !this.isSignedIn) return <SignUp />
+    if (this.form?.requires_logged_in_customer && !shopper.customer) return <SignUp />
     return (
       <form
         class="pm-form merchant-form"
@@ -96,9 +89,11 @@ class Form extends Component<FormProps> {
           this.submit()
         }}
       >
-        <h2 class="pm-primary-alt-color" data-hook="form-title">
-          {this.form?.title}
-        </h2>
+        {this.form?.title && (
+          <h2 class="pm-primary-alt-color" data-hook="form-title">
+            {this.form.title}
+          </h2>
+        )}
         {this.fields.map(({ id = '', label, placeholder, required }) => (
           <label key={id}>
             {label && (
@@ -150,7 +145,7 @@ class SignUp extends Component {
   private hasAsked = false
 
   override componentWillUnmount() {
-    if (!this.hasAsked || !customerStore().getCustomer()) return
+    if (!this.hasAsked || !shopper.customer) return
     pellmoraWidget.customerProfileContainer?.close()
     // The button, where the focus would return to, is gone.
     const form = this.element.current?.parentElement
