@@ -59,6 +59,8 @@ export class ProductChoice {
     const quantity = cartStore().quantityInCart(product)
     if (!quantity) return
     const copy = copyOf(product) as ProductRecord
+    // Others may have bought the rest since: what she has in the cart may go back there.
+    if (Number(copy.option?.quantity) < quantity) copy.option!.quantity = quantity
     cartStore().removeFromCart(copy)
     cartStore().addToCart(copy, quantity)
   }

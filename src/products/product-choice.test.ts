@@ -1,0 +1,34 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { openBackend } from '../../stand-ins/open-backend'
+import { call, register } from '../bridge/remote-function'
+import type { ProductRecord } from '../client/records/product'
+import { Cart } from '../models/cart'
+import { cartStore } from '../models/cart-store'
+import { ProductChoice } from './product-choice'
+
+test('bottles in the cart outlive another choice of add-ons when others bought the rest', async () => {
+  const backend = await openBackend()
+  const cart = new Cart('delivery')
+  register('Cart_dispatchAction', async ({ action_name, action_params: change }) => {
+    if (action_name === 'REMOVE_FROM_CART') cart.removeProduct(change)
+    if (action_name === 'ADD_TO_CART') cart.addProduct(change.product, change.quantity)
+    return undefined
+  })
+  const wrap = { id: 'giftwrap', title: 'Gift wrap', fee: 4 }
+  const option = { option_id: '1', merchant_id: '1', price: 20, product_modifiers: [wrap] }
+  const wineWith = (quantity: number): ProductRecord => ({
+    id: 'barolo',
+    merchants: [{ merchant_id: '1', product_options: [{ ...option, quantity }] }],
+  })
+  cart.addProduct(new ProductChoice(wineWith(6)).product, 6)
+  call('Cart_cartContentChanged', { products: cart.getProductsList() })
+  const choice = new ProductChoice(wineWith(4))
+  await vi.waitFor(() => expect(cartStore().quantityInCart(choice.product)).toBe(6))
+
+  choice.setProductModifier([wrap])
+  const line = { quantity: 6, option: { selected_product_modifiers: [wrap] } }
+  await vi.waitFor(() => expect(cart.getProductsList()).toMatchObject([line]))
+  await backend.close()
+})
