@@ -18,6 +18,9 @@ export interface SignUpHost {
 const MEMORY = 500
 const UNITED_STATES = '1'
 
+/** What analytics calls a try that failed: merchants have both names in their reports. */
+type Failed = [event: string, exception: string]
+
 /** What she types of herself, from the first field until she has an account. */
 export class SignUp {
   /** None until it is known which way she comes. */
@@ -63,14 +66,14 @@ export class SignUp {
     // A phone number that she once tried to sign in with does not show here, and may be another's.
     const { name, email, password, repetition: password_confirmation } = this
     const user = { name: name.trim(), email, password, password_confirmation }
-    await this.finish('Password', 'register with password failed', () =>
+    await this.finish('Password', ['register with password failed', 'register with password'], () =>
       customerService().createUser(user, this.merchantId),
     )
   }
 
   async sendCode() {
     this.set({ code: '' })
-    const isSent = await this.attempt('init token failed', () =>
+    const isSent = await this.attempt(['init token failed', 'init token failed'], () =>
       customerService().initTokenUser(this.phoneUser),
     )
     if (!isSent) return
@@ -84,7 +87,7 @@ export class SignUp {
   }
 
   async registerWithCode() {
-    await this.finish('Token', 'Token register failed', () =>
+    await this.finish('Token', ['Token register failed', 'token register failed'], () =>
       customerService().createUserWithToken(this.phoneUser, this.code, this.merchantId),
     )
   }
@@ -98,7 +101,7 @@ export class SignUp {
     return { name: name.trim(), email, phone_number, country_code: UNITED_STATES }
   }
 
-  private async finish(way: string, failed: string, signUp: () => Promise<Customer | null>) {
+  private async finish(way: string, failed: Failed, signUp: () => Promise<Customer | null>) {
     let customer: Customer | null = null
     const isIn = await this.attempt(failed, async () => {
       customer = await signUp()
@@ -109,7 +112,10 @@ export class SignUp {
     if (customer) this.host().onRegister(customer)
   }
 
-  private async attempt(failed: string, work: () => Promise<unknown>): Promise<boolean> {
+  private async attempt(
+    [event, exception]: Failed,
+    work: () => Promise<unknown>,
+  ): Promise<boolean> {
     this.refusal = undefined
     try {
       await work()
@@ -117,8 +123,8 @@ export class SignUp {
     } catch (failure) {
       this.refusal = wordsFor(failure)
       messages().error(failure)
-      tracker().trackEvent('Customer', 'Register', `${failed}: ${this.refusal}`)
-      tracker().trackException(`${failed}: ${this.refusal}`)
+      tracker().trackEvent('Customer', 'Register', `${event}: ${this.refusal}`)
+      tracker().trackException(`${exception}: ${this.refusal}`)
       return false
     }
   }
