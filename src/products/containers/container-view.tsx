@@ -5,6 +5,7 @@ import { Slides } from '../../pieces/slides'
 import { SwipeRow } from '../../pieces/swipe-row'
 import { isPresent } from '../../tools/is-blank'
 import { unheard } from '../../tools/unheard'
+import { withoutMarkup } from '../../tools/without-markup'
 import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
 import { refresh } from '../../view/refresh'
@@ -128,7 +129,7 @@ export class ContainerView extends Component<ContainerViewProps> {
       case 'slider':
         return (
           <div ref={this.measure}>
-            <Slides label={this.props.container.params?.title} every={NEXT_SLIDE}>
+            <Slides label={withoutMarkup(this.props.container.params?.title)} every={NEXT_SLIDE}>
               {this.nodes()}
             </Slides>
           </div>
