@@ -26,8 +26,14 @@ journey(
     expect([...june.attending]).toEqual(['friday-pour'])
 
     await page.goBack()
+    const tickets = events.getByRole('button', { name: 'Get Tickets ($35.00)' })
     await events.getByText('Loire by the glass').click()
-    await events.getByRole('button', { name: 'Get Tickets ($35.00)' }).click()
+    await tickets.click()
+    // Whoever goes back leaves the checkout with its event.
+    await events.getByRole('heading', { name: 'Checkout' }).waitFor()
+    await page.goBack()
+    await events.getByText('Loire by the glass').click()
+    await tickets.click()
     await events.getByLabel('Loire by the glass').selectOption('2')
     await events.getByText('(Change)').click()
     await events.getByRole('button', { name: 'New payment method' }).click()

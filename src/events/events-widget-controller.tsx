@@ -6,6 +6,7 @@ import { leaveByEscape } from '../common/leave-by-escape'
 import { showMessage } from '../common/show-message'
 import { WidgetFrame } from '../common/widget-frame'
 import { storeIds } from '../models/store-ids'
+import { dismissLayers } from '../pieces/layer'
 import { CartNews } from '../store-front/cart-news'
 import { hearRefusals } from '../store-front/hear-refusals'
 import { unheard } from '../tools/unheard'
@@ -75,6 +76,8 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     actions().registerAction('openProduct', product => this.openProduct(product))
     actions().registerAction('showMessage', showMessage)
     hearRefusals()
+    // Nobody buys tickets for an event that she has left.
+    this.states.after((_, from) => from && dismissLayers())
     this.notifyReady()
   }
 

@@ -1,12 +1,12 @@
 import { type ComponentType, createContext } from 'preact'
-import { openLayer } from './layer'
+import { type LayerOptions, openLayer } from './layer'
 
 /** What a modal's view is given: the way to close itself. */
 export interface ModalProps {
   hide(): void
 }
 
-interface ModalOptions {
+interface ModalOptions extends Pick<LayerOptions, 'outlivesScreen'> {
   /** Whether a tap beside it, Escape and the phone's back button close it. */
   dismissable?: boolean
   /** Told once, whatever closed it. */
@@ -19,7 +19,7 @@ export const InModal = createContext(false)
 /** Slides a screen over the page. Returns its `hide`. */
 export function openModal(
   View: ComponentType<ModalProps>,
-  { dismissable = true, onHidden }: ModalOptions = {},
+  { dismissable = true, outlivesScreen, onHidden }: ModalOptions = {},
 ): () => void {
   let isOpen = true
   let close: (() => void) | undefined
@@ -47,6 +47,7 @@ export function openModal(
     {
       className: 'pm-modal-layer',
       closesBeside: dismissable,
+      outlivesScreen,
       onDismiss: dismissable ? hide : undefined,
     },
   )

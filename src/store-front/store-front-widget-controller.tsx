@@ -15,6 +15,7 @@ import { webNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
 import { merchants } from '../models/merchants-service'
 import { roomInSight } from '../pieces/keep-in-sight'
+import { dismissLayers } from '../pieces/layer'
 import { openURL } from '../tools/open-url'
 import { unheard } from '../tools/unheard'
 import { later } from '../view/later'
@@ -92,6 +93,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerCalls()
     this.registerActions()
     hearRefusals()
+    this.states.after((_, from) => from && dismissLayers())
     this.notifyReady()
   }
 

@@ -26,6 +26,7 @@ export class FilterCover extends Component<FilterCoverProps> {
   override componentDidMount() {
     below = this
     hide ??= openModal(Filter, {
+      outlivesScreen: true,
       onHidden() {
         const list = below
         hide = below = undefined
