@@ -69,9 +69,9 @@ test('a widget’s page leaves to the page around it what it cannot do, but send
 })
 
 test('a notification’s button names an action of ours, or does nothing', () => {
-  const callbacks = ['push.useCoupon', 'push.open_product', 'push.alert', 'top.useCoupon', 'push']
+  const callbacks = ['push.useCoupon', 'store.open_product', 'push.alert', 'useCoupon']
   const named = callbacks.map(callback => notificationAction({ callback }))
-  expect(named).toEqual(['useCoupon', 'openProduct', undefined, undefined, undefined])
+  expect(named).toEqual(['useCoupon', 'openProduct', undefined, undefined])
   expect(notificationAction({})).toBeUndefined()
 })
 

@@ -1,10 +1,7 @@
 import type { MessageAction } from '../client/records/merchant'
 import { type ActionName, actionNamed } from './action-table'
 
-const START = 'push.'
-
-/** What a notification's button does: its callback is "push." and the name of an action, and nothing else. */
+/** What a notification's button does: its callback is a word, a dot and the name of an action of ours. */
 export function notificationAction(button?: MessageAction): ActionName | undefined {
-  const { callback } = button ?? {}
-  return callback?.startsWith(START) ? actionNamed(callback.slice(START.length))?.name : undefined
+  return actionNamed(button?.callback?.split('.')[1] ?? '')?.name
 }

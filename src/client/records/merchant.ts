@@ -119,7 +119,7 @@ export interface AppNotificationRecord {
   actions?: MessageAction[]
 }
 
-/** A button of a message: `callback` is "push." and the name of an action. */
+/** A button of a message: `callback` is a word ("push" for phones), a dot and the name of an action. */
 export interface MessageAction {
   title?: string
   callback?: string

@@ -45,7 +45,7 @@ class PushService {
 
   /** What a button of a notification does when it is pressed. */
   actionToFunction(button: MessageAction, notification: AppNotificationRecord, caller?: Caller) {
-    const name = notificationAction(button)
+    const name = pushedAction(button)
     return () => {
       if (name) this.run(name, notification, caller)
     }
@@ -55,10 +55,15 @@ class PushService {
     if (!caller) trackNotification('received_system_push', notification)
     tracker().trackEvent('Push', `${caller ?? 'system'}.push.${name}`, notification)
     this.followedAt = Date.now()
-    const button = buttonsOf(notification).find(one => notificationAction(one) === name)
+    const button = buttonsOf(notification).find(one => pushedAction(one) === name)
     unheard(orvix().merchants.appNotificationViewed(currentStore().merchant.id))
     if (button) unheard(actions().performAction(name, button.params))
   }
+}
+
+/** The phone calls it by the same words, as a function of the window. */
+function pushedAction(button: MessageAction): ActionName | undefined {
+  return button.callback?.startsWith('push.') ? notificationAction(button) : undefined
 }
 
 function buttonsOf(notification: AppNotificationRecord & PushPayload): MessageAction[] {

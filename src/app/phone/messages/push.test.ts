@@ -123,7 +123,7 @@ test('a tapped notification does what it says, and nothing that it only names', 
   expect(pushActions().stopAppNotification).toBe(true)
 
   window.push!.openURL(COUPON)
-  pushActions().actionToFunction({ callback: 'window.close' }, {})()
+  pushActions().actionToFunction({ callback: 'window.useCoupon' }, {})()
   expect(done).toHaveBeenCalledTimes(2)
 
   const counted = () => backend.requests.filter(({ operation }) => operation === 'widgetStat.event')
