@@ -125,3 +125,13 @@ test('a change tells what may be changed; refused, it stays with the backend’s
   })
   expect(stored.title).toBe('Home')
 })
+
+test('another place under the same id takes nothing of the last one along unseen', async () => {
+  const stored = { id: '7', title: 'Office', apt: '9', recipient_name: 'Ines', street_address: 'x' }
+  const form = opened({ stored })
+  form.searchAgain()
+  form.take(await findPlace({ address: '12 Benefit Street' }))
+  await form.save()
+  const emptied = { title: '', apt: '', recipient_name: '' }
+  expect(sent).toEqual([expect.objectContaining({ id: '7', city: 'Providence', ...emptied })])
+})

@@ -14,17 +14,11 @@ const NOT_FOUND =
   "Can't add your address. Please make sure that the street and the zipcode are valid"
 const NO_POSITION = "Can't add your address. Please type it in the field below."
 
-/** Changes of these are kept, and no others: where the address is on the map is the backend's to say. */
-const EDITED = [
-  'city',
-  'default',
-  'id',
-  'state',
-  'street_address',
-  'title',
-  'zipcode',
-  'recipient_name',
-] as const
+/** What is changed of a place. Where that is on the map is the backend's to say. */
+const EDITED = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
+
+/** What only she can say of an address. Where she leaves it empty, there is nothing of it any more. */
+const HER_OWN = ['title', 'apt', 'recipient_name'] as const
 
 /** Where an order goes, or who pays it; in the profile it is neither. */
 export type AddressUse = 'Payment' | 'Billing' | 'Profile' | undefined
@@ -122,7 +116,8 @@ export class AddressForm {
   private get changes(): AddressRecord {
     const { address } = this
     const fields = EDITED.filter(field => field in address).map(field => [field, address[field]])
-    return { ...Object.fromEntries(fields), apt: address.apt ?? '' }
+    const own = HER_OWN.map(field => [field, address[field] ?? ''])
+    return Object.fromEntries([...fields, ...own])
   }
 
   /** Whether a courier can find it. What she typed over the map's words is looked up again. */
