@@ -11,6 +11,7 @@ import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
 import { Cart } from '../models/cart'
+import { type Units, unitsOf } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
 import type { Payments } from '../shopper/checkout/shopper-lists'
 import type { Customers } from '../shopper/customer-holder'
@@ -82,6 +83,8 @@ export class ShellState implements CheckoutShell, ClubHost {
   private goal?: Goal
   private shopperId?: string
   private lastShopperId = ''
+  /** What was in the cart when she went on from there to pay. */
+  private seen?: Units
 
   constructor(
     wire: WidgetEnd<'Cart'>,
@@ -225,6 +228,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     } catch (refusal) {
       return void messages().error(wordsFor(refusal))
     }
+    this.hasSeen(sdkCart.getCartItems())
     const { states } = this.around
     if (this.customers.loggedIn()) unheard(states.go('paymentForm', {}, { reload: true }))
     else unheard(this.signInFor(() => states.go('paymentForm')))
@@ -234,6 +238,21 @@ export class ShellState implements CheckoutShell, ClubHost {
   /** From the payment to the cart: not a step of which anybody else hears. */
   goBack() {
     unheard(this.around.states.go('checkout', {}, { replace: true }))
+  }
+
+  hasSeen(items: Units) {
+    this.seen = items
+  }
+
+  get hasUnseen(): boolean {
+    const { seen } = this
+    const isMore = ({ option_id, quantity }: Units[number]) => quantity > unitsOf(seen!, option_id)
+    return seen !== undefined && this.sdkCart.getCartItems().some(isMore)
+  }
+
+  showUnseen() {
+    this.goBack()
+    messages().warning('There is more in your cart now. Please look at it before you pay.')
   }
 
   readonly continueShopping = () => {

@@ -32,6 +32,10 @@ export interface CheckoutShell {
   keepOfferType(type: OfferType): void
   /** Back to the cart. */
   goToCheckout(): void
+  /** Whether more has come into the cart since she went on to pay, like what was in her account. */
+  readonly hasUnseen?: boolean
+  /** Nobody pays for that before she has looked at it. */
+  showUnseen?(): void
   /** Has her data asked for again: the backend may no longer know her, or some of it got lost. */
   reloadShopper(): void
   confirm(order: ConfirmedOrder): void

@@ -110,6 +110,10 @@ export class Checkout {
       this.leave()
       return shell.goToCheckout()
     }
+    if (shell.hasUnseen) {
+      this.leave()
+      return shell.showUnseen?.()
+    }
     form.noteAddress()
     this.watchClock()
     if (!form.merchant) return

@@ -2,10 +2,8 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { accepted } from '../../../client/accepted'
 import { orvix } from '../../../client/orvix'
 import type { CheckoutOption } from '../../../client/records/cart'
-import { messages } from '../../../common/message-service'
 import { modals } from '../../../common/modal-service'
 import { Cart } from '../../../models/cart'
-import type { CartItem } from '../../../models/cart-item'
 import type { ModalProps } from '../../../pieces/modal'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { cartAtStore } from '../../../shopper/checkout/cart-at-store'
@@ -99,14 +97,15 @@ async function moveCart({ merchant, items }: CheckoutOption) {
   const { sdkCart } = shell
   const wanted = new Cart(sdkCart.offer_type)
   wanted.loadFromCartItems(merchant.id, available)
-  const unitsIn = (cart: Cart, line: CartItem) => cart.getProduct(line)?.quantity ?? 0
-  const hasMore = sdkCart.getProductsList().some(line => line.quantity > unitsIn(wanted, line))
-  for (const line of wanted.getProductsList())
-    sdkCart.addProduct(line, Math.max(line.quantity, unitsIn(sdkCart, line)), true)
+  for (const line of wanted.getProductsList()) {
+    const { quantity: left = 0 } = sdkCart.getProduct(line) ?? {}
+    sdkCart.addProduct(line, Math.max(line.quantity, left), true)
+  }
   const [first] = sdkCart.getProductsList()
   // With any change the whole cart is stored, and all hear of it.
   if (first) sdkCart.addProduct(first, first.quantity)
+  shell.hasSeen(wanted.getCartItems())
   await phoneStates().go('checkout')
-  if (hasMore) messages().success(`What you had in your cart at ${merchant.name} is here, too.`)
+  if (shell.hasUnseen) shell.showUnseen()
   else await phoneStates().go('paymentForm')
 }
