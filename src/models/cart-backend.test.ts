@@ -57,6 +57,23 @@ test('a cart is there again at the next visit, with its add-ons at today’s fee
   expect(next.getProduct(wine)!.option.selected_product_modifiers).toEqual([wrap])
 })
 
+test('add-ons that she chooses while the stored cart is asked for again are stored, too', async () => {
+  const wine = await product('vellorotta-barbera')
+  cart.addProduct(wine, 3)
+  await posted(1)
+  const answer = backend.faults.hold('cartSync.get')
+  cart.loadFromRemote(PROVIDENCE)
+  await answer.arrived()
+  // As the product's page changes them.
+  cart.removeProduct(wine)
+  wine.option!.selected_product_modifiers = wine.option!.product_modifiers
+  cart.addProduct(wine, 3)
+  answer.releaseAll()
+  await posted(2)
+  const { data } = await orvix().cartSync.get(PROVIDENCE)
+  expect(data!.cart!.items![0]).toMatchObject({ quantity: 3, product_modifiers: [{ fee: 4 }] })
+})
+
 test('a stored cart that is refused is not replaced by what she has put in since', async () => {
   cart.addProduct(await product('vellorotta-barbera'), 2)
   await posted(1)

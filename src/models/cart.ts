@@ -3,7 +3,7 @@ import { orvix } from '../client/orvix'
 import type { CartSyncAction, ModifierChoice, RemoteCartItem } from '../client/records/cart'
 import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
-import { copyOf } from '../tools/same-content'
+import { copyOf, sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
 import { type ChosenProduct, mustHaveOption } from './cart-item'
@@ -175,7 +175,7 @@ export class Cart extends OrderableCart {
       const quantity = stored.together(key, this.products.get(key)?.quantity ?? 0, units)
       if (quantity) this.addProduct(line, quantity, true)
       else this.products.delete(key)
-      isStored &&= quantity === units
+      isStored &&= quantity === units && this.hasAddOnsOf(line)
     }
     stored.found(there)
     const [line] = this.getProductsList()
@@ -184,6 +184,13 @@ export class Cart extends OrderableCart {
     else if (line) this.post('addProduct', line)
     else void cartPosts().send(merchantId, { actions: [], items: [] })
     if (lines.length) this.notifyChange()
+  }
+
+  /** A line that is here, too, keeps the add-ons that she has chosen here. */
+  private hasAddOnsOf(stored: ChosenProduct): boolean {
+    const options = [stored, this.getProduct(stored) ?? stored].map(({ option }) => option)
+    const [there, here] = options.map(option => this.getSelectedProductModifiers(option))
+    return sameContent(there, here)
   }
 
   /** Nothing when the store no longer has that option. */
