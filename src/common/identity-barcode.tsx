@@ -1,7 +1,6 @@
 import { Component } from 'preact'
 import { orvix } from '../client/orvix'
 import type { IdentityBarcode as IdentityBarcodeRecord } from '../client/records/app-config'
-import { isPresent } from '../tools/is-blank'
 
 interface IdentityBarcodeProps {
   /** The app's bundle id. */
@@ -11,7 +10,6 @@ interface IdentityBarcodeProps {
 
 /** The code by which the store's till knows a customer. Apps without one show nothing. */
 export class IdentityBarcode extends Component<IdentityBarcodeProps> {
-  private isEnabled = false
   private barcode?: NonNullable<IdentityBarcodeRecord['app_barcode']>[string]
 
   override async componentDidMount() {
@@ -22,21 +20,17 @@ export class IdentityBarcode extends Component<IdentityBarcodeProps> {
       .appConfig.getIdentityBarcode(id)
       .catch(() => undefined)
     const { enabled, app_barcode } = answer?.data ?? {}
-    this.isEnabled = enabled === true && isPresent(app_barcode)
-    this.barcode = app_barcode?.[id]
+    if (enabled) this.barcode = app_barcode?.[id]
   }
 
   render() {
-    if (!this.isEnabled) return null
+    const { barcode } = this
+    if (!barcode) return null
     return (
       <section class="identity-barcode pm-card">
         <h2>Your checkout code</h2>
-        {this.barcode && (
-          <>
-            <img src={this.barcode.image} alt="" />
-            <p>{this.barcode.raw?.data}</p>
-          </>
-        )}
+        <img src={barcode.image} alt="" />
+        <p>{barcode.raw?.data}</p>
       </section>
     )
   }
