@@ -13,6 +13,7 @@ import { storage } from '../common/storage-service'
 import { Cart } from '../models/cart'
 import { type Units, unitsOf } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
+import type { ToastHandle } from '../pieces/toast'
 import type { Payments } from '../shopper/checkout/shopper-lists'
 import type { Customers } from '../shopper/customer-holder'
 import { unheard } from '../tools/unheard'
@@ -85,6 +86,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   private lastShopperId = ''
   /** What was in the cart when she went on from there to pay. */
   private seen?: Units
+  private news?: ToastHandle
 
   constructor(
     wire: WidgetEnd<'Cart'>,
@@ -206,6 +208,8 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   async goToCheckout() {
+    // It may have been told while the cart was closed. Whoever opens it looks at it.
+    this.news?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
     this.around.tell('goToCheckout')
     // It may have come through while the cart was closed: an empty one would say nothing of it. Under
@@ -252,7 +256,9 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   showUnseen() {
     this.goBack()
-    messages().warning('There is more in your cart now. Please look at it before you pay.')
+    this.news = messages().warning(
+      'There is more in your cart now. Please look at it before you pay.',
+    )
   }
 
   readonly continueShopping = () => {
