@@ -35,6 +35,9 @@ register('Customer_dispatchAction', async ({ action_name, action_params }) => {
     await ada.updateCustomer('phone_number', action_params.number)
 })
 
+const told = vi.fn()
+register('Analytics_dispatchAction', async action => told(action) as never)
+
 async function open(context: string, contextId: string) {
   const store = new CheckoutStore({ merchantId: PROVIDENCE, context, contextId })
   await store.load()
@@ -111,6 +114,14 @@ test('a card that was just added pays, and one that is refused says why', async 
   await vi.waitFor(() => expect(store.canBuy).toBe(true))
   await store.buy()
   expect(store.purchase?.order).toMatchObject({ order_items: [{ number_of_units: 2 }] })
+  const total_amount = Number(store.purchase?.prices?.at(-1)?.value?.slice(1))
+  const sale = { order_id: 'loire-tasting', total_amount }
+  await vi.waitFor(() =>
+    expect(told).toHaveBeenLastCalledWith({
+      action_name: 'purchase',
+      action_params: expect.objectContaining(sale),
+    }),
+  )
 })
 
 test('who wants one club delivered wants the next one so, and nobody joins one twice', async () => {

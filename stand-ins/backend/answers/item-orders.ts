@@ -1,7 +1,7 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { SentOrderRecord } from '../../../src/client/records/item-order'
 import type { Call, Handlers } from '../call'
-import { cents, priceText, share } from '../money'
+import { cents, dollars, priceText, share } from '../money'
 import { listOf, numberOf, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
@@ -11,7 +11,7 @@ import { charge } from './profile'
 
 /** Tickets and gift cards, which are bought without a cart. */
 export const payments: Handlers['payments'] = {
-  previewOrder: call => ({ payment_details: { price_descriptors: billOf(itemsOf(call)) } }),
+  previewOrder: call => ({ payment_details: detailsOf(itemsOf(call)) }),
 
   placeOrder: call => {
     const { itemOrders } = call.customer
@@ -25,7 +25,7 @@ export const payments: Handlers['payments'] = {
         description,
       })),
       payment_method: { info: card.info },
-      payment_details: { price_descriptors: billOf(items) },
+      payment_details: detailsOf(items),
     }
     for (const { reference, tickets, quantity, gift } of items) {
       if (tickets) tickets.left -= quantity
@@ -103,16 +103,20 @@ function giftOf(call: Call, { to, email, notes, note }: Parameters, worth: numbe
   }
 }
 
-function billOf(items: Item[]) {
+function detailsOf(items: Item[]): SentOrderRecord['payment_details'] {
   const sum = (chosen: Item[]) =>
     chosen.reduce((total, { price, quantity }) => total + price * quantity, 0)
   const subtotal = sum(items)
   const tax = share(sum(items.filter(({ taxed }) => taxed)), TAX_PERCENT)
-  return [
-    { key: 'subtotal_amount', title: 'Subtotal', value: priceText(subtotal) },
-    { key: 'tax_amount', title: 'Tax', value: priceText(tax) },
-    { key: 'total_amount', title: 'Total', value: priceText(subtotal + tax) },
-  ]
+  const total = subtotal + tax
+  return {
+    price_descriptors: [
+      { key: 'subtotal_amount', title: 'Subtotal', value: priceText(subtotal) },
+      { key: 'tax_amount', title: 'Tax', value: priceText(tax) },
+      { key: 'total_amount', title: 'Total', value: priceText(total) },
+    ],
+    total_amount: { units: dollars(total) },
+  }
 }
 
 /** Paid to "<store>_merchant". */
