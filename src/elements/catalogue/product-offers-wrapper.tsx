@@ -4,6 +4,7 @@ import type { OptionParams, ProductOptionRecord, ProductRecord } from '../../cli
 import { ProductModel } from '../../models/product-model'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
+import { NotLoaded } from '../../pieces/not-loaded'
 import { Spinner } from '../../pieces/spinner'
 import { latest } from '../../tools/latest'
 import { sameContent } from '../../tools/same-content'
@@ -58,7 +59,8 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   private addressObj?: object | null
   private place?: GeocodedPlace
   private isAsking = false
-  private isUnavailable = false
+  /** Why nothing is offered: no store has it for this address, or nobody has answered. */
+  private failure?: 'unavailable' | 'unheard'
   private stopListening = () => {}
 
   override componentWillMount() {
@@ -117,9 +119,9 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   }
 
   /** The store that should serve the option, then the product as the stores have it. */
-  private async load() {
+  private readonly load = async () => {
     const isLatest = this.requests()
-    this.isUnavailable = false
+    this.failure = undefined
     this.product = undefined
     const { merchantIds, productId, currentMerchantId } = this.props
     if (!merchantIds?.length || !productId) return
@@ -150,7 +152,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     } catch (reason) {
       if (!isLatest()) return
       console.error('Error in loading product:', reason)
-      this.isUnavailable = true
+      this.failure = 'status' in Object(reason) ? 'unheard' : 'unavailable'
     }
   }
 
@@ -202,8 +204,15 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
             onAddress={place => this.usePlace(place)}
           />
         )}
-        {!product && !this.isUnavailable && <Spinner />}
-        {this.isUnavailable && (
+        {!product && !this.failure && <Spinner />}
+        {this.failure === 'unheard' && (
+          <NotLoaded
+            title="This didn’t load"
+            reason="Your connection may be weak."
+            onRetry={this.load}
+          />
+        )}
+        {this.failure === 'unavailable' && (
           <>
             <p role="status">
               The product is currently not available to be shipped to your address.

@@ -21,7 +21,10 @@ register('SDK_doJSON', async request => backend(request) as never)
 register('Storage_dispatchAction', async () => '5 Home Street')
 
 let takeOff = () => {}
-beforeEach(() => customerStore())
+beforeEach(() => {
+  customerStore()
+  backend.mockReset()
+})
 afterEach(() => takeOff())
 
 test.each([
@@ -98,6 +101,19 @@ test('offers stay with the address that she chose while her record comes again',
   report({ ...june, default_address: { full_address: '9 New Street' } })
   await expect.poll(() => document.body.textContent).toContain('9 New Street')
   expect(changed.mock.calls).toEqual([['5 Home Street'], [ELSEWHERE], ['9 New Street']])
+})
+
+test('a bottle is not called unavailable because its stores did not answer', async () => {
+  backend.mockImplementation(({ url }) => {
+    if (url.includes('preferred')) throw { status: 0, statusText: 'error' }
+    return { result: 8 }
+  })
+  const offers = () => <ProductOffersWrapper merchantIds={['m']} productId="p" />
+  takeOff = mount(offers, document.body)
+  await expect.poll(() => document.body.textContent).toContain('Try again')
+  backend.mockReset()
+  document.querySelector<HTMLElement>('[role=alert] button')!.click()
+  await expect.poll(() => document.body.textContent).toContain('currently not available')
 })
 
 test('whoever has chosen a size of one product finds the next one in its own', async () => {
