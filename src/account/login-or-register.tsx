@@ -1,6 +1,9 @@
 import { Component } from 'preact'
 import type { Customer } from '../models/customer'
+import { onOtherShopper } from '../models/on-other-shopper'
 import { openPopup } from '../pieces/popup'
+import { customerService } from '../shopper/customer-service'
+import { loginService } from '../shopper/login-service'
 import { CustomerLogin } from '../shopper/sign-in/customer-login'
 import { CustomerRegister } from '../shopper/sign-up/customer-register'
 
@@ -40,6 +43,33 @@ export class LoginOrRegister extends Component<LoginOrRegisterProps> {
   }
 }
 
+/** Whoever signs in beside it, in the account's panel, need not do so again. */
+class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Customer): void }> {
+  private stopWatching = () => {}
+
+  override componentDidMount() {
+    this.stopWatching = onOtherShopper(() => void this.look())
+  }
+
+  override componentWillUnmount() {
+    this.stopWatching()
+  }
+
+  private async look() {
+    const { merchantId, onLogin } = this.props
+    // Who signs in here may be asked for her name first.
+    if (customerService().loggedIn()) return
+    const customer = await loginService()
+      .cookieLogin(merchantId)
+      .catch(() => null)
+    if (customer) onLogin(customer)
+  }
+
+  render({ merchantId, onLogin }: LoginPopup['props']) {
+    return <LoginOrRegister merchantId={merchantId} onLogin={onLogin} />
+  }
+}
+
 /**
  * Asks for a sign-in over a page that is about to sell something. Fails without a reason when the
  * shopper gives up.
@@ -50,7 +80,7 @@ export async function initiateLogin(merchantId: string): Promise<Customer> {
   const customer = await openPopup<Customer>({
     title: 'Login to Continue',
     css: 'customer-login-popup',
-    message: settle => <LoginOrRegister merchantId={merchantId} onLogin={settle} />,
+    message: settle => <LoginPopup merchantId={merchantId} onLogin={settle} />,
     buttons: [{ text: 'Cancel', type: 'button-stable' }],
   })
   classList.remove('customer-login-popup-visible')

@@ -1,0 +1,19 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test } from 'vitest'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import { ADA } from '../../stand-ins/shoppers'
+import { call } from '../bridge/remote-function'
+import { Customer } from '../models/customer'
+import { initiateLogin } from './login-or-register'
+
+test('who signs in in the account’s panel need not do so again over a page', async () => {
+  const backend = await openBackend()
+  const shopper = initiateLogin(PROVIDENCE)
+  const { id } = await Customer.createUser(ADA, PROVIDENCE)
+  void call('Customer_CustomerChanged', { id } as never)
+  expect(await shopper).toMatchObject({ id, name: ADA.name })
+  expect(document.body.className).toBe('')
+  await backend.close()
+})
