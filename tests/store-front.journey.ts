@@ -38,6 +38,8 @@ const topOfShop = () => Math.round(document.getElementById('shop')!.getBoundingC
 journeyEverywhere('a shopper finds a bottle and buys it', async ({ world, page }) => {
   await page.goto(`${world.site.origin}/shop/`)
   const shop = framed(page)
+  // What holds everything has a button of its own.
+  await expect.poll(() => shop.locator('.categories-browser li').first().textContent()).toBe('Wine')
   await shop.getByRole('button', { name: 'Wine', exact: true }).click()
   await shop.getByRole('link', { name: 'Red', exact: true }).click()
   await shop.getByRole('checkbox', { name: 'Italy' }).check()

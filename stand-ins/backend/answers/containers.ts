@@ -8,7 +8,7 @@ import type { Call } from '../call'
 import type { Parameters } from '../parameters'
 import { timesOf } from '../shop/events'
 import type { Product } from '../shop/products'
-import { offered, searchProducts } from './search'
+import { EVERYTHING, offered, searchProducts } from './search'
 
 export function productRow(
   call: Pick<Call, 'shop'> & { session: Pick<Call['session'], 'customer'> },
@@ -45,6 +45,7 @@ export function productPage(call: Call): ContainerRecord {
 }
 
 export const headerMenu = (): HeaderCategoryRecord[] => [
+  { title: EVERYTHING, views: [EVERYTHING] },
   {
     title: 'Wine',
     views: ['wine'],

@@ -6,6 +6,9 @@ import type { Customer } from '../state/customer'
 import type { Shop } from '../state/shop'
 import { optionRecord, productRecord, propertiesOf, wearsBadge } from './product-record'
 
+/** A view with all that a store has in it. */
+export const EVERYTHING = 'explore'
+
 /** The assortment of some stores, as far as a search record lets it through; the best first. */
 export function searchProducts(shop: Shop, stores: string[], params: Parameters): Product[] {
   const filters = filtersOf(params)
@@ -34,7 +37,7 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
     oneOf('ids', product => [product.id]),
     oneOf('name', product => [product.name]),
     oneOf('names', product => [product.name]),
-    oneOf('views', product => [product.view]),
+    oneOf('views', product => [product.view, EVERYTHING]),
     oneOf('basic_category', product => [product.kind]),
     oneOf('tags', product => product.tags ?? []),
     ...facets.map(([property, values]) => {

@@ -66,7 +66,7 @@ export const site: Pick<Handlers, Site> = {
   getBasicCategories: call => {
     const views = call.texts('views')
     const menu = headerMenu().filter(({ views: [view = ''] = [] }) => views.includes(view))
-    return menu.flatMap(({ basic_categories }) => basic_categories)
+    return menu.flatMap(({ basic_categories = [] }) => basic_categories)
   },
 
   // Everybody's network is in Providence.
