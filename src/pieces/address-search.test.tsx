@@ -1,20 +1,45 @@
 // @vitest-environment jsdom
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { installMaps } from '../../stand-ins/maps/install'
 import { mount } from '../view/refresh'
 import { AddressSearch } from './address-search'
 
+const type = (field: HTMLInputElement, text: string) => {
+  field.value = text
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+}
+
 test('places that are found after she has left the field wait there until she is back', async () => {
   installMaps()
-  mount(() => <AddressSearch label="Address" onPlace={() => {}} />, document.body)
+  onTestFinished(mount(() => <AddressSearch label="Address" onPlace={() => {}} />, document.body))
   const field = document.querySelector('input')!
   const list = document.querySelector<HTMLElement>('[role=listbox]')!
   field.focus()
-  field.value = '12 benefit'
-  field.dispatchEvent(new Event('input', { bubbles: true }))
+  type(field, '12 benefit')
   field.blur()
   await vi.waitFor(() => expect(list.textContent).toContain('12 Benefit Street'))
   expect(list.hidden).toBe(true)
   field.focus()
   await vi.waitFor(() => expect(list.hidden).toBe(false))
+})
+
+test('Enter says that no place is like what is typed, and leaves a place that is taken to the form', async () => {
+  installMaps()
+  const onPlace = vi.fn()
+  onTestFinished(mount(() => <AddressSearch label="Address" onPlace={onPlace} />, document.body))
+  const field = document.querySelector('input')!
+  const enter = () =>
+    field.dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
+    )
+  type(field, 'Nowhere')
+  await vi.waitFor(() => expect(enter()).toBe(false))
+  await vi.waitFor(() => expect(document.body.textContent).toContain('could not find'))
+  // Also once it is known that there is none.
+  expect(enter()).toBe(false)
+
+  type(field, '12 benefit')
+  enter()
+  await vi.waitFor(() => expect(onPlace).toHaveBeenCalledOnce())
+  await vi.waitFor(() => expect(enter()).toBe(true))
 })

@@ -29,6 +29,8 @@ const TYPING = 200
 export class AddressSearch extends Component<AddressSearchProps> {
   private readonly requests = latest()
   private text = this.props.value ?? ''
+  /** The text of the place that is taken. */
+  private taken = this.text
   /** For which text places were offered last. */
   private asked = this.text
   private offered: PlacePrediction[] = []
@@ -83,7 +85,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   private async choose({ description, place_id }: PlacePrediction) {
     this.stopTyping()
     const isLatest = this.requests()
-    this.text = this.asked = description
+    this.text = this.asked = this.taken = description
     this.show([])
     try {
       const place = await findPlace({ placeId: place_id })
@@ -95,13 +97,16 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   render({ label, value, goOnLabel, onPlace, onLost, ...attributes }: AddressSearchProps) {
     const { failure, offered } = this
-    const hasPlaces = this.asked === this.text && (offered.length > 0 || !goOnLabel)
+    const { text, asked, taken } = this
+    const hasPlaces = asked === text && offered.length > 0
+    // Then Enter is for the form around it.
+    const isDone = !goOnLabel && (text === taken || !text.trim())
     return (
       <div class="pm-field address-search">
         <SuggestingField
           {...attributes}
           label={label}
-          text={this.text}
+          text={text}
           aria-invalid={Boolean(failure)}
           suggestions={offered.map(prediction => ({
             key: prediction.place_id,
@@ -111,7 +116,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
           }))}
           onText={text => this.type(text)}
           onDismiss={() => this.show([])}
-          onEnter={hasPlaces ? undefined : this.takeFirst}
+          onEnter={hasPlaces || isDone ? undefined : this.takeFirst}
         />
         {goOnLabel && (
           <button
