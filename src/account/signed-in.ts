@@ -5,15 +5,15 @@ import { said } from '../shopper/said'
 import { waiting } from '../shopper/waiting'
 
 /**
- * Goes before whatever is done in a shopper's name: a guest is asked to sign in. Answers whether
- * somebody is signed in then.
+ * Goes before whatever is done in a shopper's name: a guest is asked to sign in, if that `isWanted` still
+ * once it is known that she has to. Answers whether somebody is signed in then.
  */
-export async function signedIn(merchantId: string): Promise<boolean> {
+export async function signedIn(merchantId: string, isWanted = () => true): Promise<boolean> {
   const answer = await said(waiting(() => orvix().currentUser())).catch(() => undefined)
   // An answer that got lost makes nobody a guest.
   if (!answer || succeeded(answer)) return answer !== undefined
   const signIn = await needed(() => import('./login-or-register'))
-  if (!signIn) return false
+  if (!signIn || !isWanted()) return false
   return signIn.initiateLogin(merchantId).then(
     () => true,
     () => false,

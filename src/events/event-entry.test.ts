@@ -58,3 +58,17 @@ test('nobody is asked to sign in because an answer got lost', async () => {
   )
   expect(document.body.textContent).not.toContain('Login to Continue')
 })
+
+test('who has gone on meanwhile is not asked to sign in for the event that she has left', async () => {
+  await ada.logOut()
+  const { event } = (await accepted(orvix().merchants.getEvent(PROVIDENCE, 'friday-pour')))!
+  const entry = new EventEntry(PROVIDENCE, event)
+  const leave = entry.follow()
+  const answer = backend.faults.hold('currentUser')
+  const tapped = entry.attend()
+  await answer.arrived()
+  leave()
+  answer.releaseAll()
+  await tapped
+  expect(document.body.textContent).not.toContain('Login to Continue')
+})

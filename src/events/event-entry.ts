@@ -23,6 +23,9 @@ export class EventEntry {
   private readonly looks = latest()
   /** How many shoppers have left: what was asked for one of them is not for the next one. */
   private partings = 0
+  /** Whether its page shows: over the next one nobody is asked anything of this event. */
+  private isShown = true
+  private readonly isWanted = () => this.isShown
 
   constructor(
     private readonly merchantId: string,
@@ -50,6 +53,7 @@ export class EventEntry {
       }),
     ]
     return () => {
+      this.isShown = false
       for (const end of ends) end()
     }
   }
@@ -82,7 +86,7 @@ export class EventEntry {
   readonly attend = singleFlight(async () => {
     const { event, merchantId } = this
     const isComing = !event.is_attending
-    if (!(await signedIn(merchantId))) return
+    if (!(await signedIn(merchantId, this.isWanted))) return
     const { partings } = this
     try {
       const answer = await accepted(orvix().merchants.attendToEvent(merchantId, event.id, isComing))
@@ -102,12 +106,12 @@ export class EventEntry {
   /** Shows the tickets that she has; sells her some, if she has none. */
   readonly openTickets = singleFlight(async () => {
     const popups = await needed(checkout)
-    if (!popups) return
+    if (!popups || !this.isShown) return
     if (!this.tickets && !this.isSignedIn) {
-      if (!(await signedIn(this.merchantId))) return
+      if (!(await signedIn(this.merchantId, this.isWanted))) return
       const { partings } = this
       const orders = await this.lookForTickets()
-      if (partings !== this.partings) return
+      if (partings !== this.partings || !this.isShown) return
       // Without an answer nobody knows whether she has some already.
       if (!orders) return void messages().error(undefined)
       this.know(orders[0], true)
