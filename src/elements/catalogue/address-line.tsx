@@ -30,11 +30,13 @@ export class AddressLine extends Component<AddressLineProps> {
 
   override async componentDidMount() {
     if (this.address) return
-    this.stopListening = customerStore().onCustomerChange(customer => {
+    this.stopListening = customerStore().onCustomerChange(async customer => {
       const address = customer?.default_address?.full_address
-      // Her record comes again with each card and credit, and she may have chosen another place.
-      if (address && address !== this.home) this.announce(address)
+      const isNews = address !== this.home
       this.home = address
+      // Her record comes again with each card and page, and she may have chosen another place.
+      if (!address || !isNews || (await addressManager.isChosenOver(address))) return
+      if (!this.isGone && this.home === address) this.announce(address)
     })
     const known = await shopperAddress().catch(() => undefined)
     this.isLooking = false

@@ -18,7 +18,11 @@ vi.mock('./address-dialog', () => ({ askForAddress: async () => ELSEWHERE }))
 const report = (customer: object | null) =>
   unheard(call('Customer_CustomerChanged', customer as never))
 register('SDK_doJSON', async request => backend(request) as never)
-register('Storage_dispatchAction', async () => '5 Home Street')
+const kept = new Map<string, string>()
+register('Storage_dispatchAction', async ({ action_name, action_params }) => {
+  if (action_name === 'store') kept.set(action_params.key, String(action_params.value))
+  return kept.get(action_params.key) ?? null
+})
 
 let takeOff = () => {}
 beforeEach(() => {
@@ -91,7 +95,8 @@ test('reviewers are named by their first name, however it was typed', async () =
 
 test('offers stay with the address that she chose while her record comes again', async () => {
   const changed = vi.fn()
-  takeOff = mount(() => <AddressLine addressChanged={changed} />, document.body)
+  const line = () => <AddressLine addressChanged={changed} />
+  takeOff = mount(line, document.body)
   const june = { id: 'june', default_address: { full_address: '5 Home Street' } }
   report(june)
   await expect.poll(() => document.body.textContent).toContain('5 Home Street')
@@ -100,10 +105,28 @@ test('offers stay with the address that she chose while her record comes again',
   report({ ...june, credit: 20 })
   report({ ...june, default_address: { full_address: '9 New Street' } })
   await expect.poll(() => document.body.textContent).toContain('9 New Street')
-  expect(changed.mock.calls).toEqual([['5 Home Street'], [ELSEWHERE], ['9 New Street']])
+  document.querySelector('button')!.click()
+  await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
+  expect(changed.mock.calls).toEqual([
+    ['5 Home Street'],
+    [ELSEWHERE],
+    ['9 New Street'],
+    [ELSEWHERE],
+  ])
+
+  // So does the next page, which hears of her a moment later.
+  takeOff()
+  changed.mockClear()
+  takeOff = mount(line, document.body)
+  await expect.poll(() => document.body.textContent).toContain('1 Pier Road')
+  report({ ...june, default_address: { full_address: '9 New Street' } })
+  report({ ...june, default_address: { full_address: '3 Last Street' } })
+  await expect.poll(() => document.body.textContent).toContain('3 Last Street')
+  expect(changed.mock.calls).toEqual([['1 Pier Road'], ['3 Last Street']])
 })
 
 test('a bottle is not called unavailable because its stores did not answer', async () => {
+  kept.set('lastKnownLocation', '5 Home Street')
   backend.mockImplementation(({ url }) => {
     if (url.includes('preferred')) throw { status: 0, statusText: 'error' }
     return { result: 8 }
@@ -117,6 +140,7 @@ test('a bottle is not called unavailable because its stores did not answer', asy
 })
 
 test('whoever has chosen a size of one product finds the next one in its own', async () => {
+  kept.set('lastKnownLocation', '5 Home Street')
   const product = (productId: string, ...volumes: number[]) => ({
     merchantIds: ['m'],
     productId,

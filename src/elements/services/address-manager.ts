@@ -1,4 +1,6 @@
+import { customerStore } from '../../models/customer-store'
 import { addressOfPlace, type PlaceRecord } from '../../outside/address-of-place'
+import { digest } from '../../tools/digest'
 import { storageService } from './storage'
 
 type ElementsAddress = NonNullable<ReturnType<typeof autocompleteFormat>>
@@ -40,7 +42,15 @@ export const addressManager = {
     // A browser that keeps nothing asks again on the next page.
     storageService.store('lastKnownLocation', address).catch(() => {})
     storageService.store('lastKnownLocationObj', JSON.stringify(addressObj)).catch(() => {})
+    const home = customerStore().getCustomer()?.default_address?.full_address ?? ''
+    storageService.store('lastKnownLocationNotHome', digest(home)).catch(() => {})
     for (const listener of listeners) listener({ address, addressObj })
+  },
+
+  /** Whether the last address took the place of her own one, which every page hears of anew. */
+  async isChosenOver(home: string): Promise<boolean> {
+    const mark = await storageService.fetch('lastKnownLocationNotHome').catch(() => undefined)
+    return mark === digest(home)
   },
 
   /** Returns what ends the listening. */
