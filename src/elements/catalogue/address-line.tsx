@@ -1,12 +1,11 @@
 import { Component, createRef } from 'preact'
 import { wordsFor } from '../../client/words-for'
-import { customerStore } from '../../models/customer-store'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { Skeleton } from '../../pieces/skeleton'
 import '../../tools/later-parts'
 import { actions } from '../services/actions'
 import { addressManager } from '../services/address-manager'
-import { shopperAddress } from '../services/shopper-address'
+import { onNewHome, shopperAddress } from '../services/shopper-address'
 
 /** As an attribute it is a text: "1" is below the line, anything else the middle of the window. */
 export const ModalLocation = { center: 0, underElement: 1 } as const
@@ -24,19 +23,12 @@ export class AddressLine extends Component<AddressLineProps> {
   private address = this.props.initialAddress ?? ''
   private isLooking = !this.address
   private isGone = false
-  /** The shopper's own, as it was last told. */
-  private home?: string
   private stopListening = () => {}
 
   override async componentDidMount() {
     if (this.address) return
-    this.stopListening = customerStore().onCustomerChange(async customer => {
-      const address = customer?.default_address?.full_address
-      const isNews = address !== this.home
-      this.home = address
-      // Her record comes again with each card and page, and she may have chosen another place.
-      if (!address || !isNews || (await addressManager.isChosenOver(address))) return
-      if (!this.isGone && this.home === address) this.announce(address)
+    this.stopListening = onNewHome(({ full_address = '' }) => {
+      if (!this.isGone) this.announce(full_address)
     })
     const known = await shopperAddress().catch(() => undefined)
     this.isLooking = false

@@ -1,6 +1,5 @@
 import { Component } from 'preact'
-import { customerStore } from '../../models/customer-store'
-import { shopperAddress } from '../services/shopper-address'
+import { onNewHome, shopperAddress } from '../services/shopper-address'
 import { AvailabilityForm } from './availability-form'
 import { type ProductInput, ShownProduct } from './shown-product'
 
@@ -11,8 +10,8 @@ export class ProductAvailabilityNotification extends Component<{ product?: Produ
   private stopListening = () => {}
 
   override async componentDidMount() {
-    this.stopListening = customerStore().onCustomerChange(customer => {
-      if (customer?.default_address?.full_address) this.address = customer.default_address
+    this.stopListening = onNewHome(home => {
+      this.address = home
     })
     const found = await shopperAddress().catch(() => undefined)
     this.address ??= found

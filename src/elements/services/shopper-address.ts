@@ -15,3 +15,19 @@ export async function shopperAddress(): Promise<KnownRecord | undefined> {
   const full_address = [city, zip, country_code].filter(Boolean).join(' ')
   return full_address ? { full_address } : undefined
 }
+
+/**
+ * Tells of the shopper's own address when it is news. Her record comes again with each card and page, and
+ * she may have chosen another place. Returns its end.
+ */
+export function onNewHome(tell: (home: AddressRecord) => void): () => void {
+  let known: string | undefined
+  return customerStore().onCustomerChange(async customer => {
+    const home = customer?.default_address
+    const address = home?.full_address
+    if (address === known) return
+    known = address
+    if (!address || (await addressManager.isChosenOver(address))) return
+    if (address === known) tell(home)
+  })
+}
