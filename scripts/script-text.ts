@@ -28,6 +28,8 @@ export async function scriptFiles(name: string, entry: string, options: ScriptOp
   const chunks = await scriptChunks(entry, options, {
     entryFileNames: `${base}.js`,
     chunkFileNames: `${base}-[name].js`,
+    // What one script has by `import()` may stand in another one that came before it.
+    dynamicImportInCjs: false,
   })
   return chunks.map(chunk => {
     const isAlone = chunks.length === 1 && !chunk.imports.length
