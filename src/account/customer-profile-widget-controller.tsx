@@ -8,6 +8,7 @@ import { leaveByEscape } from '../common/leave-by-escape'
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
 import { merchants } from '../models/merchants-service'
+import { isSigningIn } from '../models/signing-in'
 import { idOf } from '../models/store-ids'
 import { Skeleton } from '../pieces/skeleton'
 import { WidgetHeader } from '../pieces/widget-header'
@@ -50,9 +51,12 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private shownId?: string
   /** Finds out who is signed in. */
   private readonly look = singleFlight(async (merchantId?: string) => {
+    const wasSigningIn = isSigningIn()
     const customer = await loginService()
       .cookieLogin(merchantId || this.storeId)
       .catch(() => null)
+    // Her last page was left before it could tell the other tabs how that ended.
+    if (customer && wasSigningIn) this.tellOtherTabs()
     // Meanwhile she may have been asked to sign in, and waits to go on.
     if (customer && !this.stayOpen) this.enter(customer)
     return customer

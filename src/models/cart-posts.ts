@@ -96,8 +96,12 @@ export class CartPosts {
 
   /** Whether the backend may still lack something that was sent there. */
   isMissing(storeId: string): boolean {
-    const { underWay, isUnsure } = this.sent.get(storeId) ?? {}
-    return Boolean(underWay || isUnsure || this.waiting?.has(storeId))
+    const { items, underWay, isUnsure } = this.sent.get(storeId) ?? {}
+    return Boolean(underWay || (items && isUnsure) || this.waiting?.has(storeId))
+  }
+
+  get isAnyMissing(): boolean {
+    return [...this.sent.keys()].some(storeId => this.isMissing(storeId))
   }
 
   /** Settles once the backend knows what was sent so far. */

@@ -184,6 +184,7 @@ export class Cart extends OrderableCart {
     else if (line) this.post('addProduct', line)
     else void cartPosts().send(merchantId, { actions: [], items: [] })
     if (lines.length) this.notifyChange()
+    stored.isHere()
   }
 
   /** A line that is here, too, keeps the add-ons that she has chosen here. */
@@ -262,6 +263,7 @@ export class Cart extends OrderableCart {
   }
 
   private changed(action: CartSyncAction['action'], product: ProductRecord): void {
+    this.stored.isChanged = true
     this.post(action, product)
     this.notifyChange()
   }

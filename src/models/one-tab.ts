@@ -51,11 +51,8 @@ export class TabOrders {
   }
 }
 
-/**
- * The same order may stand in another tab, where somebody has just tapped as well: then nothing is
- * done here but to answer `elsewhere`.
- */
-async function inOneTab<Answer>(
+/** When another tab is at the same, as at an order that stands in both, it only answers `elsewhere`. */
+export async function inOneTab<Answer>(
   key: string,
   work: () => Promise<Answer>,
   elsewhere: Answer,

@@ -14,8 +14,11 @@ export async function whileSigningIn<Answer>(answer: Promise<Answer>): Promise<A
   try {
     return await answer
   } finally {
-    ownStorage.store(UNTIL, '')
+    endSignIn()
   }
 }
+
+/** Also for whoever finds her signed in after the page that waited for the answer was left. */
+export const endSignIn = () => void ownStorage.store(UNTIL, '')
 
 export const isSigningIn = () => Date.now() < Number(ownStorage.fetch(UNTIL))

@@ -13,6 +13,9 @@ export class StoredCart {
   readonly loads = latest()
   /** It is on its way. Sent before it has come, a change would take its place. */
   isAwaited = false
+  /** The shopper has changed something in this very tab that may not be there yet. */
+  isChanged = false
+  private readonly postponed: (() => void)[] = []
   /** Any of these may be there. Only one, when it is known. */
   private may: Units[] = [[]]
   /** Whose account has it. A guest's may have turned into one of which nothing is known. */
@@ -24,6 +27,16 @@ export class StoredCart {
   get known(): Units[] {
     const { shopperId } = cartPosts()
     return shopperId && shopperId === this.whose ? this.may : [[], ...this.may]
+  }
+
+  /** Does it at once, or when the awaited cart is here; never, when that is no longer wanted. */
+  whenHere(work: () => void): void {
+    if (this.isAwaited) this.postponed.push(work)
+    else work()
+  }
+
+  isHere(): void {
+    for (const work of this.postponed.splice(0)) work()
   }
 
   suppose(...contents: Units[]): void {
@@ -40,7 +53,9 @@ export class StoredCart {
     this.may.push(units)
     const there = await sent
     // The stored cart itself may have come since.
-    if (there && this.may.includes(there)) this.found(there)
+    if (!there || !this.may.includes(there)) return
+    this.found(there)
+    this.isChanged = false
   }
 
   /** How many there are, when the page has `here` and the backend `there`. */

@@ -5,7 +5,7 @@ import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
 import { Customer } from '../models/customer'
 import type { SignInData } from '../models/sign-in'
-import { whileSigningIn } from '../models/signing-in'
+import { endSignIn, whileSigningIn } from '../models/signing-in'
 import { isBlank } from '../tools/is-blank'
 import { service } from '../tools/service'
 import { customerService } from './customer-service'
@@ -70,6 +70,7 @@ export class LoginService {
     const before = shopper.getCustomer()
     try {
       const customer = await Customer.fromCookie(merchantId)
+      endSignIn()
       // Whoever has signed in or out meanwhile knows better than this answer.
       if (shopper.getCustomer() !== before) return shopper.getCustomer()
       console.debug('Customer was logged in using cookie')

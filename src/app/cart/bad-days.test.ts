@@ -10,7 +10,7 @@ import { WidgetEnd } from '../../bridge/widget-end'
 import { orvix } from '../../client/orvix'
 import { type StorageService, storage } from '../../common/storage-service'
 import { CartPosts, cartPosts } from '../../models/cart-posts'
-import { isSigningIn, whileSigningIn } from '../../models/signing-in'
+import { endSignIn, isSigningIn, whileSigningIn } from '../../models/signing-in'
 import { takeOrdered } from '../checkout/take-ordered'
 import { CartOwner } from './cart-owner'
 
@@ -52,17 +52,47 @@ afterAll(() => {
   vi.restoreAllMocks()
 })
 
-/** What is in her account before she signs in. */
-const LEFT = [
-  ['a', 'cider', 2],
-  ['b', 'cider', 1],
-] as const
-/** None of this within the seconds of a sign-in: a page that opens then takes her for nobody. */
-const LEAVING = ['reload', 'a link right after a tap', 'other store', 'other tab']
+const ACCOUNTS = ['june', 'ada']
+const STORES = ['a', 'b']
+const BOTTLES = ['red', 'white', 'cider']
+/** The ciders that each account has at these stores before its shopper signs in here. */
+const LEFT: Record<string, number> = { a: 2, b: 1 }
 
 /** What nobody wants to see, and how often it was. The benchmark shows it, too. */
 const wrong = { lostBottles: 0, tooMany: 0, backAgain: 0 }
 type Wrong = keyof typeof wrong
+
+/** By account and store, what is to be there in the end. A guest's has no name. */
+class Wishes {
+  private readonly shelves = new Map<string, Shelf>()
+
+  of(who: string, at: string): Shelf | undefined {
+    return this.shelves.get(`${who} ${at}`)
+  }
+
+  change(who: string, at: string, id: string, units: number) {
+    const shelf = this.of(who, at) ?? new Map()
+    this.shelves.set(`${who} ${at}`, shelf.set(id, Math.max(0, (shelf.get(id) ?? 0) + units)))
+  }
+
+  /** What was put in before the sign-in is hers. Bottles that her account has, too, may be the same. */
+  giveGuestsTo(who: string, at: string) {
+    const guests = this.of('', at) ?? new Map<string, number>()
+    for (const [id, units] of guests) {
+      this.change(who, at, id, Math.max(0, units - (this.of(who, at)?.get(id) ?? 0)))
+      guests.set(id, 0)
+    }
+  }
+
+  compare(end: Shelf, who: string, at: string): Wrong[] {
+    return BOTTLES.flatMap(id => {
+      const [units, wished] = [end.get(id) ?? 0, this.of(who, at)?.get(id)]
+      if (units < (wished ?? 0)) return 'lostBottles'
+      if (units > (wished ?? 0)) return wished === 0 ? 'backAgain' : 'tooMany'
+      return []
+    })
+  }
+}
 
 class CartTab extends Tab {
   readonly posts = new CartPosts()
@@ -97,22 +127,17 @@ async function shop(seed: number): Promise<Wrong[]> {
   kept.clear()
   localStorage.clear()
 
-  /** By store: what she wants to find in the end, and what she has taken out or bought. */
-  const wishes = { a: new Map<string, number>(), b: new Map<string, number>() }
-  const gone = new Set<string>()
-  let store: keyof typeof wishes = 'a'
+  const wishes = new Wishes()
+  let store = 'a'
+  /** Whose account it is; nothing, as long as she is nobody's. */
   let whose = ''
   const open = () => new CartTab(store, whose)
   let tab = open()
   let other = open()
-  if (!hasCookies) other.close()
-  const wish = (id: string, units: number) => {
-    const wished = (wishes[store].get(id) ?? 0) + units
-    if (wished > 0) wishes[store].set(id, wished)
-    else wishes[store].delete(id)
-    if (wished > 0) gone.delete(`${store} ${id}`)
-    else gone.add(`${store} ${id}`)
-  }
+  /** There she has one tab, and finds an empty cart when she has signed out. */
+  const isPhone = chance.one(true, false)
+  if (!hasCookies || isPhone) other.close()
+  const wish = (id: string, units: number) => wishes.change(whose, store, id, units)
   const put = (units: number) => {
     const { owner, bottles } = tab
     const id = chance.one('red', 'white')
@@ -124,10 +149,22 @@ async function shop(seed: number): Promise<Wrong[]> {
     wish(id, quantity ? quantity - seen : -99)
     void owner.addOrRemove(product, quantity)
   }
+  /** All tabs hear of it. */
+  const signedIn = () => {
+    endSignIn()
+    for (const open of [tab, other])
+      if (!open.isClosed)
+        open.run(() => {
+          open.owner.isFor(whose)
+          open.owner.load(store)
+        })
+  }
   const reload = async () => {
     tab.close()
     await clock.pass(300)
     tab = open()
+    // The page that waited for the answer is gone.
+    if (whose && tab.run(isSigningIn)) tab.run(() => setTimeout(signedIn, 300))
   }
   const actions: Record<string, () => unknown> = {
     'one more': () => put(1),
@@ -143,7 +180,7 @@ async function shop(seed: number): Promise<Wrong[]> {
       return reload()
     },
     'other tab': async () => {
-      if (!hasCookies) return
+      if (!hasCookies || isPhone) return
       backend.isWell = true
       await clock.pass(LONG)
       if (other.isClosed) other = open()
@@ -179,23 +216,33 @@ async function shop(seed: number): Promise<Wrong[]> {
       if (whose || !hasCookies || tab.owner.cart.stored.isAwaited) return
       // She types for a moment.
       await clock.pass(1_000)
-      whose = 'june'
-      other.close()
-      const answer = new Promise<void>(resolve => later(resolve, chance.one(300, 3_000, 30_000)))
+      const who = chance.one('june', 'june', 'ada')
+      const answer = new Promise<void>(resolve =>
+        setTimeout(resolve, chance.one(300, 3_000, 30_000)),
+      )
       const signIn = tab.run(() => whileSigningIn(answer))
       await clock.pass(100)
       // The backend knows her at once. What she has left in her account comes to what is here.
-      backend.whose = whose
-      for (const [place, id, units] of LEFT) {
-        backend.at(place).set(id, units)
-        wishes[place].set(id, units)
+      backend.whose = whose = who
+      for (const at of STORES) {
+        if (!wishes.of(who, at)) {
+          backend.at(at).set('cider', LEFT[at]!)
+          wishes.change(who, at, 'cider', LEFT[at]!)
+        }
+        wishes.giveGuestsTo(who, at)
       }
-      void signIn.then(() => {
-        tab.run(() => {
-          tab.owner.isFor(whose)
-          tab.owner.load(store)
-        })
-      })
+      void signIn.then(signedIn)
+    },
+    'sign-out': async () => {
+      if (!whose || isSigningIn() || !isPhone) return
+      const { owner } = tab
+      await owner.arrived()
+      // Nor can she sign out over such a network.
+      if (owner.cart.stored.isAwaited) return
+      await new Promise(resolve => later(resolve, 100))
+      backend.whose = whose = ''
+      owner.isFor()
+      owner.signedOut()
     },
     order: async () => {
       const { owner, posts } = tab
@@ -232,9 +279,8 @@ async function shop(seed: number): Promise<Wrong[]> {
   }
   for (let step = 0; step < 10; step++) {
     const name = chance.one(...Object.keys(actions))
-    if (tab.run(isSigningIn) && LEAVING.includes(name)) continue
     const done = tab.run(actions[name]!)
-    if (name === 'order') await Promise.all([clock.pass(10_000), done])
+    if (name === 'order' || name === 'sign-out') await Promise.all([clock.pass(40_000), done])
     else await done
     await clock.pass(chance.one(0, 50, 300, 1_500, 10_000, LONG))
   }
@@ -243,22 +289,20 @@ async function shop(seed: number): Promise<Wrong[]> {
   // A tab learns with her next change what has become of the cart elsewhere.
   tab.run(() => put(1))
   await clock.pass(LONG)
-  const ends = [tab.bottles]
+  const found = new Set<Wrong>()
+  const compare = (end: Shelf, who = whose, at = store) => {
+    for (const fault of wishes.compare(end, who, at)) found.add(fault)
+  }
+  compare(tab.bottles)
   tab.close()
   tab = open()
   await clock.pass(LONG)
-  ends.push(tab.bottles)
-  if (hasCookies || whose) ends.push(backend.at(store))
+  compare(tab.bottles)
+  if (hasCookies) compare(backend.at(store))
+  for (const who of ACCOUNTS)
+    for (const at of STORES) if (wishes.of(who, at)) compare(backend.at(at, who), who, at)
   tab.close()
   other.close()
-
-  const found = new Set<Wrong>()
-  for (const end of ends)
-    for (const id of ['red', 'white', 'cider']) {
-      const [units, wished] = [end.get(id) ?? 0, wishes[store].get(id) ?? 0]
-      if (units < wished) found.add('lostBottles')
-      if (units > wished) found.add(gone.has(`${store} ${id}`) ? 'backAgain' : 'tooMany')
-    }
   return [...found]
 }
 

@@ -119,3 +119,24 @@ test('the first bottle at another store comes to those that she left there', asy
   ]
   await vi.waitFor(() => expect(lines()).toEqual(expect.arrayContaining(both)))
 })
+
+test('what is in the cart of somebody who has signed out is not for the next one', async () => {
+  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  const put = (id: string, quantity: number) =>
+    owner.put({ product: { id, option: { option_id: id, merchant_id: 'a', price: 40 } }, quantity })
+  const bottles = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
+  owner.isFor('ada')
+  await put('cava', 2)
+  owner.isFor()
+  await put('cava', 3)
+  await put('rioja', 1)
+  owner.isFor('june')
+  expect(bottles()).toEqual([
+    ['cava', 1],
+    ['rioja', 1],
+  ])
+  // Who comes back finds hers as she left it.
+  owner.isFor()
+  owner.isFor('june')
+  expect(bottles()).toHaveLength(2)
+})

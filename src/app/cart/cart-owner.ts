@@ -8,26 +8,25 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
+import type { CartItem } from '../../models/cart-item'
 import { cartPosts } from '../../models/cart-posts'
 import { isSigningIn } from '../../models/signing-in'
-import { betweenTabs } from '../../tools/between-tabs'
-import { sameId } from '../../tools/same-id'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
+import { linesWithout } from '../checkout/take-ordered'
+import { CartTabs } from './cart-tabs'
 import { keepWishes } from './keep-wishes'
 import { KeptCarts } from './kept-carts'
+import { LeftCarts } from './left-carts'
 
 /** Nobody who needs the stored cart, too, waits longer for it. */
 const STORED_WITHIN = 5_000
 
+/** Over a network that is slower than that nobody can sign out, either. */
+const ARRIVED_WITHIN = 30_000
+
 /** After so long without a change here she may have put something in on another device. */
 const KNOWN_FOR = 60_000
-
-/** What a line holds from now on; nothing, when it is gone. */
-interface Change {
-  product: ProductRecord
-  quantity: number
-}
 
 type Told = 'addToCart' | 'removeFromCart'
 
@@ -47,21 +46,15 @@ export class CartOwner {
   cart = new Cart('delivery')
   /** For whoever needs to know all that is in the cart, while the stored one is on its way. */
   loading?: Promise<unknown>
-  /**
-   * The same cart may stand in another tab. Each change is stored with the whole cart, so a tab that
-   * did not know of a bottle would put it back on the shelf.
-   */
-  private readonly tellOtherTabs = betweenTabs<Change>(
-    'pellmora-cart',
-    change => void this.takeOver(change),
-  )
   /** The store whose cart this is, also while nothing is in it. */
   storeId = ''
-  /** Settles once the stored cart has come, however long that takes. */
-  private stored?: Promise<unknown>
+  private readonly tabs = new CartTabs(this)
   readonly kept = new KeptCarts()
+  private readonly left = new LeftCarts(this.kept)
   /** When this page knew last what is in the stored cart. */
   private knownAt = 0
+  /** What was in the cart of somebody who is not signed in any more: it waits for her alone. */
+  private waiting?: { whose: string; lines: readonly CartItem[] }
 
   constructor(
     private readonly wire: WidgetEnd<'Cart'>,
@@ -72,6 +65,11 @@ export class CartOwner {
       this.kept.follow(cart)
       this.tellViews()
     })
+  }
+
+  changedElsewhere() {
+    this.kept.isBack(this.cart.merchantId)
+    this.tellViews()
   }
 
   private tellViews() {
@@ -176,31 +174,8 @@ export class CartOwner {
     return this.content
   }
 
-  private async takeOver({ product, quantity }: Change) {
-    await this.stored
-    const { cart, storeId } = this
-    if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
-    if (quantity === (cart.getProduct(product)?.quantity ?? 0)) return
-    if (quantity) cart.addProduct(product, quantity, true)
-    else cart.products.delete(cart._getProductKey(product))
-    const items = cart.getCartItems()
-    cart.stored.found(items)
-    cartPosts().keepUp(cart.merchantId, items)
-    this.tellViews()
-  }
-
-  private async tellOthers(product: ProductRecord) {
-    // None is none. Another number of a cart that is not whole yet would take bottles out of theirs.
-    const isGone = !this.cart.getProduct(product)
-    if (!isGone) await this.stored
-    const { cart } = this
-    if ((cart.stored.isAwaited && !isGone) || !sameId(product.option?.merchant_id, cart.merchantId))
-      return
-    this.tellOtherTabs({ product, quantity: cart.getProduct(product)?.quantity ?? 0 })
-  }
-
   private tell(change: Told, product: ProductRecord, quantity = 1) {
-    unheard(this.tellOthers(product))
+    this.tabs.tell(product)
     widgetAnalytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
@@ -212,16 +187,60 @@ export class CartOwner {
     if (!isOutermost()) unheard(this.wire.makeCall(change, product))
   }
 
-  /** Who shops here from now on. What is in the cart is hers. */
+  /**
+   * Who shops here from now on. What was put in before she signed in is hers, and what is in the cart of
+   * somebody who is not signed in any more stays there, but not for the next one.
+   */
   isFor(shopperId?: string) {
-    if (cartPosts().shopperId) this.kept.forget()
+    const { shopperId: before } = cartPosts()
+    if (before === shopperId) return
+    if (before) {
+      this.left.stop()
+      this.kept.forget()
+      this.waiting = {
+        whose: before,
+        lines: this.cart.getProductsList().map(line => ({ ...line })),
+      }
+    }
     cartPosts().isFor(shopperId)
+    if (!shopperId) return
+    this.left.store(this.storeId)
+    const { waiting, cart } = this
+    this.waiting = undefined
+    if (!waiting || waiting.whose === shopperId) return
+    const { merchantId: merchant_id } = cart
+    const products = linesWithout(waiting.lines, cart.getProductsList())
+    cart.clear()
+    this.restore({ products, merchant_id })
+  }
+
+  /** For whoever signs out: what she has put in last is still to get into her account. */
+  async arrived() {
+    const isMissing = () =>
+      (this.cart.stored.isAwaited && !this.cart.isCartEmpty()) ||
+      this.left.isMissing ||
+      cartPosts().isAnyMissing
+    for (const end = Date.now() + ARRIVED_WITHIN; isMissing() && Date.now() < end; )
+      await new Promise(resolve => setTimeout(resolve, 200))
+  }
+
+  /** Whoever shops here next finds an empty cart. */
+  signedOut() {
+    const { storeId } = this
+    this.cart.clear()
+    this.setMerchant(storeId)
+    // Where cookies are kept, nobody's cart still has what she put in before she signed in.
+    for (const id of new Set([storeId, ...this.kept.takeStores()]))
+      void cartPosts().send(id, { actions: [], items: [] })
   }
 
   /** For whoever changes the store: its cart begins empty. */
   setMerchant(merchantId: string) {
     this.storeId = merchantId
     this.knownAt = 0
+    // What waits for somebody is in her account, and not kept for whoever comes back here.
+    if (this.waiting) this.cart.clear()
+    this.waiting = undefined
     this.kept.leave(this.cart)
     this.cart.clear()
     this.screens.storeChanged(merchantId)
@@ -249,12 +268,16 @@ export class CartOwner {
 
   private loadStored(merchantId: string) {
     this.knownAt = Date.now()
+    this.left.stop([merchantId])
+    this.left.store(merchantId)
     const kept = this.kept.bringBack(merchantId, () => this.cart)
-    this.stored = this.cart.loadFromRemote(merchantId, kept)
-    void kept.then(lines => lines.forEach(line => void this.tellOthers(line)))
+    const stored = this.cart.loadFromRemote(merchantId, kept)
+    void kept.then(lines => {
+      for (const line of lines) this.tabs.tell(line)
+    })
     // What the cart has beside the stored one is on its way by then.
-    void this.stored.then(() => this.kept.follow(this.cart))
-    const loading = within(STORED_WITHIN, this.stored).then(() => {
+    void stored.then(() => this.kept.follow(this.cart))
+    const loading = within(STORED_WITHIN, stored).then(() => {
       if (this.loading === loading) this.loading = undefined
     })
     this.loading = loading

@@ -8,12 +8,16 @@ import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEnd } from '../../bridge/widget-end'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
+import { cartPosts } from '../../models/cart-posts'
 import { CartOwner } from './cart-owner'
 
 provideWebStorage()
 const backend = await openBackend()
 afterAll(() => backend.close())
-afterEach(() => void vi.restoreAllMocks())
+afterEach(() => {
+  vi.restoreAllMocks()
+  cartPosts().isFor()
+})
 
 /** The cart of the next page that she opens in this tab, once all has come that is to come. */
 async function nextPage() {
@@ -22,6 +26,8 @@ async function nextPage() {
   await owner.loading
   return owner
 }
+
+const isKept = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE}`)
 
 const bottles = ({ cart }: CartOwner) => cart.getProductsList().map(line => line.quantity)
 
@@ -35,13 +41,14 @@ async function wine() {
 
 test('a change that got lost is there on the next page, which stores it', async () => {
   vi.spyOn(cookies, 'keepsCookies').mockReturnValue(true)
+  cartPosts().isFor('june')
   const page = await nextPage()
   backend.faults.break('cartSync.update', 503)
   await page.add({ product: await wine(), quantity: 2 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.status).toBe(503))
   backend.faults.heal()
   expect(bottles(await nextPage())).toEqual([2])
-  await vi.waitFor(() => expect(localStorage).toHaveLength(0))
+  await vi.waitFor(() => expect(isKept()).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
 })
@@ -56,8 +63,8 @@ test('where the backend can’t know her again, a guest finds her cart on the ne
   expect(bottles(next)).toEqual([3])
   // She has gone on to another store by the time that her order is confirmed.
   next.setMerchant(NEWPORT)
-  expect(localStorage).toHaveLength(1)
+  expect(isKept()).toBe(true)
   next.kept.ordered(PROVIDENCE)
-  await vi.waitFor(() => expect(localStorage).toHaveLength(0))
+  await vi.waitFor(() => expect(isKept()).toBe(false))
   await forgetful.close()
 })

@@ -4,6 +4,7 @@ import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import { cartPosts, type Units } from '../../models/cart-posts'
 import { latest } from '../../tools/latest'
+import { ownStorage } from '../../tools/own-storage'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 
@@ -18,6 +19,9 @@ interface Kept {
   until: number
 }
 
+/** Where somebody has had a cart since the last sign-out, also on earlier pages. */
+const STORES = 'pellmora-carts'
+
 const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
 /**
@@ -25,32 +29,39 @@ const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
  * whole cart where her browser keeps our cookies from the page, by which she is known again.
  */
 export class KeptCarts {
-  /** The stores of which this page knows that something is kept. */
-  private readonly stores = new Set<string>()
   /** The store whose cart has in it what an earlier page has kept. */
   private storeId = ''
   private readonly reads = latest()
+  /** The stores whose cart, as it is kept, this page has in its own: others may know of more. */
+  private readonly taken = new Set<string>()
 
   constructor() {
-    // What a guest has left elsewhere waits for her, stored or not.
-    cartPosts().onStored = id => id === this.storeId && keepsCookies() && this.drop(id)
+    // A guest may sign in before she comes back, and her account knows nothing of what she has put in.
+    cartPosts().onStored = id =>
+      cartPosts().shopperId && keepsCookies() && this.taken.has(id) && this.drop(id)
   }
 
   follow(cart: Cart, isLeft = false) {
+    if (this.keep(cart, isLeft)) this.storeId = cart.merchantId
+  }
+
+  /** Answers whether it has to be kept. */
+  keep(cart: Cart, isLeft = false): boolean {
     const { merchantId: storeId } = cart
-    // She may sign in before she comes back, and her account knows nothing of it.
     const isGuests = isLeft && !cartPosts().shopperId && !cart.isCartEmpty()
-    const isNew = cart.stored.isAwaited || cartPosts().isMissing(storeId)
-    if (!storeId || !(isNew || isGuests || !keepsCookies())) return
+    const isNew = cart.stored.isChanged && (cart.stored.isAwaited || cartPosts().isMissing(storeId))
+    if (!storeId || !(isNew || isGuests || !keepsCookies())) return false
     const kept: Kept = {
       lines: cart.getProductsList(),
       known: cart.stored.known,
       // Later on she may have bought them on another device.
       until: Date.now() + (keepsCookies() ? HOUR : 24 * HOUR),
     }
-    this.stores.add(storeId)
-    this.storeId = storeId
+    this.taken.add(storeId)
+    const stores = ownStorage.fetchRecord<Record<string, true>>(STORES)
+    ownStorage.store(STORES, JSON.stringify({ ...stores, [storeId]: true }))
     unheard(storage().store(keyOf(storeId), JSON.stringify(kept)))
+    return true
   }
 
   /** The cart is another store's from now on. */
@@ -70,22 +81,27 @@ export class KeptCarts {
     if (this.storeId === storeId) return []
     this.storeId = storeId
     const isLatest = this.reads()
+    return (await this.fill(storeId, () => isLatest() && cart())) ?? []
+  }
+
+  /** Puts into a cart what is kept; gives the lines, or nothing when there is nothing. */
+  async fill(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
     const text = await within(ANSWERED_WITHIN, storage().fetch(keyOf(storeId)))
-    if (!text || !isLatest()) return []
-    this.stores.add(storeId)
-    const { lines, known, until } = read(text)
-    if (!(Date.now() < until)) return []
     const now = cart()
+    if (!text || !now) return
+    this.taken.add(storeId)
+    const { lines, known, until } = read(text)
+    if (!(Date.now() < until)) return
     now.stored.suppose(...known)
+    now.stored.isChanged = true
     for (const line of lines)
       now.addProduct(line, line.quantity + (now.getProduct(line)?.quantity ?? 0), true)
-    if (lines.length) now.notifyChange()
+    now.notifyChange()
     return lines
   }
 
   /** What has been bought there does not come back, also when she has gone on to another store. */
   ordered(storeId: string) {
-    this.stores.add(storeId)
     this.drop(storeId)
   }
 
@@ -95,7 +111,18 @@ export class KeptCarts {
   }
 
   private drop(storeId: string) {
-    if (this.stores.delete(storeId)) unheard(storage().remove(keyOf(storeId)))
+    this.taken.delete(storeId)
+    unheard(storage().remove(keyOf(storeId)))
+  }
+
+  get stores(): string[] {
+    return Object.keys(ownStorage.fetchRecord(STORES))
+  }
+
+  takeStores(): string[] {
+    const { stores } = this
+    ownStorage.store(STORES, '{}')
+    return stores
   }
 }
 

@@ -60,22 +60,3 @@ test('what nobody has left at a store is there for whoever has signed in at anot
   const hers = [{ id: 'cava', quantity: 2 }]
   await vi.waitFor(() => expect(owner.cart.getProductsList()).toMatchObject(hers))
 })
-
-test('what is in the cart of somebody whose login has run out is not for the next one', async () => {
-  const { owner } = orderShell()
-  const shopper = customerService()
-  const put = (id: string, quantity: number) => {
-    const option = { option_id: id, merchant_id: 'a', price: 40 }
-    return owner.put({ product: { id, option }, quantity })
-  }
-  const bottles = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
-  await put('cava', 2)
-  shopper.updateCustomer(null)
-  await put('cava', 3)
-  await put('rioja', 1)
-  shopper.customerLoggedIn({ id: 'june' } as Customer, 'cookie')
-  expect(bottles()).toEqual([
-    ['cava', 1],
-    ['rioja', 1],
-  ])
-})

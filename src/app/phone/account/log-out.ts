@@ -1,12 +1,13 @@
 import { customerService } from '../../../shopper/customer-service'
 import { offline } from '../device/offline-service'
-import { ownCart } from '../own-cart'
+import { orderShell } from '../order-shell'
 import { phoneStates } from '../phone-states'
 import { forgetLogin } from './keep-login'
 
 /** Signs the shopper out. Whoever uses the phone next finds the shop as it opens, with an empty cart. */
 export async function logOut() {
-  await ownCart().stored()
+  const { owner } = orderShell()
+  await owner.arrived()
   try {
     await customerService().logout()
   } catch (failure) {
@@ -15,6 +16,6 @@ export async function logOut() {
     throw failure
   }
   await forgetLogin()
-  ownCart().signedOut()
+  owner.signedOut()
   await phoneStates().go('core.views')
 }
