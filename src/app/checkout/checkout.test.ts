@@ -14,7 +14,7 @@ import { chosenPayment, payWithDefault } from '../../models/card-texts'
 import { Cart } from '../../models/cart'
 import { Customer } from '../../models/customer'
 import { OrderMemory } from '../../models/order-memory'
-import { Placement } from '../../models/placement'
+import { Placement, placement } from '../../models/placement'
 import { preferredOfferType } from '../../shopper/checkout/offer-types'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { CustomerService } from '../../shopper/customer-service'
@@ -28,6 +28,7 @@ import type {
   CheckoutWarning,
   ConfirmedOrder,
 } from './checkout-shell'
+import { tellOfLostOrder } from './lost-order'
 import { OtherTabs } from './other-tabs'
 import { deliveryWarning } from './warnings'
 
@@ -96,6 +97,7 @@ beforeEach(async () => {
 })
 afterEach(() => {
   vi.useRealTimers()
+  vi.restoreAllMocks()
   return backend.close()
 })
 
@@ -349,7 +351,7 @@ test('what comes into the cart while an order is under way stays there', async (
 test('what was ordered in one tab leaves the cart of the others, which keep all else', async () => {
   const tabs = [new Shell(), new Shell()] as const
   const [busy, loading] = tabs
-  busy.customers = shell.customers
+  for (const tab of tabs) tab.customers = shell.customers
   await busy.add('vellorotta-barbera', 6)
   await busy.add('torrebruna-crianza', 1)
   busy.sdkCart.gift_name = 'Ada'
@@ -369,6 +371,7 @@ test('what was ordered in one tab leaves the cart of the others, which keep all 
   expect(busy.sdkCart.gift_name).toBe('Ada')
   // Moved in that moment: a frame's page that starts anew has the cart of before.
   const moved = new Shell()
+  moved.customers = shell.customers
   await moved.add('vellorotta-barbera', 6)
   const page = new OtherTabs(moved)
   page.catchUp()
@@ -576,6 +579,26 @@ test('an order that turns up after a reload is not placed again while the stored
   expect(page.state(id, PROVIDENCE)).toBe('under way')
   arrive()
   expect(await found).toMatchObject({ result: 0 })
+})
+
+test('an order that the next page finds shows the address it went to, whichever is hers by now', async () => {
+  const ada = shell.customers.getCustomer()!
+  const studio = { ...JUNES_HOME, street_address: '7 Wharf Lane', apt: '' }
+  await shell.customers.addDeliveryAddress(ada, studio, { default_delivery_address: true })
+  const [, chosen] = ada.allAddresses
+  ada.default_address = chosen!
+  shell.setOfferType('delivery')
+  await checkout.enter()
+  const held = backend.faults.hold('placeOrder')
+  void checkout.placing.place()
+  await held.arrived()
+  ada.default_address = ada.allAddresses[0]!
+  const next = new Shell()
+  next.customers = shell.customers
+  const page = new Placement()
+  vi.spyOn(placement(), 'lookUp').mockImplementation((...order) => page.lookUp(...order))
+  await tellOfLostOrder(next, PROVIDENCE)
+  expect(next.orders[0]?.answer.user?.delivery_address).toEqual(chosen)
 })
 
 /** What a screen does whenever it is drawn, for as long as that leads to anything. */

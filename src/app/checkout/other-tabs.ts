@@ -58,11 +58,14 @@ export class OtherTabs {
 
   private async take(ordered: Ordered) {
     const { orderId, customerId, lines } = ordered
+    const { customers } = this.shell
+    // A page that has just started may be the next shopper's.
+    await new Promise<void>(resolve =>
+      customers.onChange(() => customers.whoIsIt() === 'not known yet' || resolve()),
+    )
     await this.shell.storedCart
-    const { sdkCart, customers } = this.shell
-    // A page that has just started may not know yet who is here. Its cart is the same.
-    const { id = customerId } = customers.getCustomer() ?? {}
-    if (this.known.has(orderId) || id !== customerId) return
+    const { sdkCart } = this.shell
+    if (this.known.has(orderId) || customers.getCustomer()?.id !== customerId) return
     this.know(ordered)
     placement().catchUp()
     if (sdkCart.isCartEmpty()) return
