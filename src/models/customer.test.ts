@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
@@ -105,6 +105,21 @@ test('whoever has signed in is in, even when the details do not come', async () 
   const bare = await Customer.logIn('user', ADA, PROVIDENCE)
   expect(bare).toMatchObject({ name: 'Ada', creditCards: [], client_token: undefined })
   expect(bare.isLoggedInWith()).toBe('user')
+})
+
+test('cards that are late in coming keep nobody out', async () => {
+  await (await Customer.createUser(ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
+  const held = backend.faults.hold('paymentMethods')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const signIn = Customer.logIn('user', ADA, PROVIDENCE)
+  await held.arrived()
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  const ada = await signIn
+  expect(ada.creditCards).toEqual([])
+  backend.faults.heal()
+  await ada.loadBalance(PROVIDENCE)
+  expect(ada.cardChoice.last_4).toBe('4242')
 })
 
 test('whoever is unknown right after her sign-in is told of cookies, not signed in without them', async () => {

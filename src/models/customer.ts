@@ -2,6 +2,7 @@ import { accepted, because } from '../client/accepted'
 import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
+import { within } from '../tools/within'
 import { payWithDefault } from './card-texts'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
@@ -13,6 +14,9 @@ import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode
 const FORGOTTEN =
   'You are not signed in, because your browser keeps our cookies away. Please allow cookies in its settings.'
 
+/** In ms: another maker's system lists her cards, and may take longer than she waits to be known. */
+const CARDS_WITHIN = 3000
+
 const signUpRefused = because('Failed creating a new user')
 
 /**
@@ -20,8 +24,8 @@ const signUpRefused = because('Failed creating a new user')
  * cookies: a password, code or access token goes there once and is not kept.
  */
 export class Customer extends CustomerAccount {
-  /** The list of them got lost: she may have some. */
-  private lacksCards = false
+  /** The list of them got lost, or is late: she may have some. */
+  lacksCards = false
 
   static generateCustomer = generateCustomer
 
@@ -107,7 +111,7 @@ export class Customer extends CustomerAccount {
     const methods = orvix().paymentMethods(merchantId)
     return Promise.all([
       this.userDetails().catch(() => undefined),
-      methods.catch(() => undefined),
+      within(CARDS_WITHIN, methods),
     ] as const)
   }
 
