@@ -32,6 +32,21 @@ test.each<[string, Partial<FieldProps>, string]>([
   expect(form.querySelector('.validation-errors')?.textContent ?? '').toContain(message)
 })
 
+test('a field that something comes over is not blamed for being empty', async () => {
+  const page = document.createElement('form')
+  document.body.replaceChildren(page)
+  mount(() => <Field required onValue={() => {}} />, page)
+  const fault = () => page.querySelector('.validation-errors')
+  const leave = () => page.querySelector('input')!.dispatchEvent(new FocusEvent('blur'))
+  page.setAttribute('inert', '')
+  leave()
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(fault()).toBeNull()
+  page.removeAttribute('inert')
+  leave()
+  await expect.poll(fault).not.toBeNull()
+})
+
 test('who shows a field may listen to it as well', async () => {
   const onValue = vi.fn()
   const onInput = vi.fn()

@@ -65,6 +65,11 @@ export class Field extends Component<FieldProps> {
     this.wasTouched = true
   }
 
+  private left = () => {
+    // What has come over it gives the focus back: she has not been through with it.
+    if (!this.element.current?.closest('[inert]')) this.touch()
+  }
+
   render(props: FieldProps) {
     const { value = '', onValue, options, match, messages, class: css = '', ...rest } = props
     // Browsers complain about a pattern whose grammar they don't take.
@@ -92,7 +97,7 @@ export class Field extends Component<FieldProps> {
             onInput?.(event)
           }}
           onBlur={event => {
-            later(CLICK, this.touch)
+            later(CLICK, this.left)
             onBlur?.(event)
           }}
           onInvalid={event => {

@@ -1,7 +1,6 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
-import { isCovered } from '../../pieces/layer'
 import { openPopup } from '../../pieces/popup'
-import { later } from '../../view/later'
+import { whenFree } from '../../pieces/when-free'
 import { Markup } from '../../view/markup'
 
 /** A way out of what is wrong with an order. */
@@ -13,9 +12,6 @@ export interface PaymentWay {
   action?(): void
 }
 
-/** The bill is drawn first: the shopper sees what the warning is about. */
-const MOMENT = 1000
-
 /**
  * Warns of an order that can't go out as it is, and offers the ways in which it could. All texts are
  * markup. Returns what takes the warning back, also while it shows.
@@ -26,19 +22,10 @@ export function openPaymentWarning(
   subtitle: string,
   warning: string,
   viewId: string,
-  after = MOMENT,
+  after?: number,
 ) {
   const open = ways.filter(({ action }) => action)
-  let takeBack: () => void
-  let typed = textInHand()
   const show = async () => {
-    const isTyping = typed !== textInHand()
-    typed = textInHand()
-    // Whatever she has opened meanwhile comes first, and nobody is interrupted in the middle of a word.
-    if (isCovered() || isTyping) {
-      takeBack = later(MOMENT, show)
-      return
-    }
     tracker().trackView(viewId, viewId)
     const chosen = await openPopup<PaymentWay>({
       title,
@@ -68,10 +55,6 @@ export function openPaymentWarning(
     })
     chosen?.action?.()
   }
-  takeBack = later(after, show)
+  let takeBack = whenFree(show, after)
   return () => takeBack()
-}
-
-function textInHand(): string | undefined {
-  return (document.activeElement as HTMLInputElement | null)?.value
 }

@@ -1,9 +1,9 @@
 import { pings } from '../../../common/send-ping-service'
 import { merchants } from '../../../models/merchants-service'
+import { whenFree } from '../../../pieces/when-free'
 import { customerService } from '../../../shopper/customer-service'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
-import { later } from '../../../view/later'
 import { recognise } from '../account/follow-session'
 import { keepLogin } from '../account/keep-login'
 import { appConfig } from '../config/app-config-service'
@@ -33,7 +33,9 @@ class MobileAppService {
     keepLogin(() => this.hasBegun && sendAppPing())
     customerService().onChange(customer => pings().addCustomerData(customer))
     push().onLatePushToken(sendAppPing)
-    push().onPushNotificationReceived(message => storeMessages().show(message, 'Push'))
+    push().onPushNotificationReceived(message =>
+      whenFree(() => storeMessages().show(message, 'Push')),
+    )
     countStart()
   }
 
@@ -50,7 +52,7 @@ class MobileAppService {
     sendAppPing()
     this.hasBegun = true
     await merchants().getMerchant(storeId)
-    later(BEFORE_MESSAGE, () => storeMessages().welcome(currentStore().merchant))
+    whenFree(() => storeMessages().welcome(currentStore().merchant), BEFORE_MESSAGE)
   }
 }
 

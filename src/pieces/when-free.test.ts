@@ -1,0 +1,29 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openLayer } from './layer'
+import { whenFree } from './when-free'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+test('whoever types, or has something else before her, is spoken to afterwards', () => {
+  document.body.innerHTML = '<input>'
+  const input = document.querySelector('input')!
+  input.focus()
+  const speak = vi.fn()
+  whenFree(speak)
+  for (const letter of 'gin') {
+    input.value += letter
+    vi.advanceTimersByTime(1000)
+  }
+  const close = openLayer(() => null, { className: 'menu' })
+  vi.advanceTimersByTime(2000)
+  expect(speak).not.toHaveBeenCalled()
+  close()
+  vi.advanceTimersByTime(1000)
+  expect(speak).toHaveBeenCalledOnce()
+})
