@@ -90,7 +90,7 @@ test('whoever signs in on her way to pay sees what was in her account’s cart b
   await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
   await putIn('barolo')
   await expect.poll(screen).toBe('checkout')
-  expect(document.body.textContent).toContain('more in your cart')
+  await expect.poll(() => document.body.textContent).toContain('more in your cart')
   shell.toPaymentForm()
   await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
   expect(screen()).toBe('paymentForm')

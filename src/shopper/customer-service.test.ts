@@ -82,10 +82,10 @@ test('her cart hears who she is before the store says what credit she has', asyn
   const held = backend.faults.hold('getMerchantRelatedInfo')
   const customer = (await service.createUser(ADA, PROVIDENCE))!
   await held.arrived()
-  expect(told).toEqual([expect.objectContaining({ name: 'Ada', storeCredits: undefined })])
+  const isAda = expect.objectContaining({ name: 'Ada', storeCredits: undefined })
+  await expect.poll(() => told).toEqual([isAda])
   held.release(0)
-  await settled()
-  expect(told).toHaveLength(2)
+  await expect.poll(() => told.length).toBe(2)
   expect(customer.storeCredits).toBeDefined()
 })
 
