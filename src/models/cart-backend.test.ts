@@ -104,8 +104,10 @@ test.each<[string, (cart: Cart) => unknown, string[]]>([
   expect(content(changed instanceof Cart ? changed : next)).toEqual(after)
 })
 
-test('a cart moves to another store with what that store has of it', async () => {
-  cart.addProduct(await product('vellorotta-barbera'), 2)
+test('a cart moves to another store with what that store has of it, add-ons included', async () => {
+  const wine = await product('vellorotta-barbera')
+  wine.option!.selected_product_modifiers = [wine.option!.product_modifiers![0]!]
+  cart.addProduct(wine, 2)
   cart.addProduct(await product('vellorotta-barolo'), 1)
   const { data } = await orvix().checkout.options(
     cart.getCartItems(),
@@ -116,9 +118,9 @@ test('a cart moves to another store with what that store has of it', async () =>
   )
   const { items } = data!.carts![0]!
   expect(() => cart.loadFromCartItems(PROVIDENCE, items)).toThrow('from one merchant')
-  expect([cart.merchantId, cart.getSubTotal()]).toEqual([PROVIDENCE, 96.97])
+  expect([cart.merchantId, cart.getSubTotal()]).toEqual([PROVIDENCE, 104.97])
   cart.loadFromCartItems(NEWPORT, items)
-  expect([cart.merchantId, cart.getSubTotal()]).toEqual([NEWPORT, 101.97])
+  expect([cart.merchantId, cart.getSubTotal()]).toEqual([NEWPORT, 109.97])
 })
 
 test('the figures are those of the newest question, and none after a clearing', async () => {

@@ -162,9 +162,7 @@ export class Cart extends OrderableCart {
     const { stored } = this
     stored.isAwaited = false
     if (this.merchantId && !sameId(this.merchantId, merchantId)) return
-    const all = items.flatMap(
-      item => this._constructProductModifiers(this.lineFrom(item), item) ?? [],
-    )
+    const all = items.flatMap(item => this.lineFrom(item) ?? [])
     const left = all.filter(({ option }) => sameId(option.merchant_id, merchantId))
     if (left.length < all.length) console.warn('Left out stored products of another store')
     const there = left.map(({ option, quantity = 1 }) => ({ ...option, quantity }))
@@ -195,10 +193,12 @@ export class Cart extends OrderableCart {
   }
 
   /** Nothing when the store no longer has that option. */
-  private lineFrom({ product, option_id, quantity }: RemoteCartItem): ChosenProduct | undefined {
-    const units = Number(quantity ?? 1)
-    if (!product || !(units > 0)) return
-    return this._attachProductOption({ ...product, quantity: units }, option_id)
+  private lineFrom(item: RemoteCartItem): ChosenProduct | undefined {
+    const { product, option_id } = item
+    const quantity = Number(item.quantity ?? 1)
+    if (!product || !(quantity > 0)) return
+    const line = this._attachProductOption({ ...product, quantity }, option_id)
+    return this._constructProductModifiers(line, item)
   }
 
   _attachProductOption(product: ProductRecord, optionId: string): ChosenProduct | undefined {
