@@ -22,7 +22,7 @@ export function SubscriptionConfirmation({ host, data }: ConfirmationProps) {
           <i class="fa fa-glass" />
           <h1>THANK YOU!</h1>
           <p>
-            <b>For joining our {subscription_name}!</b>
+            <b>{['For joining our', subscription_name].filter(Boolean).join(' ')}!</b>
           </p>
           <p>We've sent you an email with all the details.</p>
         </div>
