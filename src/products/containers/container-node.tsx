@@ -118,6 +118,7 @@ class PictureTile extends Component<PictureTileProps> {
     params.current_image_url = address
     const style = frameStyle(params)
     const caption = show_title && typeof title === 'string' ? title : ''
+    const times = isEvent && timesOf(params)
     const isLoaded = address !== undefined && this.loaded === address
     const kind = isEvent ? 'event-tile' : 'browse-category'
     return (
@@ -144,28 +145,24 @@ class PictureTile extends Component<PictureTileProps> {
           />
         )}
         {isEvent && banner_text && <strong class="pm-badge">{banner_text}</strong>}
-        {caption && (
+        {(caption || times) && (
           <span class="category-title" style={style}>
             {isEvent ? titleCase(caption) : caption}
-            {isEvent && <EventTimes {...params} />}
+            {times && <small>{times}</small>}
           </span>
         )}
-        {isEvent && !caption && <EventTimes {...params} />}
       </NamedButton>
     )
   }
 }
 
-function EventTimes({ start_time, end_time }: NodeRecord['params']) {
+/** "February 1, 2027 6:00PM - 8:30PM"; a phone has room for the day. */
+function timesOf({ start_time, end_time }: NodeRecord['params']): string {
   const [start, end] = [start_time, end_time].map(time => new Date(time ?? ''))
-  if (!start || Number.isNaN(+start)) return null
+  if (!start || Number.isNaN(+start)) return ''
   const hour = (time: Date) =>
     time.toLocaleTimeString('en-US', { hour: 'numeric', minute: '2-digit' }).replace(/\s/, '')
   const times = [start, end].filter((time): time is Date => !Number.isNaN(+(time ?? Number.NaN)))
-  return (
-    <small>
-      {start.toLocaleDateString('en-US', { dateStyle: 'long' })}
-      {windowWidth() > 480 && ` ${times.map(hour).join(' - ')}`}
-    </small>
-  )
+  const day = start.toLocaleDateString('en-US', { dateStyle: 'long' })
+  return windowWidth() > 480 ? `${day} ${times.map(hour).join(' - ')}` : day
 }
