@@ -122,7 +122,10 @@ export class ContainerView extends Component<ContainerViewProps> {
         )
       case 'tiles':
         return (
-          <div ref={this.measure} class="main-container container-tiles">
+          <div
+            ref={this.measure}
+            class={`main-container container-tiles ${nodes?.length ? 'of-nodes' : ''}`}
+          >
             {children}
           </div>
         )
