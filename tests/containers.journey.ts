@@ -1,4 +1,5 @@
 import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { journey } from './journey'
 
 journey(
@@ -44,3 +45,24 @@ journey(
     }
   },
 )
+
+journey('halves of a page stand beside each other', async ({ page, world }) => {
+  const half = (title: string) => ({
+    type: 'tiles',
+    params: { title, show_container_title: true, width: 50 },
+    nodes: [{ type: 'text', params: { text: 'Two for the price of one', width: 100 } }],
+  })
+  const data = { type: 'tiles', containers: ['Reds', 'Whites'].map(half) }
+  const headers = {
+    'access-control-allow-origin': world.widgets.origin,
+    'access-control-allow-credentials': 'true',
+  }
+  await page.route('**/web_categories.json*', route =>
+    route.fulfill({ headers, json: { result: 0, data } }),
+  )
+  await page.goto(`${world.widgets.origin}/store_front/#/widget/${PROVIDENCE}/containers`)
+  const topOf = (name: string) => async () =>
+    (await page.getByRole('heading', { name }).boundingBox())?.y
+  await page.getByRole('heading', { name: 'Whites' }).waitFor()
+  await expect.poll(topOf('Whites')).toBe(await topOf('Reds')())
+})
