@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { existsSync, watch } from 'node:fs'
+import { existsSync, readFileSync, watch } from 'node:fs'
 import { createServer } from 'node:net'
 import { singleFlight } from '../src/tools/single-flight'
 import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
@@ -12,6 +12,7 @@ import { openWorld } from '../stand-ins/world'
 const WATCHED = ['src', 'stand-ins/site']
 /** npm's shell. It passes on nothing to us when somebody ends npm. */
 const shell = process.ppid
+const npm = parentOf(shell)
 
 // PORT moves all three, for a machine where the usual ones are taken.
 const first = Number(process.env.PORT ?? PORTS.site)
@@ -57,7 +58,10 @@ const stop = singleFlight(async () => {
   process.exit(0)
 })
 for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => stop())
-if (process.env.npm_lifecycle_event) setInterval(() => hasEnded(shell) && stop(), 1000)
+if (process.env.npm_lifecycle_event)
+  setInterval(() => {
+    if (hasEnded(shell) || parentOf(shell) !== npm) stop()
+  }, 1000)
 
 /** Of the process that started this one. Windows goes on naming it, others name another. */
 function hasEnded(parent: number) {
@@ -65,6 +69,16 @@ function hasEnded(parent: number) {
     return process.ppid !== parent || !process.kill(parent, 0)
   } catch {
     return true
+  }
+}
+
+/** A shell stays when npm is killed, and gets another parent. Where there is no /proc, it makes way for us. */
+function parentOf(pid: number): string | undefined {
+  try {
+    const status = readFileSync(`/proc/${pid}/status`, 'utf8')
+    return /^Name:\s+\w*sh$[\s\S]*^PPid:\s+(\d+)$/m.exec(status)?.[1]
+  } catch {
+    return undefined
   }
 }
 
