@@ -14,6 +14,7 @@ import { stopEvent } from '../../pieces/stop-event'
 import { oneDecimal } from '../../tools/one-decimal'
 import { textOf } from '../../tools/text-of'
 import { Markup } from '../../view/markup'
+import { fitLevel } from '../fit-level'
 import { actions } from '../services/actions'
 import { cart } from '../services/cart'
 import { orvixApi } from '../services/orvix-api'
@@ -72,7 +73,7 @@ export class ProductItem extends Component<ProductItemProps> {
           {isForSale && parts.showQuantityControl && <InCart product={model} />}
         </div>
         <Fixed product={model} draw={priceAndSize} />
-        <h3 class="name">
+        <h3 ref={fitLevel} class="name">
           <ChoiceLink class="pm-covering" href={productUrl} id={this.nameId}>
             {model.name}
           </ChoiceLink>

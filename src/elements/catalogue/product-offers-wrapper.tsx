@@ -9,6 +9,7 @@ import { Spinner } from '../../pieces/spinner'
 import { latest } from '../../tools/latest'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
+import { fitLevel } from '../fit-level'
 import { addressManager, type KnownAddress } from '../services/address-manager'
 import { orvixApi } from '../services/orvix-api'
 import { AddressLine, ModalLocation } from './address-line'
@@ -247,7 +248,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
             productOptions={productOptions}
           />
         )}
-        <h3>Enter your address for exact pricing and availability</h3>
+        <h3 ref={fitLevel}>Enter your address for exact pricing and availability</h3>
         <AddressSearch
           label="Enter your address"
           onPlace={place => {

@@ -8,6 +8,7 @@ import { safeUrl } from '../../tools/safe-url'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
 import { settings } from '../../tools/settings'
+import { fitLevel } from '../fit-level'
 import { AddressLine, ModalLocation } from './address-line'
 import { OfferTypeOffers } from './offer-type-offers'
 import { ProductCartActions } from './product-cart-actions'
@@ -77,7 +78,7 @@ class OtherStores extends Component<OtherStoresProps> {
   render({ product, merchant, availableMerchants, onMerchant }: OtherStoresProps) {
     return (
       <section class="other-stores">
-        <h3 class="other-stores-head">
+        <h3 ref={fitLevel} class="other-stores-head">
           Additional Stores
           <button
             type="button"

@@ -33,6 +33,8 @@ export class StoreMarker {
     const content = document.createElement('div')
     const { name = '', address = '' } = this.store
     const heading = make('h3', name)
+    // It comes over the map, whatever heading is above that.
+    heading.setAttribute('aria-level', '2')
     // A page's own headings are made for its own columns.
     heading.style.cssText = 'margin: 0 0 8px; font: 600 16px / 1.4 sans-serif'
     content.append(heading, make('p', address))
