@@ -185,7 +185,11 @@ journey('a browser without cookies is asked for them', async ({ world, context, 
   await (await openWindow()).close()
   await notice.getByText('Your browser still keeps our cookies away.').waitFor()
   const approval = await openWindow()
-  await approval.getByText('Allow cookies', { exact: true }).click()
+  const allow = approval.getByRole('button')
+  // In the store's colour.
+  const color = () => allow.evaluate(button => getComputedStyle(button).backgroundColor)
+  await expect.poll(color).toBe('rgb(47, 74, 60)')
+  await allow.click()
   await page.locator('#pellmora-cookie-warning-iframe').waitFor({ state: 'detached' })
   await expect.poll(() => told('check')[0]?.parameters.stage).toBe('approved')
 })

@@ -1,3 +1,4 @@
+import { color_scheme } from '../bridge/colors/color-scheme'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { CookieApproval } from '../common/cookie-approval'
 import { CookieWarning } from '../common/cookie-warning'
@@ -32,7 +33,7 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
       ),
     },
     approval: {
-      url: '/approval?host',
+      url: '/approval?host&colors:json',
       view: ({ host = '' }: { host?: string }) => (
         <div id="pm-cookie-approval-wrapper">
           <CookieApproval host={host} />
@@ -43,6 +44,11 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
 
   override start() {
     super.start()
+    // A window of its own has no page around it that sends the store's. Nothing but colours gets from an
+    // address into the sheet.
+    this.states.after(({ params }) => {
+      if ('colors' in params) color_scheme.update(Object(params.colors))
+    })
     this.notifyReady()
   }
 

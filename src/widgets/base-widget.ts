@@ -54,7 +54,6 @@ type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
 export const WHOLE_WIDTH = 'width: 100vw; min-width: 100%; max-width: 100%'
 
 const widgets: BaseWidget[] = []
-let pageColors: ColorSchemeMap | undefined
 
 /** A merchant's router may have built the page anew: who is gone has left the number to others. */
 export function freeNumber(name: WidgetName): number {
@@ -114,12 +113,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   }
 
   static getColorScheme(): ColorSchemeMap | undefined {
-    return pageColors
+    return pellmoraWidget.pageColors
   }
 
   /** Shows all widgets and buttons of the page in these colours, also those that come later. */
   static setColorScheme(colors: ColorSchemeMap) {
-    pageColors = colors
+    pellmoraWidget.pageColors = colors
     for (const button of floatingButtons) button.setColorScheme(colors)
     for (const widget of widgets) unheard(widget.setColorScheme(colors))
   }
@@ -328,6 +327,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
       this.tellStarted()
       on_ready?.(this)
     }
+    const { pageColors } = pellmoraWidget
     if (pageColors) unheard(this.setColorScheme(pageColors))
     if (initialization_params) {
       const settings = JSON.parse(JSON.stringify(initialization_params))

@@ -1,6 +1,15 @@
 import type { CookieStatus } from '../../client/operations/site'
+import type { ColorSchemeMap } from '../colors/default-colors'
+import { pellmoraWidget } from '../pellmora-widget'
 import { call } from '../remote-function'
 import { buildURL } from './document-head'
+
+declare module '../pellmora-widget' {
+  interface PellmoraWidget {
+    /** In which the merchant's page has all that is ours. */
+    pageColors?: ColorSchemeMap
+  }
+}
 
 /** Whether the shopper's browser keeps our cookies on this merchant's page. */
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
@@ -32,8 +41,10 @@ export function cookiesApproved(): Promise<CookieStatus | null | undefined> {
 export function openCookieApproval(host: string, callback: () => void): boolean {
   const left = screen.width / 2 - 200
   const top = screen.height / 2 - 250
+  const colors = JSON.stringify(pellmoraWidget.pageColors ?? {})
+  const params = `host=${encodeURIComponent(host)}&colors=${encodeURIComponent(colors)}`
   const opened = window.open(
-    buildURL(`cookie_warning/#/approval?host=${encodeURIComponent(host)}`),
+    buildURL(`cookie_warning/#/approval?${params}`),
     'window',
     `width=380, height=170, left=${left}, top=${top}`,
   )
