@@ -3,13 +3,17 @@ import { errorLog } from '../../bridge/page/log'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { register } from '../../bridge/remote-function'
 import { openToast } from '../../pieces/toast'
+import { openURL } from '../../tools/open-url'
 import { safeUrl } from '../../tools/safe-url'
 
 /** What elements ask of the widget that has placed them, as far as they can do it without one. */
 export async function performAlone(action: string, params: object, href?: string) {
   const shop = pellmoraWidget.storeFrontWidget
   const address = safeUrl(href)
-  if (action === 'showMessage') say((params as { message: string }).message)
+  const { message = '', url, name } = params as Record<string, string | undefined>
+  if (action === 'showMessage') say(message)
+  // Stores' banners know it by both names.
+  else if (action === 'openURL' || action === 'url') openURL(url, name)
   else if (shop) {
     shop.element?.scrollIntoView()
     return shop.performAction({ action, params })
