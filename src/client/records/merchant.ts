@@ -34,7 +34,7 @@ export interface MerchantRecord {
   /** Markup. */
   personalized_merchant_message?: string
   /** Base64. */
-  app_message?: string
+  app_message?: string | null
   app_notification?: AppNotificationRecord | null
   referral_program?: {
     enabled?: boolean

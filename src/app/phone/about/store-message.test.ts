@@ -6,4 +6,6 @@ test('a store’s message keeps its letters, and one that can’t be read is non
   expect(messageIn(Buffer.from(written).toString('base64'))).toBe(written)
   expect(messageIn('not in Base64!')).toBe('')
   expect(messageIn()).toBe('')
+  // Written out, "null" is Base64, too.
+  expect(messageIn(null)).toBe('')
 })
