@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
-import { register } from '../bridge/remote-function'
+import { call, register } from '../bridge/remote-function'
 import { customerStore } from './customer-store'
 import { isFavorite, setFavorite } from './favorites'
 
@@ -14,4 +14,16 @@ test('the first heart that is turned on a page shows in its other lists, too', a
   await expect.poll(() => customerStore().getCustomer()?.id).toBe('ada')
   setFavorite(tile, true)
   expect(isFavorite(other)).toBe(true)
+})
+
+test('hearts in a list go with the shopper for whom it came, and come back with her', async () => {
+  const listed = { id: 'brut', customer_favorite: true, merchants: [] }
+  const see = async (customer: { id: string } | null) => {
+    await call('Customer_CustomerChanged', customer)
+    return isFavorite({ ...listed })
+  }
+  expect(await see({ id: 'ada' })).toBe(true)
+  expect(await see(null)).toBe(false)
+  expect(await see({ id: 'ines' })).toBe(false)
+  expect(await see({ id: 'ada' })).toBe(true)
 })

@@ -19,4 +19,8 @@ export class KeptAnswers<Answer> {
     this.answers.set(key, answer)
     return answer
   }
+
+  clear() {
+    this.answers.clear()
+  }
 }

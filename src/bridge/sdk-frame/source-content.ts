@@ -21,7 +21,17 @@ const answers = new KeptAnswers<ApiResult>()
 /** Fetches files and shared backend answers once for all windows of a page. */
 export function provideSourceContent() {
   answerSourceContent()
+  forgetWithShopper()
   for (const path of PREFETCHED) textOf(path)
+}
+
+/** Among what a store arranges, the backend marks a shopper's favourites: they go when she does. */
+function forgetWithShopper() {
+  let known: string | undefined
+  register('Customer_CustomerChanged', async customer => {
+    if (known && customer?.id !== known) answers.clear()
+    known = customer?.id
+  })
 }
 
 /** The same for a page without frames of its own, which need nothing in advance. */
