@@ -20,9 +20,12 @@ class Host implements ClubHost {
   sourceURL = 'https://cellar.example/'
   joined: NewSubscription[] = []
   opened: string[] = []
+  hasLookedAgain = false
 
   getMerchant = async (id: string) => (await accepted(orvix().merchants.getDetails(id)))!.merchant
-  reloadShopper() {}
+  reloadShopper() {
+    this.hasLookedAgain = true
+  }
   openClub(screen: string) {
     this.opened.push(screen)
   }
@@ -157,6 +160,8 @@ test('what the store refuses with is said, and the next try goes out', async () 
   backend.faults.refuse('wineClubs.subscribe', { result: 8, description: 'The table is full.' })
   await checkout.subscribe()
   expect([checkout.problem, checkout.isBusy]).toEqual(['The table is full.', false])
+  // It may also be that she is no longer signed in.
+  expect(host.hasLookedAgain).toBe(true)
   backend.faults.heal()
   await checkout.subscribe()
   expect(host.joined).toHaveLength(1)

@@ -156,6 +156,8 @@ export class ClubCheckout {
       await purchase.confirm(again)
       if (purchase.order) tellOfMember(this.host, this.club, purchase.wish, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
+      // Her session may have ended: then she is asked to sign in.
+      else this.host.reloadShopper()
     } finally {
       this.isChecking = false
     }

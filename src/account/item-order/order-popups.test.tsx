@@ -85,3 +85,13 @@ test('what shows of a shopper goes with her, whoever tells that she has left', a
   leave()
   await expect(order).rejects.toBeUndefined()
 })
+
+test('whose session has ended signs in again where she pays', async () => {
+  const order = openCheckout(PROVIDENCE, [TICKET])
+  await vi.waitFor(() => expect(button('Confirm Purchase')?.disabled).toBe(false))
+  await orvix().signOut()
+  button('Confirm Purchase')!.click()
+  await vi.waitFor(() => expect(button('Login to Continue')).toBeDefined())
+  leave()
+  await expect(order).rejects.toBeUndefined()
+})

@@ -1,3 +1,5 @@
+import { succeeded } from '../../client/api-result'
+import { orvix } from '../../client/orvix'
 import { modals } from '../../common/modal-service'
 import { Customer } from '../../models/customer'
 import { customerStore, type KnownCustomer } from '../../models/customer-store'
@@ -71,6 +73,14 @@ export class Payer {
     this.isOutdated = true
     modals().hide()
     void this.look()
+  }
+
+  /** After a refusal: her session may have ended while she looked at the prices. */
+  async checkSession() {
+    const answer = await orvix()
+      .currentUser()
+      .catch(() => undefined)
+    if (answer && !succeeded(answer)) this.lookAnew()
   }
 
   /** Finds out who she is, and what this store takes from her. */

@@ -33,6 +33,12 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
     if (signIn) unheard(signIn.initiateLogin(merchantId).then(() => payer.look()))
   }
 
+  private async confirm(again: boolean) {
+    const { purchase, payer } = this.props
+    await purchase.confirm(again)
+    if (!purchase.order) await payer.checkSession()
+  }
+
   private readonly tryAgain = () => {
     const { purchase, payer } = this.props
     void purchase.preview()
@@ -99,7 +105,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
         data-hook="confirm-order"
         disabled={!purchase.isPlacing && !purchase.canConfirm}
         isBusy={purchase.isPlacing}
-        onClick={() => void purchase.confirm(isUnanswered)}
+        onClick={() => void this.confirm(isUnanswered)}
       >
         {isUnanswered ? 'Order again' : 'Confirm Purchase'}
       </NamedButton>
