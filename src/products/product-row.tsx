@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { actions } from '../common/actions'
 import { cartStore } from '../models/cart-store'
-import { badgeLabel, productOption } from '../models/option-texts'
+import { productOption } from '../models/option-texts'
 import { ChoiceLink } from '../pieces/choice-link'
 import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
@@ -11,6 +11,7 @@ import { isReduced, OptionPrice } from '../pieces/product-price'
 import { money } from '../tools/money'
 import { productAddress } from '../tools/store-address'
 import { unheard } from '../tools/unheard'
+import { OptionBadge } from './option-badge'
 import { optionMarks } from './option-marks'
 import { ProductRating } from './product-rating'
 import { propertiesOf } from './properties-of'
@@ -57,14 +58,7 @@ export class ProductRow extends Component<ProductRowProps> {
             {isStaffPick && (
               <i class={`fa fa-small ${staffNotes ? 'fa-bookmark-full' : 'fa-bookmark'}`} />
             )}
-            {badge && (
-              <span
-                class="pm-badge pm-discount-banner-alt-color pm-primary-alt-background"
-                style={badge.discount_style}
-              >
-                {badgeLabel(badge)}
-              </span>
-            )}
+            {badge && <OptionBadge badge={badge} look={badge.discount_style} />}
             <ProductRating product={product} />
           </p>
         </div>

@@ -9,7 +9,6 @@ import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { cartStore } from '../models/cart-store'
-import { badgeLabel } from '../models/option-texts'
 import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
@@ -20,6 +19,7 @@ import { unheard } from '../tools/unheard'
 import { ElementHost } from '../view/element-host'
 import { ContainerView } from './containers/container-view'
 import { DiscountInfo } from './discount-info'
+import { OptionBadge } from './option-badge'
 import { optionMarks } from './option-marks'
 import { ProductAbout } from './product-about'
 import { ProductChoice } from './product-choice'
@@ -133,14 +133,7 @@ export class ProductView extends Component<ProductViewProps> {
             <div class="pm-stage">
               <ProductImage product={product} size="large" preloadSize="medium" />
               <div class="marks-left">
-                {badge && (
-                  <span
-                    class="pm-badge pm-discount-banner-alt-color pm-primary-alt-background"
-                    style={badge.badge_style}
-                  >
-                    {badgeLabel(badge)}
-                  </span>
-                )}
+                {badge && <OptionBadge badge={badge} look={badge.badge_style} />}
                 <ElementHost name="pm-elements.product-badges" inputs={{ product }} />
               </div>
               <div class="marks-right">
