@@ -215,6 +215,30 @@ journey('whoever shops by keyboard goes on from where she is', async ({ world, p
   await shop.getByRole('status').getByText('is in the cart').waitFor()
 })
 
+journey(
+  'a long menu keeps to the page, and so does what opens below it',
+  async ({ world, page }) => {
+    const kinds = Array.from({ length: 10 }, (_, kind) => `Kind ${kind}`)
+    const data = kinds.map(title => ({ title: `All of ${title}`, basic_categories: kinds }))
+    const headers = {
+      'access-control-allow-origin': world.widgets.origin,
+      'access-control-allow-credentials': 'true',
+    }
+    await page.route('**/web_header_categories.json*', route =>
+      route.fulfill({ headers, json: { result: 0, data } }),
+    )
+    await page.goto(`${world.site.origin}/shop/newport.html`)
+    // In the last column, whose list would reach beyond the page.
+    await page.getByRole('button', { name: 'All of Kind 6' }).click()
+    await page.getByRole('button', { name: 'Kind 9', exact: true }).waitFor()
+    const widths = () => {
+      const { scrollWidth, clientWidth } = document.documentElement
+      return [scrollWidth, clientWidth]
+    }
+    expect(await page.evaluate(widths)).toEqual([1200, 1200])
+  },
+)
+
 journey('two shops on one page keep their places apart', async ({ world, page }) => {
   await page.goto(
     `${world.site.origin}/shop/both.html?category=wine&product-id-2=vellorotta-barolo`,

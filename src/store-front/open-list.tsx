@@ -8,6 +8,9 @@ interface OpenListProps {
   id?: string
 }
 
+/** What is left free beside it at the page's edge, in px. */
+const MARGIN = 8
+
 /** A list that has opened over the page. A tap beside it and what opened it, or Escape, closes it. */
 export class OpenList extends Component<OpenListProps> {
   private readonly element = createRef<HTMLDivElement>()
@@ -16,6 +19,14 @@ export class OpenList extends Component<OpenListProps> {
   override componentDidMount() {
     document.addEventListener('click', this.onEvent, true)
     document.addEventListener('keydown', this.onEvent, true)
+    this.keepInPage()
+  }
+
+  /** It opens below what opened it, which may stand at the page's edge. */
+  private keepInPage() {
+    const list = this.element.current!
+    const beyond = list.getBoundingClientRect().right - document.documentElement.clientWidth
+    if (beyond > 0) list.style.marginLeft = `${-beyond - MARGIN}px`
   }
 
   override componentWillUnmount() {
