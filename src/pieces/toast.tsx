@@ -103,6 +103,8 @@ class Toast extends Component<{ toast: ToastOptions }> {
           tabIndex={0}
           onClick={this.close}
           onKeyDown={event => {
+            // In a link it is followed.
+            if (event.target !== event.currentTarget) return
             if (event.key !== 'Enter' && event.key !== ' ') return
             event.preventDefault() // the space bar would scroll the page
             this.close()
