@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
-import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { ADA } from '../../stand-ins/shoppers'
+import { orvix } from '../client/orvix'
 import { Customer } from './customer'
 import type { SignInKind } from './sign-in'
 
@@ -120,6 +121,22 @@ test('cards that are late in coming keep nobody out', async () => {
   backend.faults.heal()
   await ada.loadBalance(PROVIDENCE)
   expect(ada.cardChoice.last_4).toBe('4242')
+})
+
+test('a store sends no invoice because another one did', async () => {
+  const ada = await Customer.createUser(ADA, PROVIDENCE)
+  await ada.addCreditCard('visa-4242-12-2031')
+  const invoice = { payment_method_token: 'invoice', payment_gateway: 'out_of_band', info: {} }
+  const list = vi.spyOn(orvix(), 'paymentMethods')
+  const takenAt = async (store: string, methods: object[]) => {
+    list.mockResolvedValue({ result: 0, data: methods } as never)
+    await ada.loadBalance(store)
+    return ada.creditCards.map(({ token, last_4 }) => last_4 ?? token)
+  }
+  expect(await takenAt(NEWPORT, [invoice])).toEqual(['4242', 'invoice'])
+  expect(await takenAt(PROVIDENCE, [])).toEqual(['4242'])
+  expect(await takenAt(PROVIDENCE, [invoice])).toEqual(['4242'])
+  list.mockRestore()
 })
 
 test('whoever is unknown right after her sign-in is told of cookies, not signed in without them', async () => {

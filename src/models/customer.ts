@@ -2,6 +2,7 @@ import { accepted, because } from '../client/accepted'
 import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
+import { sameId } from '../tools/same-id'
 import { within } from '../tools/within'
 import { payWithDefault } from './card-texts'
 import { CustomerAccount } from './customer-account'
@@ -26,6 +27,8 @@ const signUpRefused = because('Failed creating a new user')
 export class Customer extends CustomerAccount {
   /** The list of them got lost, or is late: she may have some. */
   lacksCards = false
+  /** The store that was asked last what it takes from her. */
+  private listedAt?: string
 
   static generateCustomer = generateCustomer
 
@@ -79,16 +82,26 @@ export class Customer extends CustomerAccount {
     return accepted(orvix().paymentMethods(merchantId), because('Failed getting payment methods'))
   }
 
-  /** What is left on her gift cards: orders spend it. Cards that got lost come along. */
+  /**
+   * What this store takes from her beside her cards: not every one sends invoices, and orders spend what
+   * is left on her gift cards. Cards that got lost come along.
+   */
   async loadBalance(merchantId: string) {
-    if (!this.lacksCards && !this.creditCards.some(method => method.isPaymentCredit())) return
-    const answer = (await Customer.getPaymentMethods(merchantId)) ?? []
+    const isKnown = !this.lacksCards && sameId(merchantId, this.listedAt)
+    if (isKnown && !this.creditCards.some(method => method.isPaymentCredit())) return
+    this.listedAt = merchantId
+    const answer = await Customer.getPaymentMethods(merchantId).catch((failure): never => {
+      this.listedAt = undefined
+      throw failure
+    })
+    // She may have gone on to another store.
+    if (this.listedAt !== merchantId) return
     const lacksCards = this.lacksCards
     this.lacksCards = false
     const cards = this.creditCards.filter(method => !isNoCard(method))
     const isMissing = ({ token }: PaymentMethod) =>
       lacksCards && cards.every(card => card.token !== token)
-    const others = answer
+    const others = (answer ?? [])
       .map(method => new PaymentMethod(method))
       .filter(method => isNoCard(method) || isMissing(method))
     this.creditCards = [...cards, ...others]
@@ -104,7 +117,7 @@ export class Customer extends CustomerAccount {
     signInWith: SignInKind,
     merchantId: string,
   ): Promise<this> {
-    return this.fill(await this.askForAll(merchantId), user, signInWith)
+    return this.fill(await this.askForAll(merchantId), user, signInWith, merchantId)
   }
 
   private askForAll(merchantId: string) {
@@ -119,8 +132,10 @@ export class Customer extends CustomerAccount {
     [details, methods]: Awaited<ReturnType<Customer['askForAll']>>,
     user: CustomerRecord | undefined,
     signInWith: SignInKind,
+    merchantId: string,
   ): this {
     this.lacksCards = !succeeded(details) || !succeeded(methods)
+    this.listedAt = merchantId
     if (succeeded(details)) {
       const cards = succeeded(methods) ? (methods?.data ?? []) : []
       this.setUserInClient(
@@ -137,7 +152,7 @@ export class Customer extends CustomerAccount {
   async greet(user: CustomerRecord | undefined, signInWith: SignInKind, merchantId: string) {
     const known = await this.askForAll(merchantId)
     if (apiCodeMatch(known[0]?.result, API_ERROR.authorizationError)) throw new Error(FORGOTTEN)
-    return this.fill(known, user, signInWith)
+    return this.fill(known, user, signInWith, merchantId)
   }
 
   userDetails() {
