@@ -11,6 +11,29 @@ import { mount } from '../view/refresh'
 import { CartController } from './cart-controller'
 import type { ConfirmedOrder } from './checkout/checkout-shell'
 
+test('whoever signs in on her way to pay sees what was in her account’s cart before she pays for it', async () => {
+  const page = new CartController('Cart')
+  page.start()
+  await page.states.start()
+  onTestFinished(mount(() => page.view(), document.body))
+  const screen = () => page.states.current?.name
+  const { shell } = page
+  const putIn = (option_id: string) => {
+    const option = { option_id, merchant_id: 'store', price: 20 }
+    return shell.owner.add({ product: { id: option_id, option }, quantity: 1 })
+  }
+  await putIn('chablis')
+  await call('Cart_customerChanged', { id: 'june' } as never)
+  shell.toPaymentForm()
+  await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
+  await putIn('barolo')
+  await expect.poll(screen).toBe('checkout')
+  await expect.poll(() => document.body.textContent).toContain('more in your cart')
+  shell.toPaymentForm()
+  await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
+  expect(screen()).toBe('paymentForm')
+})
+
 test('an order shows to whoever has placed it, and not to who has signed in since', async () => {
   const page = new CartController('Cart')
   page.start()
@@ -71,29 +94,6 @@ test('what she has opened since she signed in stays, until somebody else is ther
   expect(shown()).toContain('Other stores')
   await call('Cart_customerChanged', { id: 'ada' } as never)
   expect(shown()).not.toContain('Other stores')
-})
-
-test('whoever signs in on her way to pay sees what was in her account’s cart before she pays for it', async () => {
-  const page = new CartController('Cart')
-  page.start()
-  await page.states.start()
-  onTestFinished(mount(() => page.view(), document.body))
-  const screen = () => page.states.current?.name
-  const { shell } = page
-  const putIn = (option_id: string) => {
-    const option = { option_id, merchant_id: 'store', price: 20 }
-    return shell.owner.add({ product: { id: option_id, option }, quantity: 1 })
-  }
-  await putIn('chablis')
-  await call('Cart_customerChanged', { id: 'june' } as never)
-  shell.toPaymentForm()
-  await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
-  await putIn('barolo')
-  await expect.poll(screen).toBe('checkout')
-  await expect.poll(() => document.body.textContent).toContain('more in your cart')
-  shell.toPaymentForm()
-  await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
-  expect(screen()).toBe('paymentForm')
 })
 
 test('nobody pays with her store credit because the last shopper did', async () => {

@@ -13,6 +13,7 @@ import { storage } from '../common/storage-service'
 import { Cart } from '../models/cart'
 import { type Units, unitsOf } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
+import { isCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
 import type { Payments } from '../shopper/checkout/shopper-lists'
 import type { Customers } from '../shopper/customer-holder'
@@ -250,8 +251,10 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   get hasUnseen(): boolean {
     const { seen } = this
-    const isMore = ({ option_id, quantity }: Units[number]) => quantity > unitsOf(seen!, option_id)
-    return seen !== undefined && this.sdkCart.getCartItems().some(isMore)
+    // What she has opened comes first: she may be typing the number of a card.
+    if (!seen || isCovered()) return false
+    const items = this.sdkCart.getCartItems()
+    return items.some(({ option_id, quantity }) => quantity > unitsOf(seen, option_id))
   }
 
   showUnseen() {
