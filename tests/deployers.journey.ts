@@ -181,22 +181,21 @@ journey(
   },
 )
 
+/** Cart and account on a page that puts bottles in by itself. */
+const OWN_SHOP = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
+  const store = new Orvix.CartStore()
+  putIn = async () => {
+    const question = { merchant_id: '${PROVIDENCE}', ids: ['vellorotta-barbera'] }
+    const answer = await pmw.utils.resource_storage.fetchAPI('products/search.json', question)
+    const [product] = answer.data.products
+    store.increaseQuantity({ ...product, option: product.merchants[0].product_options[0] })
+  }`
+
 journey(
   'a bottle put in while she was signed out is hers when she is back',
   async ({ world, page }) => {
     const june = knowJune(world.backend)
-    const { account } = await open(
-      page,
-      world,
-      `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
-       const store = new Orvix.CartStore()
-       putIn = async () => {
-         const question = { merchant_id: '${PROVIDENCE}', ids: ['vellorotta-barbera'] }
-         const answer = await pmw.utils.resource_storage.fetchAPI('products/search.json', question)
-         const [product] = answer.data.products
-         store.increaseQuantity({ ...product, option: product.merchants[0].product_options[0] })
-       }`,
-    )
+    const { account } = await open(page, world, OWN_SHOP)
     const openAccount = () => page.locator('#pellmora-customer-profile-button').click()
     await openAccount()
     await signIn(account)
@@ -205,6 +204,27 @@ journey(
     await page.evaluate('putIn()')
     await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
     await signIn(account)
+    await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
+  },
+)
+
+journey(
+  'a bottle is hers when the page was left before she had heard that she is in',
+  async ({ world, page }) => {
+    const june = knowJune(world.backend)
+    const { account } = await open(page, world, OWN_SHOP)
+    await page.waitForFunction('window.putIn')
+    await page.evaluate('putIn()')
+    const isStored = () =>
+      world.backend.requests.some(
+        ({ operation, status }) => operation === 'cartSync.update' && status,
+      )
+    await expect.poll(isStored).toBe(true)
+    await page.locator('#pellmora-customer-profile-button').click()
+    const held = world.backend.faults.hold('signIn.with.emailPass')
+    await signIn(account)
+    await held.arrived()
+    await open(page, world, OWN_SHOP)
     await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
   },
 )
