@@ -90,8 +90,7 @@ export class Cart extends OrderableCart {
   removeProduct(product: ProductRecord): void {
     const option_id = this._getProductKey(product)
     this.products.delete(option_id)
-    // However many are in the stored cart: she wants none of them.
-    this.stored.suppose([{ option_id, quantity: Number.MAX_SAFE_INTEGER }])
+    this.stored.takeOut(option_id)
     this.changed('removeProduct', product)
   }
 

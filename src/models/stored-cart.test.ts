@@ -35,3 +35,11 @@ test('a guest’s cart outlasts one that knows nothing of it, as that of a new a
   cartPosts().isFor('june')
   expect([0, 1, 3].map(there => stored.together('red', 2, there))).toEqual([2, 2, 3])
 })
+
+test('a bottle that is taken out here brings back none that was bought on another device', () => {
+  cartPosts().isFor('june')
+  const stored = new StoredCart(new Cart('delivery'))
+  stored.found([...of(2), { option_id: 'white', quantity: 1 }])
+  stored.takeOut('white')
+  expect([stored.together('white', 0, 1), stored.together('red', 2, 0)]).toEqual([0, 0])
+})

@@ -43,6 +43,12 @@ export class StoredCart {
     this.may.push(...contents)
   }
 
+  /** However many are there: she wants none of them. */
+  takeOut(optionId: string): void {
+    const all = { option_id: optionId, quantity: Number.MAX_SAFE_INTEGER }
+    this.may.push([all, ...this.may.at(-1)!])
+  }
+
   found(units: Units): void {
     this.may = [units]
     this.whose = cartPosts().shopperId

@@ -236,9 +236,10 @@ async function shop(seed: number): Promise<Wrong[]> {
     'sign-out': async () => {
       if (!whose || isSigningIn() || !isPhone) return
       const { owner } = tab
+      const began = clock.now
       await owner.arrived()
       // Nor can she sign out over such a network.
-      if (owner.cart.stored.isAwaited) return
+      if (clock.now >= began + 30_000) return
       await new Promise(resolve => later(resolve, 100))
       backend.whose = whose = ''
       owner.isFor()

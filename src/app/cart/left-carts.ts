@@ -20,21 +20,29 @@ export class LeftCarts {
         void inOneTab(`cart ${storeId}`, () => this.storeAt(storeId), undefined)
   }
 
-  private async storeAt(storeId: string) {
+  /** Settles also when it is stopped: another tab, or this one, may go on with it. */
+  private storeAt(storeId: string): Promise<void> {
     const cart = new Cart('delivery')
-    cart.stored.isAwaited = true
-    cart.onChange(() => this.kept.keep(cart))
-    this.carts.set(storeId, cart)
     const isWanted = () => this.carts.get(storeId) === cart
-    if (await this.kept.fill(storeId, () => isWanted() && cart)) await cart.loadFromRemote(storeId)
-    else cart.clear()
+    cart.stored.isAwaited = true
+    this.carts.set(storeId, cart)
+    return new Promise(end => {
+      cart.onChange(() => (isWanted() ? void this.kept.keep(cart) : end()))
+      const load = async () => {
+        const isKept = await this.kept.fill(storeId, () => isWanted() && cart)
+        if (isKept) await cart.loadFromRemote(storeId)
+        else cart.clear()
+      }
+      void load().then(end)
+    })
   }
 
   /** She is back there, or somebody else shops here: then at none of them. */
   stop(storeIds: Iterable<string> = this.carts.keys()) {
     for (const storeId of storeIds) {
-      this.carts.get(storeId)?.clear()
+      const cart = this.carts.get(storeId)
       this.carts.delete(storeId)
+      cart?.clear()
     }
   }
 

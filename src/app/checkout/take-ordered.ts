@@ -1,5 +1,6 @@
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
+import { cartPosts } from '../../models/cart-posts'
 import { sameId } from '../../tools/same-id'
 
 export interface OrderedLine {
@@ -20,9 +21,12 @@ export function takeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn =
   else cart.products.clear()
   // The lines are there without a word first, so that each change that is told is about all of them.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
-  // The tab that has ordered stores what is left.
-  if (!isOwn) cart.notifyChange()
-  else for (const line of rest) cart.addProduct(line, line.quantity)
+  if (isOwn) for (const line of rest) cart.addProduct(line, line.quantity)
+  else {
+    // The tab that has ordered stores what is left. Nothing older follows from here.
+    if (store) cartPosts().keepUp(store, cart.getCartItems())
+    cart.notifyChange()
+  }
 }
 
 export function linesWithout(taken: readonly OrderedLine[], lines: readonly CartItem[]) {
