@@ -16,7 +16,7 @@ test('every way to pay says what it is', () => {
     ['$1,025.00', 'Gift Card Balance'],
     ['', 'Request an Invoice'],
   ])
-  expect(cardLine(visa)).toBe('Visa ****1111 04/26')
+  expect([visa, balance].map(cardLine)).toEqual(['Visa ****1111 04/26', 'Gift Card Balance'])
 })
 
 test('the default card pays, unless one that is still there was chosen', () => {

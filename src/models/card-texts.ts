@@ -28,8 +28,9 @@ export function cardExpiry(card: Card): string {
   return `${card.expiration_month ?? ''}/${String(card.expiration_year ?? '').slice(2)}`
 }
 
-/** "Visa ****4242 04/28" */
+/** "Visa ****4242 04/28"; what is no card has only its name. */
 export function cardLine(card: Card): string {
+  if (card.cardType === 'OutOfBand' || card.cardType === 'PaymentCredit') return cardExpiry(card)
   return [card.card_type, `****${card.last_4 ?? ''}`, cardExpiry(card)].filter(Boolean).join(' ')
 }
 
@@ -37,9 +38,7 @@ export function cardLine(card: Card): string {
 export function chosenPayment(customer: PayingCustomer): string {
   if (paysByPhone(customer)) return 'Apple Pay'
   const card = chosenCard(customer)
-  if (!card) return ''
-  const isCard = card.cardType !== 'OutOfBand' && card.cardType !== 'PaymentCredit'
-  return isCard ? cardLine(card) : cardExpiry(card)
+  return card ? cardLine(card) : ''
 }
 
 /** Has the default card pay, unless the shopper has chosen another one that still can. */

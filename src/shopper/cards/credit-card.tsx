@@ -43,25 +43,29 @@ function CardPicture({ card: { cardType, image_url } }: Pick<CreditCardProps, 'c
   return image_url ? <img src={image_url} alt="" /> : <i class="fa fa-credit-card" />
 }
 
+/** An invoice is the store's to offer, and a balance is money: neither is hers to delete. */
 function CardCare({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
+  const method = new PaymentMethod(card)
   return (
     <>
       <DefaultSwitch
         isDefault={Boolean(card.default)}
-        disabled={!new PaymentMethod(card).canSetAsDefault()}
+        disabled={!method.canSetAsDefault()}
         onChoose={() => onSetDefaultCard?.(card)}
       />
-      <div class="card-ways">
-        <button
-          type="button"
-          class="pm-clear-button"
-          onClick={async () => {
-            if (await isUnwanted(card)) onRemoveCard?.(card)
-          }}
-        >
-          DELETE
-        </button>
-      </div>
+      {method.isCreditCard() && (
+        <div class="card-ways">
+          <button
+            type="button"
+            class="pm-clear-button"
+            onClick={async () => {
+              if (await isUnwanted(card)) onRemoveCard?.(card)
+            }}
+          >
+            DELETE
+          </button>
+        </div>
+      )}
     </>
   )
 }
