@@ -146,7 +146,7 @@ journey(
 )
 
 journey(
-  'a session that ended is told, and the next shopper finds no gift of the last one',
+  'a session that ended is told, and the next shopper finds nothing of the last one’s',
   async ({ page, world, context }) => {
     knowJune(world.backend)
     const { name, email, phone_number: phone, password } = ADA
@@ -165,6 +165,12 @@ journey(
     await cart.getByRole('button', { name: 'ok' }).click()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     await signIn(page, email, password)
+    await cart.getByText('The Cart Is Empty').waitFor()
+    await page
+      .getByRole('button', { name: /^One .* more$/ })
+      .first()
+      .click()
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     await gift.waitFor()
     expect(await cart.getByText('Rose').count()).toBe(0)
   },
