@@ -1,17 +1,30 @@
+import { Component } from 'preact'
 import type { Customer } from '../../models/customer'
 import { textOf } from '../../tools/text-of'
 
-/** Her picture, or her initials where there is none. */
-export function Face({
-  customer: { image, name },
-}: {
+interface FaceProps {
   customer: Pick<Customer, 'image' | 'name'>
-}) {
-  return (
-    <span class="pm-face pm-border-primary-alt" aria-hidden="true">
-      {image ? <img src={image} alt="" /> : initialsOf(name)}
-    </span>
-  )
+}
+
+/** Her picture, or her initials where there is none. */
+export class Face extends Component<FaceProps> {
+  /** Other networks' pictures don't stay at their address for ever. */
+  private lost?: string
+
+  render({ customer: { image, name } }: FaceProps) {
+    const lose = () => {
+      this.lost = image
+    }
+    return (
+      <span class="pm-face pm-border-primary-alt" aria-hidden="true">
+        {image && image !== this.lost ? (
+          <img src={image} alt="" onError={lose} />
+        ) : (
+          initialsOf(name)
+        )}
+      </span>
+    )
+  }
 }
 
 /** Of the first and the last name. */
