@@ -10,7 +10,6 @@ import type { ClubHost, ClubStates, NewSubscription } from '../clubs/club-host'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
-import { Cart } from '../models/cart'
 import { type Units, unitsOf } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
 import { isCovered } from '../pieces/layer'
@@ -20,7 +19,6 @@ import type { Customers } from '../shopper/customer-holder'
 import { unheard } from '../tools/unheard'
 import type { States } from '../view/states'
 import { CartOwner } from './cart/cart-owner'
-import { keepWishes } from './cart/keep-wishes'
 import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
 import { tellOfLostOrder } from './checkout/lost-order'
 import { OtherTabs } from './checkout/other-tabs'
@@ -124,7 +122,7 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   private followShopper() {
     const { id } = this.customers.getCustomer() ?? {}
-    this.forgetWishesOfOthers()
+    this.spareCreditOfOthers()
     const before = this.shopperId
     if (id !== before) {
       this.shopperId = id
@@ -158,19 +156,11 @@ export class ShellState implements CheckoutShell, ClubHost {
     unheard(goal())
   }
 
-  /**
-   * Gifts and notes tell of people and doors; tips, extras and store credit are money. They wait for
-   * whoever signs in again, and for nobody else.
-   */
-  private forgetWishesOfOthers() {
+  /** Store credit is money: it waits for whoever signs in again, and for nobody else. */
+  private spareCreditOfOthers() {
     const { id } = this.customers.getCustomer() ?? {}
     if (!id || id === this.lastShopperId) return
-    if (this.lastShopperId) {
-      const { sdkCart } = this
-      keepWishes(new Cart(sdkCart.offer_type), sdkCart)
-      Object.assign(sdkCart, { chosen_tip: undefined, ticked_options: [] })
-      this.customers.setStoreCredit(false)
-    }
+    if (this.lastShopperId) this.customers.setStoreCredit(false)
     this.lastShopperId = id
   }
 

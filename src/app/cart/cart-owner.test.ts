@@ -127,6 +127,7 @@ test('what is in the cart of somebody who has signed out is not for the next one
   const bottles = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
   owner.isFor('ada')
   await put('cava', 2)
+  owner.cart.gift_name = 'Rose'
   owner.isFor()
   await put('cava', 3)
   await put('rioja', 1)
@@ -135,6 +136,7 @@ test('what is in the cart of somebody who has signed out is not for the next one
     ['cava', 1],
     ['rioja', 1],
   ])
+  expect(owner.cart.gift_name).toBe('')
   // Who comes back finds hers as she left it.
   owner.isFor()
   owner.isFor('june')

@@ -189,7 +189,8 @@ export class CartOwner {
 
   /**
    * Who shops here from now on. What was put in before she signed in is hers, and what is in the cart of
-   * somebody who is not signed in any more stays there, but not for the next one.
+   * somebody who is not signed in any more stays there, but not for the next one: gifts, notes and tips
+   * go with the bottles.
    */
   isFor(shopperId?: string) {
     const { shopperId: before } = cartPosts()
