@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
-import { cardExpiry, cardLine, cardNumber, chosenPayment, payWithDefault } from './card-texts'
+import {
+  cardExpiry,
+  cardLine,
+  cardNumber,
+  chosenPayment,
+  paidWith,
+  payWithDefault,
+} from './card-texts'
 import { PaymentMethod } from './payment-method'
 
 const stored = (token: string, card_type: string, more = {}) =>
@@ -29,8 +36,14 @@ test('the default card pays, unless one that is still there was chosen', () => {
   expect(chosenPayment(customer)).toBe('Amex ****1111 11/27')
   customer.cardChoice = { type: 'token', val: 'invoice' }
   payWithDefault(customer)
-  expect(chosenPayment(customer)).toBe('Request an Invoice')
+  expect([chosenPayment, paidWith].map(text => text(customer))).toEqual([
+    'Request an Invoice',
+    'Request an Invoice',
+  ])
   customer.creditCards = [visa]
   payWithDefault(customer)
-  expect(chosenPayment(customer)).toBe('Visa ****1111 04/26')
+  expect([chosenPayment, paidWith].map(text => text(customer))).toEqual([
+    'Visa ****1111 04/26',
+    'Visa 1111',
+  ])
 })

@@ -30,8 +30,12 @@ export function cardExpiry(card: Card): string {
 
 /** "Visa ****4242 04/28"; what is no card has only its name. */
 export function cardLine(card: Card): string {
-  if (card.cardType === 'OutOfBand' || card.cardType === 'PaymentCredit') return cardExpiry(card)
+  if (!isCard(card)) return cardExpiry(card)
   return [card.card_type, `****${card.last_4 ?? ''}`, cardExpiry(card)].filter(Boolean).join(' ')
+}
+
+function isCard({ cardType }: Card): boolean {
+  return cardType !== 'OutOfBand' && cardType !== 'PaymentCredit'
 }
 
 /** What the next order will be paid with; nothing, when that is gone or was never chosen. */
@@ -39,6 +43,13 @@ export function chosenPayment(customer: PayingCustomer): string {
   if (paysByPhone(customer)) return 'Apple Pay'
   const card = chosenCard(customer)
   return card ? cardLine(card) : ''
+}
+
+/** The same in short, for an order that is paid: "Visa 4242". */
+export function paidWith(customer: PayingCustomer): string {
+  const card = chosenCard(customer)
+  if (!card) return ''
+  return isCard(card) ? [card.card_type, card.last_4].filter(Boolean).join(' ') : cardExpiry(card)
 }
 
 /** Has the default card pay, unless the shopper has chosen another one that still can. */

@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { messages } from '../../common/message-service'
+import { paidWith } from '../../models/card-texts'
 import { productOption } from '../../models/option-texts'
 import { staticMap } from '../../outside/maps/static-map'
 import { BillLines } from '../../pieces/bill-lines'
@@ -161,8 +162,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   private bill() {
     const { shell, order } = this.props
     const { price_descriptors = [], total_amount } = order.answer.order
-    const { cardChoice, creditCards = [] } = shell.customers.getCustomer() ?? {}
-    const card = creditCards.find(({ token }) => token && token === cardChoice?.val)
+    const card = paidWith(shell.customers.getCustomer() ?? {})
     return (
       <BillLines lines={price_descriptors.filter(({ key }) => key !== 'total_amount')}>
         <div class="pm-bill-total">
@@ -170,7 +170,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
             Total{' '}
             {card && (
               <span class="pm-note">
-                <i class="fa fa-credit-card fa-small" /> {card.card_type} {card.last_4}
+                <i class="fa fa-credit-card fa-small" /> {card}
               </span>
             )}
           </dt>
