@@ -41,27 +41,16 @@ export class LoginService {
         console.error('Tried to login. Got no or invalid response.')
         this.systemIsDown()
       }
-      messages().error(failure)
+      messages().error(kind === 'token' ? reasonOr(failure) : failure)
       throw failure
     }
   }
 
+  /** The same with a code that came by text message. */
   async loginWithToken(user: SignInData['token'], merchantId: string): Promise<Customer | null> {
-    try {
-      await needCookies()
-      const customer = await waiting(async () =>
-        whileSigningIn(Customer.logIn('token', user, merchantId)),
-      )
-      tracker().trackEvent('Customer', 'Login', 'Token')
-      return customerService().customerLoggedIn(customer, 'token')
-    } catch (failure) {
-      if (isBlank(failure) && !(failure instanceof Error)) {
-        console.error('Tried to token login. Got no or invalid response.')
-        this.systemIsDown()
-      }
-      messages().error(reasonOr(failure))
-      throw failure
-    }
+    const customer = await this.loginWith('token', user, merchantId)
+    tracker().trackEvent('Customer', 'Login', 'Token')
+    return customer
   }
 
   /** The shopper whom the browser's cookies name. Finding nobody is no fault, and nothing is said. */
