@@ -22,7 +22,10 @@ function panel(name: string, event = 'load') {
   container.onOpen(() => calls.push('open'))
   container.onClose(() => calls.push('close'))
   const sheet = document.head.lastElementChild!
-  const load = () => sheet.dispatchEvent(new Event(event))
+  const load = () => {
+    sheet.dispatchEvent(new Event(event))
+    vi.advanceTimersByTime(0)
+  }
   return { container, element, calls, load }
 }
 

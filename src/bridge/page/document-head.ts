@@ -2,6 +2,8 @@ import { buildName } from '../../tools/build-name'
 import { pellmoraWidget } from '../pellmora-widget'
 import { isMainWindow } from './main-window'
 
+const SHEET = 'pellmora-stylesheet'
+
 /** On a merchant's page, paths of ours lie on the widget host; anywhere else they are relative. */
 export function buildURL(path: string): string {
   return pellmoraWidget.hostName ? `${pellmoraWidget.hostName}/${path}` : path
@@ -16,15 +18,22 @@ export function appendToDocumentHead(page: Document, element: HTMLElement, onLoa
   page.head.append(element)
 }
 
-/** A site's own policy may keep the sheet away: then `onFail` is called. */
-export function addStyle(pathOrUrl: string, onLoad?: () => void, onFail?: () => void) {
-  const link = make('link', 'pellmora-stylesheet', {
-    type: 'text/css',
-    rel: 'stylesheet',
-    href: absolute(pathOrUrl),
-  })
-  if (onFail) link.onerror = onFail
-  appendHead(link, onLoad)
+/**
+ * Once for all parts of a page that want it: each sheet has the browser style a merchant's whole page anew.
+ * A site's own policy may keep it away: then `onFail` is called.
+ */
+export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}) {
+  const href = absolute(pathOrUrl)
+  const links = document.head.querySelectorAll<HTMLLinkElement>(`#${SHEET}`)
+  const known = [...links].find(link => link.getAttribute('href') === href)
+  const link = known ?? make('link', SHEET, { type: 'text/css', rel: 'stylesheet', href })
+  if (known?.sheet) return void setTimeout(onLoad)
+  // Whoever waited for it has much to do then: the page may answer in between.
+  link.addEventListener('load', known ? () => setTimeout(onLoad) : onLoad, { once: true })
+  link.addEventListener('error', onFail, { once: true })
+  if (known) return
+  link.onerror = () => link.remove()
+  appendHead(link)
 }
 
 /** With `onFail`, a script that does not come is taken away, and may be added again. */

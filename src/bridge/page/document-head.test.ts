@@ -1,0 +1,21 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { addStyle } from './document-head'
+
+test('a sheet that several parts of a page want is there once, and each goes on when it has come', async () => {
+  const [first, second, other, failed, again] = [vi.fn(), vi.fn(), vi.fn(), vi.fn(), vi.fn()]
+  addStyle('styles/buttons.css', first)
+  addStyle('styles/buttons.css', second)
+  addStyle('styles/panels.css', other, failed)
+  const [buttons, panels, ...further] = document.head.children
+  expect(further).toEqual([])
+  buttons!.dispatchEvent(new Event('load'))
+  await vi.waitFor(() => expect(second).toHaveBeenCalledOnce())
+  expect(first).toHaveBeenCalledOnce()
+  // One that did not come is asked for again.
+  panels!.dispatchEvent(new Event('error'))
+  expect([other.mock.calls.length, failed.mock.calls.length]).toEqual([0, 1])
+  addStyle('styles/panels.css', again)
+  document.head.lastElementChild!.dispatchEvent(new Event('load'))
+  expect(again).toHaveBeenCalledOnce()
+})
