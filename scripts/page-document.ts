@@ -18,6 +18,7 @@ export function pageDocument(
     const sheets = (page.sheets ?? []).map(name => `${own(name)}.css`)
     return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${loading}</div>`
   }
+  const face = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
   const loader = page.loads?.length && files.get('scripts/page-loader.js')
   return `<!doctype html>
 <html lang="en">
@@ -26,7 +27,7 @@ export function pageDocument(
 ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${page.head.map(name => `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`).join('')}</head>
+${face ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${page.head.map(name => `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`).join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
 ${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>

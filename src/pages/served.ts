@@ -169,6 +169,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/checkout_elements', entry: 'checkout-elements.css', ownViews: true },
   { name: 'styles/store_availability', entry: 'store-availability.css', ownViews: true },
   { name: 'styles/store_picker', entry: 'store-picker.css', ownViews: true },
+  { name: 'styles/title_face', entry: 'title-face.css' },
   { name: 'styles/widget_loader', entry: 'widget-loader.css' },
   { name: 'styles/animations', entry: 'animations.css' },
   { name: 'styles/manifests/age_check/age_check', entry: 'age-check.css' },
