@@ -110,6 +110,9 @@ async function sheetText(sheet: ServedSheet) {
  * Lets a sheet's rules reach only what this system's own views draw, also where it stands in a
  * merchant's page, and makes them stronger than what such a page says of its own elements, be it
  * "#page article". No element has the ids that give them their strength.
+ *
+ * A browser tries these rules on all that such a page has. It is quick with one that begins with a single
+ * class, and where a class of ours comes before the question in what it stands.
  */
 const OWN_VIEWS: CSSOptions['postcss'] = {
   plugins: [
@@ -117,14 +120,20 @@ const OWN_VIEWS: CSSOptions['postcss'] = {
       postcssPlugin: 'own-views',
       Once(sheet) {
         sheet.walkRules(/^\.pm-view\./, rule => {
-          rule.selector = rule.selector.replaceAll('.pm-view.pm-view', ':is(.pm-view, #pm#pm)')
+          rule.selector = rule.selector.replace(
+            /\.pm-view\.pm-view(\s+[a-z\d*]*)?/g,
+            ':where(.pm-view)$1:is(*, #pm#pm)',
+          )
         })
-        sheet.walkRules(/^(?!:root|:where|:is\(\.pm-view,)/, rule => {
+        sheet.walkRules(/^(?!:root|:where)/, rule => {
           const { parent } = rule
           const isStep = parent && 'name' in parent && parent.name === 'keyframes'
           if (isStep || isNested(rule)) return
           rule.selectors = rule.selectors.map(selector =>
-            selector.replace(/^[a-z\d]*/, '$&:is(.pm-view, .pm-view *, .pm-view #pm#pm)'),
+            selector.replace(
+              /^[a-z\d*]*(?:[.#][\w-]+|:is\([^()]*\))*/,
+              '$&:is(.pm-view, .pm-view *, .pm-view #pm#pm)',
+            ),
           )
         })
       },
