@@ -22,7 +22,11 @@ export function mix(one: Rgb, other: Rgb, share: number): Rgb {
 }
 
 export function contrast(one: Rgb, other: Rgb): number {
-  const ratio = (luminance(one) + 0.05) / (luminance(other) + 0.05)
+  return between(luminance(one), luminance(other))
+}
+
+function between(one: number, other: number) {
+  const ratio = (one + 0.05) / (other + 0.05)
   return ratio < 1 ? 1 / ratio : ratio
 }
 
@@ -34,8 +38,10 @@ export function endOn(ground: Rgb): Rgb {
 /** The colour, darker or lighter by no more than it takes to be seen on all the grounds. */
 export function seenOn(grounds: readonly Rgb[], color: Rgb, enough: number): Rgb {
   const end = endOn(grounds[0]!)
+  const lights = grounds.map(luminance)
+  const isHidden = (light: number) => lights.some(ground => between(ground, light) < enough)
   let shade = color
-  for (let step = 1; step <= 20 && grounds.some(one => contrast(one, shade) < enough); step++)
+  for (let step = 1; step <= 20 && isHidden(luminance(shade)); step++)
     shade = mix(color, end, step / 20)
   return shade
 }

@@ -224,7 +224,9 @@ function markButtons(opened?: PanelName) {
   for (const name of PANEL_NAMES) {
     const id = `${planOf(name).id}-button`
     const isOpen = panelOf(name)?.opened ?? false
-    for (const button of document.querySelectorAll(`#${id}, .${id}`)) {
+    // Each by itself: for both at once a browser goes through a merchant's whole page.
+    const byId = document.querySelectorAll(`#${id}`)
+    for (const button of [...byId, ...document.getElementsByClassName(id)]) {
       button.setAttribute('aria-expanded', String(isOpen))
       button.classList.toggle('opened', isOpen)
     }

@@ -1,5 +1,7 @@
 import { refresh } from '../../../view/refresh'
 
+/** Of the whole page, which a browser searches only after it has changed. */
+const containers = document.getElementsByTagName('pm-elements.container')
 let watched: Element | undefined
 let width = 0
 
@@ -21,7 +23,7 @@ mainWidth()
  * while it is drawn, and measuring then would have the browser lay out the whole page each time.
  */
 export function mainWidth(): number {
-  const main = document.querySelector('pm-elements\\.container')?.firstElementChild
+  const main = containers[0]?.firstElementChild
   if (main && main !== watched) {
     sizes.disconnect()
     watched = main
