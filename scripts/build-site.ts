@@ -1,6 +1,8 @@
-import { cp, mkdir, readdir, rm, writeFile } from 'node:fs/promises'
+import { appendFile, cp, mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { frontPage } from '../stand-ins/site/front/front-page'
+import { themeKit } from '../stand-ins/site/front/theme-kit'
 import { scriptText } from './script-text'
 
 const SITE = fileURLToPath(new URL('../stand-ins/site', import.meta.url))
@@ -26,4 +28,6 @@ export async function buildSite() {
   await cp(SITE, OUT, { recursive: true, filter: name => !isSource(name) })
   for (const { name, code } of built)
     await writeFile(path.join(OUT, name.replace(/\.tsx?$/, '.js')), code)
+  await writeFile(path.join(OUT, 'front/index.html'), frontPage())
+  await appendFile(path.join(OUT, 'front/theme.css'), themeKit())
 }

@@ -1,32 +1,33 @@
-import { chromium } from 'playwright-core'
 import { besideUs } from '../../src/deployers/storefront.bench'
 import { openWorld } from '../../stand-ins/world'
-import { ensureBrowser } from '../browser'
 import { type Rows, ratio } from './row'
 
+/** A store's usual front page, see `stand-ins/site/front/`, with a part of ours in its middle. */
 const PAGES = {
-  'a page with a shop': '/shop/',
-  'a page with a shelf as a part of it': '/shop/shelf.html',
-  'a page with a club as a part of it': '/shop/club.html?club-id=everyday-four',
+  'a shop in its middle': '/front/',
+  'a shelf as a part of it': '/front/?shelf',
+  'a club as a part of it': '/front/?club-id=everyday-four',
 }
+
+const ROWS = {
+  paint: 'the processor’s time before its first paint',
+  longest: 'its longest task',
+  held: 'for how long its tasks keep it from answering',
+} as const
 
 /** Merchants' pages must not get slower by us. */
 export async function* besideMerchants(): Rows {
-  const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const world = await openWorld()
   for (const [what, page] of Object.entries(PAGES)) {
-    const beside = await besideUs(browser, world, page)
-    yield {
-      what: `the processor’s time before the first paint of ${what}, as a ratio to the page alone`,
-      measured: ratio(beside.paint),
-      wanted: 'at most 1.1',
-    }
-    yield {
-      what: 'its longest task, likewise',
-      measured: ratio(beside.longest),
-      wanted: 'at most 1.1',
+    const measured = await besideUs(world, page)
+    for (const [name, title] of Object.entries(ROWS)) {
+      const { withUs, alone } = measured[name as keyof typeof ROWS]
+      yield {
+        what: `a merchant’s page with ${what}: ${title}, ${withUs.toFixed(0)} ms, as a ratio to the page alone`,
+        measured: ratio(withUs / alone),
+        wanted: 'at most 1.1',
+      }
     }
   }
   await world.close()
-  await browser.close()
 }

@@ -1,11 +1,14 @@
 import { setTimeout } from 'node:timers/promises'
-import type { Browser, Frame, Page } from 'playwright-core'
+import { type Browser, chromium, type Frame, type Page } from 'playwright-core'
+import { ensureBrowser } from '../../scripts/browser'
 import type { World } from '../../stand-ins/world'
 
 const VISITS = 5
-const PAIRS = 5
+const PAIRS = 7
 /** A visit is watched for no longer than this, in ms. */
 const WATCHED = 5000
+/** What takes so long here keeps a phone, four times as slow, from answering for 50 ms: that is noticed. */
+const NOTICED = 12.5
 
 /** What the merchant's own page takes of the processor's time, in ms. */
 interface Visit {
@@ -13,27 +16,37 @@ interface Visit {
   paint: number
   /** For its longest task: so long it stands still. */
   longest: number
+  /** By what all its tasks take longer than is noticed. */
+  held: number
 }
 
 /**
  * What a part of ours costs the merchant's page that it stands in: the same page with and without our
  * script, in turn. Our frames come from another site, so browsers run them beside the page.
  */
-export async function besideUs(browser: Browser, world: World, page: string) {
+export async function besideUs(world: World, page: string) {
+  const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const shop = await ownSite(world, page)
   world.backend.photographer = photographer(browser)
-  const pairs: { withShop: Visit; alone: Visit }[] = []
-  for (let pair = 0; pair < PAIRS; pair++) {
-    const withShop = await visitTo(browser, world, shop)
-    const scripts = world.widgets.folders.splice(0)
-    const alone = await visitTo(browser, world, shop)
-    world.widgets.folders.push(...scripts)
-    pairs.push({ withShop, alone })
-  }
-  // A machine is quick and slow by turns: what two neighbours differ in is the shop.
-  const ratio = (what: keyof Visit) =>
-    median(pairs.map(({ withShop, alone }) => withShop[what] / alone[what]))
-  return { paint: ratio('paint'), longest: ratio('longest') }
+  // The first one has its photographs taken.
+  await visitTo(browser, world, shop)
+  const visits = await traced(browser, shop, async () => {
+    for (let pair = 0; pair < PAIRS; pair++) {
+      await visitTo(browser, world, shop)
+      const scripts = world.widgets.folders.splice(0)
+      await visitTo(browser, world, shop)
+      world.widgets.folders.push(...scripts)
+    }
+  })
+  world.backend.photographer = undefined
+  await browser.close()
+  const middle = (what: keyof Visit, isAlone: boolean) =>
+    median(visits.filter((_, at) => Boolean(at % 2) === isAlone).map(visit => visit[what]))
+  const compare = (what: keyof Visit) => ({
+    withUs: middle(what, false),
+    alone: middle(what, true),
+  })
+  return { paint: compare('paint'), longest: compare('longest'), held: compare('held') }
 }
 
 /**
@@ -72,18 +85,51 @@ interface TraceEvent {
   args: { data?: { url?: string } }
 }
 
-/**
- * The browser's own record of a visit. The page is opened past Playwright, which sets up something in
- * each new frame: that would be counted, too.
- */
-async function visitTo(browser: Browser, world: World, url: string): Promise<Visit> {
+/** The browser's own record of some visits. It takes seconds to begin and end one. */
+async function traced(browser: Browser, url: string, visit: () => Promise<void>) {
   const devTools = await browser.newBrowserCDPSession()
   const events: TraceEvent[] = []
-  devTools.on('Tracing.dataCollected', ({ value }) =>
-    events.push(...(value as object[] as TraceEvent[])),
-  )
-  const traceConfig = { includedCategories: ['devtools.timeline', 'loading', 'toplevel'] }
+  devTools.on('Tracing.dataCollected', ({ value }) => {
+    for (const event of value as object[] as TraceEvent[])
+      if (RECORDED.test(event.name)) events.push(event)
+  })
+  const traceConfig = {
+    includedCategories: ['devtools.timeline', 'loading', 'toplevel'],
+    // All processes write into it, and what has no room is lost.
+    traceBufferSizeInKb: 1_000_000,
+  }
   await devTools.send('Tracing.start', { traceConfig })
+  await visit()
+  const isComplete = new Promise(resolve => devTools.once('Tracing.tracingComplete', resolve))
+  await devTools.send('Tracing.end')
+  await isComplete
+  return events
+    .filter(({ name, args }) => name === 'CommitLoad' && args.data?.url === url)
+    .sort((a, b) => a.ts - b.ts)
+    .map(start => visitFrom(start, events))
+}
+
+const RECORDED = /^(CommitLoad|firstContentfulPaint|.*RunTask)$/
+
+/** Each visit has a process of its own. */
+function visitFrom(start: TraceEvent, events: TraceEvent[]): Visit {
+  const own = events.filter(
+    ({ pid, tid, ts }) => pid === start.pid && tid === start.tid && ts > start.ts,
+  )
+  const paint = own.find(({ name }) => name === 'firstContentfulPaint')!
+  const tasks = own.filter(({ name }) => name.endsWith('RunTask'))
+  const times = tasks.map(({ tdur = 0 }) => tdur / 1000)
+  const sum = (some: number[]) => some.reduce((sum, time) => sum + time, 0)
+  return {
+    paint: sum(times.filter((_, at) => tasks[at]!.ts < paint.ts)),
+    longest: Math.max(...times),
+    held: sum(times.map(time => Math.max(0, time - NOTICED))),
+  }
+}
+
+/** Past Playwright, which sets up something in each new frame: that would be counted, too. */
+async function visitTo(browser: Browser, world: World, url: string) {
+  const devTools = await browser.newBrowserCDPSession()
   const { browserContextId } = await devTools.send('Target.createBrowserContext')
   const before = requestsOf(world)
   await devTools.send('Target.createTarget', { url, browserContextId, width: 390, height: 800 })
@@ -94,21 +140,8 @@ async function visitTo(browser: Browser, world: World, url: string): Promise<Vis
     asked = requestsOf(world)
     await setTimeout(1000)
   }
-  const isComplete = new Promise(resolve => devTools.once('Tracing.tracingComplete', resolve))
-  await devTools.send('Tracing.end')
-  await isComplete
   await devTools.send('Target.disposeBrowserContext', { browserContextId })
   await devTools.detach()
-
-  const start = events.find(({ name, args }) => name === 'CommitLoad' && args.data?.url === url)!
-  const own = events.filter(
-    ({ pid, tid, ts }) => [pid, tid].join() === [start.pid, start.tid].join() && ts > start.ts,
-  )
-  const paint = own.find(({ name }) => name === 'firstContentfulPaint')!
-  const tasks = own.filter(({ name }) => name.endsWith('RunTask'))
-  const times = (some: TraceEvent[]) => some.map(({ tdur = 0 }) => tdur / 1000)
-  const early = times(tasks.filter(({ ts }) => ts < paint.ts))
-  return { paint: early.reduce((sum, time) => sum + time, 0), longest: Math.max(...times(tasks)) }
 }
 
 function requestsOf({ site, widgets, backend }: World) {

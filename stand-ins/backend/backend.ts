@@ -121,7 +121,9 @@ export class Backend {
     }
     const resource = resourceAt(url, this.shop)
     if (!resource) return void response.writeHead(404).end('There is nothing here.')
-    const isPhotograph = /^\/pictures\/(product|shelf|banner|event)\//.test(url.pathname)
+    const isPhotograph = /^\/pictures\/(product|shelf|banner|event|club|storefront)\//.test(
+      url.pathname,
+    )
     const photograph = isPhotograph && (await this.photographer?.(resource.text))
     response.writeHead(200, {
       'Content-Type': photograph ? 'image/jpeg' : resource.type,

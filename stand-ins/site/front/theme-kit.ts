@@ -1,0 +1,128 @@
+/** Where a theme's columns and distances change. */
+const WIDTHS = { '': 0, 'sm-': 576, 'md-': 768, 'lg-': 992, 'xl-': 1200 }
+const DISTANCES = ['0', '4px', '8px', '16px', '24px', '48px']
+const SIDES = {
+  '': [''],
+  t: ['-top'],
+  b: ['-bottom'],
+  s: ['-left'],
+  e: ['-right'],
+  x: ['-left', '-right'],
+  y: ['-top', '-bottom'],
+}
+const DISPLAYS = ['none', 'block', 'inline-block', 'flex', 'inline-flex', 'grid']
+const COLORS = {
+  primary: '#7a2335',
+  secondary: '#7b6c62',
+  success: '#2f6b4a',
+  danger: '#b3261e',
+  warning: '#b98a2f',
+  info: '#2c5d73',
+  light: '#fffdf9',
+  dark: '#2a211d',
+}
+/** A section's colours, which the designer chooses for each. */
+const SCHEMES = [
+  ['#fffdf9', '#2a211d', '#7a2335'],
+  ['#7a2335', '#fff8ef', '#ffd9a0'],
+  ['#f5efe6', '#2a211d', '#7a2335'],
+  ['#eef0e8', '#26302a', '#2f6b4a'],
+  ['#2a211d', '#f5efe6', '#e9c48f'],
+]
+/** What stands on a theme's further pages, or is switched on by whoever sets up the store. */
+const PARTS = {
+  product: ['gallery', 'thumbnail', 'title', 'form', 'option', 'quantity', 'tabs', 'zoom'],
+  cart: ['drawer', 'row', 'remove', 'note', 'total', 'coupon', 'empty'],
+  account: ['menu', 'order', 'address', 'password'],
+  collection: ['filter', 'facet', 'sort', 'count', 'pages'],
+  blog: ['author', 'comment', 'share', 'related'],
+  modal: ['dialog', 'head', 'body', 'foot', 'close'],
+  accordion: ['item', 'button', 'panel'],
+}
+
+/** The part of the theme that its maker had written by a machine: columns, distances, colours. */
+export function themeKit() {
+  const atWidths = Object.entries(WIDTHS).map(([mark, width]) => {
+    const rules = [...columns(mark), ...distances(mark), ...places(mark)].join('\n')
+    return width ? `@media (min-width: ${width}px) {\n${rules}\n}` : rules
+  })
+  return [...parts(), ...colors(), ...schemes(), ...atWidths].join('\n')
+}
+
+function columns(mark: string) {
+  return Array.from({ length: 12 }, (_, place) => {
+    const share = `${((place + 1) / 12) * 100}%`
+    return `.col-${mark}${place + 1} { flex: 0 0 auto; width: ${share}; }`
+  })
+}
+
+function distances(mark: string) {
+  return Object.entries({ m: 'margin', p: 'padding' }).flatMap(([letter, property]) =>
+    Object.entries(SIDES).flatMap(([side, ends]) =>
+      DISTANCES.map((distance, step) => {
+        const all = ends.map(end => `${property}${end}: ${distance} !important`).join('; ')
+        return `.${letter}${side}-${mark}${step} { ${all}; }`
+      }),
+    ),
+  )
+}
+
+function places(mark: string) {
+  const ends = { start: 'flex-start', center: 'center', end: 'flex-end', between: 'space-between' }
+  return [
+    ...DISPLAYS.map(display => `.d-${mark}${display} { display: ${display} !important; }`),
+    ...Object.entries(ends).map(
+      ([name, end]) => `.justify-content-${mark}${name} { justify-content: ${end} !important; }`,
+    ),
+    ...['start', 'center', 'end'].flatMap(name => [
+      `.align-items-${mark}${name} { align-items: ${name} !important; }`,
+      `.text-${mark}${name} { text-align: ${name} !important; }`,
+    ]),
+  ]
+}
+
+function colors() {
+  return [
+    '.text-muted { color: #7b6c62; }',
+    '.text-capitalize { text-transform: capitalize; }',
+    ...Object.entries(COLORS).flatMap(([name, color]) => {
+      const on = name === 'light' ? '#2a211d' : '#fffdf9'
+      return [
+        `.text-${name} { color: ${color}; }`,
+        `.bg-${name} { background-color: ${color}; }`,
+        `.btn-${name} { background: ${color}; color: ${on}; }`,
+        `.btn-${name}:hover { color: ${on}; filter: brightness(1.15); }`,
+        `.btn-outline-${name} { border-color: ${color}; color: ${color}; }`,
+        `.btn-outline-${name}:hover { background: ${color}; color: ${on}; }`,
+        `.alert-${name} { border-left: 4px solid ${color}; padding: 12px 16px; }`,
+        `.alert-${name} a { color: ${color}; font-weight: 600; }`,
+      ]
+    }),
+  ]
+}
+
+function schemes() {
+  return SCHEMES.flatMap(([ground, text, accent], place) => {
+    const scheme = `.scheme-${place + 1}`
+    return [
+      `${scheme} { --scheme-ground: ${ground}; --scheme-text: ${text}; --scheme-accent: ${accent}; }`,
+      `div${scheme} { background: ${ground}; color: ${text}; }`,
+      `${scheme} .section-header a { color: ${accent}; }`,
+      `${scheme} .form-check-label { color: ${text}; }`,
+      `${scheme} input:checked + .form-check-label { color: ${accent}; }`,
+      `${scheme} blockquote { border-color: ${accent}; }`,
+      `${scheme} hr { border-color: ${accent}; }`,
+    ]
+  })
+}
+
+function parts() {
+  return Object.entries(PARTS).flatMap(([page, names]) =>
+    names.flatMap(name => [
+      `.${page} .${page}-${name} { position: relative; margin-bottom: 16px; }`,
+      `.${page} .${page}-${name} > a:hover { color: var(--color-accent); }`,
+      `.${page} .${page}-${name} li + li { margin-top: 8px; }`,
+      `.template-${page} .${page}-${name} h2 { font-size: 22px; }`,
+    ]),
+  )
+}
