@@ -231,7 +231,7 @@ export class CartOwner {
     this.cart.clear()
     this.setMerchant(storeId)
     // Where cookies are kept, nobody's cart still has what she put in before she signed in.
-    for (const id of new Set([storeId, ...this.kept.takeStores()]))
+    for (const id of new Set([storeId, ...this.kept.takeGuests()]))
       void cartPosts().send(id, { actions: [], items: [] })
   }
 

@@ -19,7 +19,7 @@ interface Kept {
   until: number
 }
 
-/** Where somebody has had a cart since the last sign-out, also on earlier pages. */
+/** Where somebody has had a cart since the last sign-out, also on earlier pages, and whether as a guest. */
 const STORES = 'pellmora-carts'
 
 const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
@@ -58,8 +58,9 @@ export class KeptCarts {
       until: Date.now() + (keepsCookies() ? HOUR : 24 * HOUR),
     }
     this.taken.add(storeId)
-    const stores = ownStorage.fetchRecord<Record<string, true>>(STORES)
-    ownStorage.store(STORES, JSON.stringify({ ...stores, [storeId]: true }))
+    const stores = ownStorage.fetchRecord<Record<string, boolean>>(STORES)
+    const wasGuest = stores[storeId] || !cartPosts().shopperId
+    ownStorage.store(STORES, JSON.stringify({ ...stores, [storeId]: wasGuest }))
     unheard(storage().store(keyOf(storeId), JSON.stringify(kept)))
     return true
   }
@@ -119,10 +120,11 @@ export class KeptCarts {
     return Object.keys(ownStorage.fetchRecord(STORES))
   }
 
-  takeStores(): string[] {
-    const { stores } = this
+  /** For whoever signs out: where the backend may have a guest's cart with bottles of hers. */
+  takeGuests(): string[] {
+    const stores = Object.entries(ownStorage.fetchRecord<Record<string, boolean>>(STORES))
     ownStorage.store(STORES, '{}')
-    return stores
+    return stores.flatMap(([storeId, wasGuest]) => (wasGuest ? storeId : []))
   }
 }
 
