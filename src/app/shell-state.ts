@@ -82,7 +82,6 @@ export class ShellState implements CheckoutShell, ClubHost {
   /** Where she was going when she was asked to sign in, if she has not turned away since. */
   private goal?: Goal
   private shopperId?: string
-  private lastShopperId = ''
   /** What was in the cart when she went on from there to pay. */
   private seen?: Units
   private news?: ToastHandle
@@ -122,7 +121,6 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   private followShopper() {
     const { id } = this.customers.getCustomer() ?? {}
-    this.spareCreditOfOthers()
     const before = this.shopperId
     if (id !== before) {
       this.shopperId = id
@@ -154,14 +152,6 @@ export class ShellState implements CheckoutShell, ClubHost {
     if (!goal || !this.customers.loggedIn() || !this.shows('checkout')) return
     this.goal = undefined
     unheard(goal())
-  }
-
-  /** Store credit is money: it waits for whoever signs in again, and for nobody else. */
-  private spareCreditOfOthers() {
-    const { id } = this.customers.getCustomer() ?? {}
-    if (!id || id === this.lastShopperId) return
-    if (this.lastShopperId) this.customers.setStoreCredit(false)
-    this.lastShopperId = id
   }
 
   private lookForLostOrder() {

@@ -6,9 +6,13 @@ type Store = MerchantRecord | null | undefined
 
 /** What a shopper has collected at a store, and whether an order can be paid with it. */
 export abstract class StoreCredit {
-  private useStoreCredit = false
+  /** Who wants to pay with it: a choice that holds for nobody after her. */
+  private spenderId?: string
 
-  protected abstract get credited(): { storeCredits?: number | null } | null | undefined
+  protected abstract get credited():
+    | { id?: string; storeCredits?: number | null }
+    | null
+    | undefined
 
   getStoreCredits(): number {
     return Number(this.credited?.storeCredits) || 0
@@ -39,13 +43,14 @@ export abstract class StoreCredit {
   }
 
   setStoreCredit(isWanted: boolean) {
-    this.useStoreCredit = isWanted
+    this.spenderId = isWanted ? this.credited?.id : undefined
   }
 
   /** Some stores leave it to the shopper; the others use what can be used. */
   shouldUseStoreCredit(merchant: Store): boolean {
     if (isBlank(merchant)) return false
-    const isWanted = !merchant?.user_defined_store_credit || this.useStoreCredit
+    const isHerChoice = this.spenderId !== undefined && this.spenderId === this.credited?.id
+    const isWanted = !merchant?.user_defined_store_credit || isHerChoice
     return isWanted && this.canUseStoreCredits(merchant)
   }
 
