@@ -58,6 +58,14 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     return this._customer ? 'not known yet' : 'nobody'
   }
 
+  /** Settles once that is known. */
+  async known(): Promise<void> {
+    if (this.whoIsIt() !== 'not known yet') return
+    await new Promise<void>(resolve =>
+      this.onChange(() => this.whoIsIt() !== 'not known yet' && resolve()),
+    )
+  }
+
   /** Tells at once who it is now, and of every change. */
   onChange(callback: Listener<Held>) {
     this.onChangeCallBacks.push(callback)

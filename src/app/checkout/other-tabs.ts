@@ -60,9 +60,7 @@ export class OtherTabs {
     const { orderId, customerId, lines } = ordered
     const { customers } = this.shell
     // A page that has just started may be the next shopper's.
-    await new Promise<void>(resolve =>
-      customers.onChange(() => customers.whoIsIt() === 'not known yet' || resolve()),
-    )
+    await customers.known()
     await this.shell.storedCart
     const { sdkCart } = this.shell
     if (this.known.has(orderId) || customers.getCustomer()?.id !== customerId) return

@@ -1,7 +1,6 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { customerService } from '../../../shopper/customer-service'
 import { waiting } from '../../../shopper/waiting'
-import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
 import { within } from '../../../tools/within'
 import type { States } from '../../../view/states'
@@ -38,14 +37,6 @@ const ABOUT: { [Own in Name]?: keyof PhoneStates[Own] } = {
 /** So long a tap waits for the app to know who was signed in when it was closed. */
 const GREETED_WITHIN = 3000
 
-const isKnown = service(
-  () =>
-    new Promise<void>(resolve => {
-      const shopper = customerService()
-      shopper.onChange(() => shopper.whoIsIt() !== 'not known yet' && resolve())
-    }),
-)
-
 /** Who may go where, and what happens on the way. */
 export function guard(states: States<PhoneStates>) {
   states.before(async (to, from) => {
@@ -68,7 +59,7 @@ export function guard(states: States<PhoneStates>) {
     const shopper = customerService()
     if (FOR_SHOPPERS.includes(to.name) && !shopper.loggedIn()) {
       if (shopper.whoIsIt() === 'not known yet')
-        await waiting(() => within(GREETED_WITHIN, isKnown()))
+        await waiting(() => within(GREETED_WITHIN, shopper.known()))
       if (shopper.loggedIn()) return undefined
       tracker().trackView(`Login from: ${to.name}`, 'login')
       signInWay().goingTo(to)
