@@ -20,7 +20,8 @@ import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
-import { type OrderStates, ShellState, type Surroundings } from './shell-state'
+import { ShellState } from './shell-state'
+import type { OrderStates, Surroundings } from './surroundings'
 
 const orderScreens = () => import('./checkout/order-screens')
 const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)

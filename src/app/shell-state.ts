@@ -1,12 +1,11 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import type { SubscriptionSuccessData, TransactionSuccessData } from '../bridge/cart-calls'
+import type { SubscriptionSuccessData } from '../bridge/cart-calls'
 import type { ClubRequestData } from '../bridge/widget-calls'
 import type { WidgetEnd } from '../bridge/widget-end'
 import type { ShippingOption } from '../client/records/order'
-import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import { wordsFor } from '../client/words-for'
-import type { ClubHost, ClubStates, NewSubscription } from '../clubs/club-host'
+import type { ClubHost, NewSubscription } from '../clubs/club-host'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
@@ -14,55 +13,15 @@ import { type Units, unitsOf } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
 import { isCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
-import type { Payments } from '../shopper/checkout/shopper-lists'
-import type { Customers } from '../shopper/customer-holder'
 import { unheard } from '../tools/unheard'
-import type { States } from '../view/states'
 import { CartOwner } from './cart/cart-owner'
 import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
 import { tellOfLostOrder } from './checkout/lost-order'
 import { OtherTabs } from './checkout/other-tabs'
 import { saleOf } from './checkout/sale-of'
-
-/** From the cart to an order, under the same names on every page that leads there. */
-export interface OrderStates extends ClubStates {
-  checkout: object
-  paymentForm: object
-  confirmation: { order?: ConfirmedOrder }
-}
+import type { OrderStates, Surroundings } from './surroundings'
 
 type Goal = () => Promise<unknown>
-
-/** What differs between the cart on a merchant's page and the phone app. */
-export interface Surroundings {
-  readonly customers: Customers
-  readonly payments: Payments
-  /** The page may have others, too. */
-  readonly states: Pick<States<OrderStates>, 'go'> & { readonly current?: { name: string } }
-  /** Where orders come from, for the store's books. */
-  readonly sourceURL: string
-  /**
-   * Resolves once she has signed in, or at once where she is only shown the way. `goal` leads to what
-   * she needs that for: where a guest on that way is asked by itself, that will do.
-   */
-  signIn(goal: Goal): Promise<unknown>
-  /** The page's own header leads back from every screen: no footer has to. */
-  readonly headerLeadsBack?: boolean
-  /** Where products have a page. */
-  openProduct?(product: ProductRecord): void
-  /** Where she may order the same from another of the app's stores. */
-  readonly changeStore?: () => void
-  /** Where she can tell her friends of an order. */
-  readonly shareOrder?: () => void
-  /** Has her data asked for again: what she has at a store, and whether she still is signed in. */
-  reloadShopper(merchantId: string): void
-  /** Back to the shop. */
-  leave(): void
-  /** For whoever has placed the cart on a page of theirs. */
-  tell(way: 'goToCheckout' | 'goToPayment'): void
-  tellOfSale(sale: TransactionSuccessData): void
-  tellOfSubscription(sale: SubscriptionSuccessData): void
-}
 
 const OFFER_TYPE = 'lastPurchaseOfferType'
 /** What shows something that one shopper has done, and nobody after her. */

@@ -6,7 +6,7 @@ import { openPopup } from '../../pieces/popup'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { money } from '../../tools/money'
 import { unheard } from '../../tools/unheard'
-import type { Surroundings } from '../shell-state'
+import type { Surroundings } from '../surroundings'
 import { CartLine } from './cart-line'
 import type { CartOwner } from './cart-owner'
 

@@ -14,7 +14,7 @@ import { timeText } from '../../tools/time-text'
 import { unheard } from '../../tools/unheard'
 import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
-import type { Surroundings } from '../shell-state'
+import type { Surroundings } from '../surroundings'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 
 interface ConfirmationProps {

@@ -17,7 +17,7 @@ import { type Payments, showAddresses, showCreditCards } from '../../shopper/che
 import { TipSelector } from '../../shopper/checkout/tip-selector'
 import { isSure } from '../../shopper/is-sure'
 import { unheard } from '../../tools/unheard'
-import type { Surroundings } from '../shell-state'
+import type { Surroundings } from '../surroundings'
 import { Checkout } from './checkout'
 import type { CheckoutPopups, CheckoutShell } from './checkout-shell'
 import { GiftRows } from './gift-rows'

@@ -4,7 +4,7 @@ import type { RecipeRecord } from '../../client/records/recipe'
 import type { SearchParams } from '../../client/records/search'
 import { service } from '../../tools/service'
 import type { States } from '../../view/states'
-import type { OrderStates } from '../shell-state'
+import type { OrderStates } from '../surroundings'
 
 /** What the header says of a screen. The home screen has no title. */
 export interface InHeader {
