@@ -1,8 +1,8 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
-import type { CartAction, CartContent, CartRequest } from '../../bridge/cart-calls'
+import type { CartContent, CartRequest } from '../../bridge/cart-calls'
 import { isOutermost } from '../../bridge/page/main-window'
-import { call, register } from '../../bridge/remote-function'
+import { call } from '../../bridge/remote-function'
 import type { WidgetEnd } from '../../bridge/widget-end'
 import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
@@ -14,6 +14,7 @@ import { isSigningIn } from '../../models/signing-in'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import { linesWithout } from '../checkout/take-ordered'
+import { answerCartCalls } from './answer-cart-calls'
 import { CartTabs } from './cart-tabs'
 import { keepWishes } from './keep-wishes'
 import { KeptCarts } from './kept-carts'
@@ -30,7 +31,7 @@ const KNOWN_FOR = 60_000
 
 type Told = 'addToCart' | 'removeFromCart'
 
-interface CartScreens {
+export interface CartScreens {
   /** Resolves once the way there has begun. */
   goToCheckout(): Promise<void>
   /** The cart is for another store from now on. */
@@ -88,45 +89,7 @@ export class CartOwner {
 
   /** From now on this window answers for the cart. */
   answer() {
-    const { wire } = this
-    wire.registerCall('goToCheckout', () => this.goToCheckout())
-    wire.registerCall('useCoupon', async name => this.screens.useCoupon(name))
-    wire.registerCall('addToCart', request => this.add(request as CartRequest))
-    wire.registerCall('removeFromCart', product => this.remove(product))
-    wire.registerCall('getCartContent', async () => this.content)
-    wire.registerCall('isEmpty', async () => this.cart.isCartEmpty())
-    wire.registerCall('setMerchant', async id => this.setMerchant(id))
-    wire.registerCall('restore', async content => this.restore(content))
-    wire.registerCall('clearCart', async () => this.cart.clear())
-    wire.registerCall('loadFromRemote', async ({ merchantId }) => this.load(merchantId))
-    register('Cart_dispatchAction', action => this.dispatch(action))
-  }
-
-  private async dispatch(action: CartAction): Promise<CartContent | undefined> {
-    switch (action.action_name) {
-      case 'GO_TO_CHECKOUT':
-        return void this.goToCheckout()
-      case 'USE_COUPON':
-        return this.screens.useCoupon(action.action_params) as undefined
-      case 'SET_MERCHANT':
-        return void this.setMerchant(action.action_params)
-      case 'ADD_TO_CART':
-        return this.add(action.action_params)
-      case 'REMOVE_FROM_CART':
-        return this.remove(action.action_params)
-      case 'ADD_OR_REMOVE':
-        return this.addOrRemove(action.action_params.product, action.action_params.quantity)
-      case 'GET_CART_CONTENT':
-        if (action.action_params?.isLoaded) await this.loading
-        return this.content
-      default:
-        console.error('Received an unknown cart action: ', action)
-    }
-  }
-
-  private async goToCheckout() {
-    await this.screens.goToCheckout()
-    unheard(this.wire.makeCall('wentToCheckout'))
+    answerCartCalls(this, this.wire, this.screens)
   }
 
   addOrRemove(product: ProductRecord, quantity = 0): Promise<CartContent> {

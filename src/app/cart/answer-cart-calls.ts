@@ -1,0 +1,45 @@
+import type { CartAction, CartContent, CartRequest } from '../../bridge/cart-calls'
+import { register } from '../../bridge/remote-function'
+import type { WidgetEnd } from '../../bridge/widget-end'
+import { unheard } from '../../tools/unheard'
+import type { CartOwner, CartScreens } from './cart-owner'
+
+/** What merchants' pages and all our other windows may ask of the cart. */
+export function answerCartCalls(owner: CartOwner, wire: WidgetEnd<'Cart'>, screens: CartScreens) {
+  const goToCheckout = async () => {
+    await screens.goToCheckout()
+    unheard(wire.makeCall('wentToCheckout'))
+  }
+  wire.registerCall('goToCheckout', goToCheckout)
+  wire.registerCall('useCoupon', async name => screens.useCoupon(name))
+  wire.registerCall('addToCart', request => owner.add(request as CartRequest))
+  wire.registerCall('removeFromCart', product => owner.remove(product))
+  wire.registerCall('getCartContent', async () => owner.content)
+  wire.registerCall('isEmpty', async () => owner.cart.isCartEmpty())
+  wire.registerCall('setMerchant', async id => owner.setMerchant(id))
+  wire.registerCall('restore', async content => owner.restore(content))
+  wire.registerCall('clearCart', async () => owner.cart.clear())
+  wire.registerCall('loadFromRemote', async ({ merchantId }) => owner.load(merchantId))
+
+  register('Cart_dispatchAction', async (action: CartAction): Promise<CartContent | undefined> => {
+    switch (action.action_name) {
+      case 'GO_TO_CHECKOUT':
+        return void goToCheckout()
+      case 'USE_COUPON':
+        return screens.useCoupon(action.action_params) as undefined
+      case 'SET_MERCHANT':
+        return void owner.setMerchant(action.action_params)
+      case 'ADD_TO_CART':
+        return owner.add(action.action_params)
+      case 'REMOVE_FROM_CART':
+        return owner.remove(action.action_params)
+      case 'ADD_OR_REMOVE':
+        return owner.addOrRemove(action.action_params.product, action.action_params.quantity)
+      case 'GET_CART_CONTENT':
+        if (action.action_params?.isLoaded) await owner.loading
+        return owner.content
+      default:
+        console.error('Received an unknown cart action: ', action)
+    }
+  })
+}
