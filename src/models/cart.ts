@@ -1,22 +1,15 @@
-import { succeeded } from '../client/api-result'
-import { orvix } from '../client/orvix'
 import type { CartSyncAction, ModifierChoice, RemoteCartItem } from '../client/records/cart'
 import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
-import { copyOf, sameContent } from '../tools/same-content'
+import { copyOf } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
 import { type ChosenProduct, mustHaveOption } from './cart-item'
-import { cartPosts, unitsOf } from './cart-posts'
+import { cartPosts } from './cart-posts'
 import { OrderableCart } from './orderable-cart'
-import { isSigningIn } from './signing-in'
 import { StoredCart } from './stored-cart'
 
 type CartCallback = (cart: Cart) => void
-
-/** Pauses before a stored cart that did not come is asked for again, from the first to the longest. */
-const FIRST_PAUSE = 2_000
-const LONGEST_PAUSE = 60_000
 
 /**
  * The shopper's cart: products of one store, for one offer type.
@@ -52,7 +45,7 @@ export class Cart extends OrderableCart {
 
   protected override reset(): void {
     super.reset()
-    this.stored.loads() // What is still on its way is no longer the latest.
+    this.stored.giveUp()
     this.stored = new StoredCart(this)
   }
 
@@ -135,64 +128,12 @@ export class Cart extends OrderableCart {
    * Until then whatever she changes is kept here. `kept` settles when all is here that an earlier page
    * has. Answers whether it has come, or nothing when it is no longer wanted.
    */
-  async loadFromRemote(merchantId: string, kept?: Promise<unknown>): Promise<true | undefined> {
-    const { stored } = this
-    const isLatest = stored.loads()
-    // What is here already may be among what she left there.
-    if (!stored.isAwaited) stored.suppose(this.getCartItems())
-    stored.isAwaited = true
-    for (let pause = FIRST_PAUSE; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
-      // What she has just put in there may still be on its way.
-      await cartPosts().arrived()
-      const { get } = orvix().cartSync
-      const answer = isSigningIn() ? undefined : await get(merchantId).catch(() => undefined)
-      await kept
-      if (!isLatest()) return
-      if (succeeded(answer)) {
-        stored.cart.join(merchantId, answer?.data?.cart?.items ?? [])
-        return true
-      }
-      await new Promise(resolve => setTimeout(resolve, pause))
-    }
-  }
-
-  /** The stored cart has come. */
-  private join(merchantId: string, items: RemoteCartItem[]): void {
-    const { stored } = this
-    stored.isAwaited = false
-    if (this.merchantId && !sameId(this.merchantId, merchantId)) return
-    const all = items.flatMap(item => this.lineFrom(item) ?? [])
-    const left = all.filter(({ option }) => sameId(option.merchant_id, merchantId))
-    if (left.length < all.length) console.warn('Left out stored products of another store')
-    const there = left.map(({ option, quantity = 1 }) => ({ ...option, quantity }))
-    let isStored = true
-    const lines = [...this.getProductsList(), ...left]
-    for (const [key, line] of new Map(lines.map(line => [this._getProductKey(line), line]))) {
-      const units = unitsOf(there, key)
-      const quantity = stored.together(key, this.products.get(key)?.quantity ?? 0, units)
-      if (quantity) this.addProduct(line, quantity, true)
-      else this.products.delete(key)
-      isStored &&= quantity === units && this.hasAddOnsOf(line)
-    }
-    stored.found(there)
-    const [line] = this.getProductsList()
-    if (isStored) cartPosts().onStored(merchantId)
-    // Put in before she signed in, for one: until now her account knows nothing of it.
-    else if (line) this.post('addProduct', line)
-    else void cartPosts().send(merchantId, { actions: [], items: [] })
-    if (lines.length) this.notifyChange()
-    stored.isHere()
-  }
-
-  /** A line that is here, too, keeps the add-ons that she has chosen here. */
-  private hasAddOnsOf(stored: ChosenProduct): boolean {
-    const options = [stored, this.getProduct(stored) ?? stored].map(({ option }) => option)
-    const [there, here] = options.map(option => this.getSelectedProductModifiers(option))
-    return sameContent(there, here)
+  loadFromRemote(merchantId: string, kept?: Promise<unknown>): Promise<true | undefined> {
+    return this.stored.load(merchantId, kept)
   }
 
   /** Nothing when the store no longer has that option. */
-  private lineFrom(item: RemoteCartItem): ChosenProduct | undefined {
+  lineFrom(item: RemoteCartItem): ChosenProduct | undefined {
     const { product, option_id } = item
     const quantity = Number(item.quantity ?? 1)
     if (!product || !(quantity > 0)) return
@@ -267,7 +208,7 @@ export class Cart extends OrderableCart {
     this.notifyChange()
   }
 
-  private post(action: CartSyncAction['action'], product: ProductRecord): void {
+  post(action: CartSyncAction['action'], product: ProductRecord): void {
     const { merchantId, stored } = this
     // Just cleared: there is no store whose stored cart could follow. An awaited one would be replaced.
     if (!merchantId || stored.isAwaited) return

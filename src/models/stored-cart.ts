@@ -1,6 +1,17 @@
+import { succeeded } from '../client/api-result'
+import { orvix } from '../client/orvix'
+import type { RemoteCartItem } from '../client/records/cart'
 import { latest } from '../tools/latest'
+import { sameContent } from '../tools/same-content'
+import { sameId } from '../tools/same-id'
 import type { Cart } from './cart'
+import type { ChosenProduct } from './cart-item'
 import { cartPosts, type Units, unitsOf } from './cart-posts'
+import { isSigningIn } from './signing-in'
+
+/** Pauses before one that did not come is asked for again, from the first to the longest. */
+const FIRST_PAUSE = 2_000
+const LONGEST_PAUSE = 60_000
 
 /**
  * What the backend keeps of a cart, as far as this page knows.
@@ -10,7 +21,7 @@ import { cartPosts, type Units, unitsOf } from './cart-posts'
  * counts twice.
  */
 export class StoredCart {
-  readonly loads = latest()
+  private readonly loads = latest()
   /** It is on its way. Sent before it has come, a change would take its place. */
   isAwaited = false
   /** The shopper has changed something in this very tab that may not be there yet. */
@@ -24,6 +35,68 @@ export class StoredCart {
   /** A cart of another offer type takes over the stored one, too. */
   constructor(public cart: Cart) {}
 
+  /** What `Cart.loadFromRemote` does. */
+  async load(merchantId: string, kept?: Promise<unknown>): Promise<true | undefined> {
+    const isLatest = this.loads()
+    // What is here already may be among what she left there.
+    if (!this.isAwaited) this.suppose(this.cart.getCartItems())
+    this.isAwaited = true
+    for (let pause = FIRST_PAUSE; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+      // What she has just put in there may still be on its way.
+      await cartPosts().arrived()
+      const { get } = orvix().cartSync
+      const answer = isSigningIn() ? undefined : await get(merchantId).catch(() => undefined)
+      await kept
+      if (!isLatest()) return
+      if (succeeded(answer)) {
+        this.join(merchantId, answer?.data?.cart?.items ?? [])
+        return true
+      }
+      await new Promise(resolve => setTimeout(resolve, pause))
+    }
+  }
+
+  /** For a cart that has been cleared: nobody wants what is still on its way. */
+  giveUp(): void {
+    this.loads()
+  }
+
+  /** It has come. */
+  private join(merchantId: string, items: RemoteCartItem[]): void {
+    const { cart } = this
+    this.isAwaited = false
+    if (cart.merchantId && !sameId(cart.merchantId, merchantId)) return
+    const all = items.flatMap(item => cart.lineFrom(item) ?? [])
+    const left = all.filter(({ option }) => sameId(option.merchant_id, merchantId))
+    if (left.length < all.length) console.warn('Left out stored products of another store')
+    const there = left.map(({ option, quantity = 1 }) => ({ ...option, quantity }))
+    let isStored = true
+    const lines = [...cart.getProductsList(), ...left]
+    for (const [key, line] of new Map(lines.map(line => [cart._getProductKey(line), line]))) {
+      const units = unitsOf(there, key)
+      const quantity = this.together(key, cart.products.get(key)?.quantity ?? 0, units)
+      if (quantity) cart.addProduct(line, quantity, true)
+      else cart.products.delete(key)
+      isStored &&= quantity === units && this.hasAddOnsOf(line)
+    }
+    this.found(there)
+    const [line] = cart.getProductsList()
+    if (isStored) cartPosts().onStored(merchantId)
+    // Put in before she signed in, for one: until now her account knows nothing of it.
+    else if (line) cart.post('addProduct', line)
+    else void cartPosts().send(merchantId, { actions: [], items: [] })
+    if (lines.length) cart.notifyChange()
+    for (const work of this.postponed.splice(0)) work()
+  }
+
+  /** A line that is in the cart already keeps the add-ons that she has chosen there. */
+  private hasAddOnsOf(stored: ChosenProduct): boolean {
+    const { cart } = this
+    const options = [stored, cart.getProduct(stored) ?? stored].map(({ option }) => option)
+    const [there, here] = options.map(option => cart.getSelectedProductModifiers(option))
+    return sameContent(there, here)
+  }
+
   get known(): Units[] {
     const { shopperId } = cartPosts()
     return shopperId && shopperId === this.whose ? this.may : [[], ...this.may]
@@ -33,10 +106,6 @@ export class StoredCart {
   whenHere(work: () => void): void {
     if (this.isAwaited) this.postponed.push(work)
     else work()
-  }
-
-  isHere(): void {
-    for (const work of this.postponed.splice(0)) work()
   }
 
   suppose(...contents: Units[]): void {
