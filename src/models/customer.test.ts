@@ -118,9 +118,13 @@ test('cards that are late in coming keep nobody out', async () => {
   vi.useRealTimers()
   const ada = await signIn
   expect(ada.creditCards).toEqual([])
+  const cards = ada.loadBalance(PROVIDENCE)
   backend.faults.heal()
-  await ada.loadBalance(PROVIDENCE)
+  await cards
   expect(ada.cardChoice.last_4).toBe('4242')
+  // A second list would come only after the first.
+  const lists = backend.requests.filter(({ operation }) => operation === 'paymentMethods')
+  expect(lists).toHaveLength(2)
 })
 
 test('a store sends no invoice because another one did', async () => {

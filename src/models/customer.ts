@@ -2,6 +2,7 @@ import { accepted, because } from '../client/accepted'
 import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
+import type { PaymentMethodRecord } from '../client/records/payment-method'
 import { sameId } from '../tools/same-id'
 import { within } from '../tools/within'
 import { payWithDefault } from './card-texts'
@@ -29,6 +30,8 @@ export class Customer extends CustomerAccount {
   lacksCards = false
   /** The store that was asked last what it takes from her. */
   private listedAt?: string
+  /** Its answer, if that is late, for whoever waits for it first. */
+  #late?: Promise<PaymentMethodRecord[] | undefined>
 
   static generateCustomer = generateCustomer
 
@@ -87,13 +90,20 @@ export class Customer extends CustomerAccount {
    * is left on her gift cards. Cards that got lost come along.
    */
   async loadBalance(merchantId: string) {
-    const isKnown = !this.lacksCards && sameId(merchantId, this.listedAt)
-    if (isKnown && !this.creditCards.some(method => method.isPaymentCredit())) return
+    const isSame = sameId(merchantId, this.listedAt)
+    if (isSame && !this.lacksCards && !this.creditCards.some(method => method.isPaymentCredit()))
+      return
     this.listedAt = merchantId
-    const answer = await Customer.getPaymentMethods(merchantId).catch((failure): never => {
-      this.listedAt = undefined
+    let answer: PaymentMethodRecord[] | undefined
+    try {
+      // Browsers ask for the same thing once more only when the first answer is there.
+      answer = isSame ? await this.#late : undefined
+      this.#late = undefined
+      answer ??= await Customer.getPaymentMethods(merchantId)
+    } catch (failure) {
+      if (this.listedAt === merchantId) this.listedAt = undefined
       throw failure
-    })
+    }
     // She may have gone on to another store.
     if (this.listedAt !== merchantId) return
     const lacksCards = this.lacksCards
@@ -122,6 +132,7 @@ export class Customer extends CustomerAccount {
 
   private askForAll(merchantId: string) {
     const methods = orvix().paymentMethods(merchantId)
+    this.#late = accepted(methods).catch(() => undefined)
     return Promise.all([
       this.userDetails().catch(() => undefined),
       within(CARDS_WITHIN, methods),
@@ -136,6 +147,7 @@ export class Customer extends CustomerAccount {
   ): this {
     this.lacksCards = !succeeded(details) || !succeeded(methods)
     this.listedAt = merchantId
+    if (methods) this.#late = undefined
     if (succeeded(details)) {
       const cards = succeeded(methods) ? (methods?.data ?? []) : []
       this.setUserInClient(

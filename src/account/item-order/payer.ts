@@ -10,6 +10,7 @@ import { cardToPay } from '../../models/purchase/item-counter'
 import { customerService } from '../../shopper/customer-service'
 import { loginService } from '../../shopper/login-service'
 import { latest } from '../../tools/latest'
+import { unheard } from '../../tools/unheard'
 
 /**
  * Who pays for one thing, and with what: that differs by store. The account panel of the merchant's
@@ -93,7 +94,7 @@ export class Payer {
       const found = await loginService().cookieLogin(this.merchantId)
       // The card that she picked last still is her choice.
       if (found && before && found.id === before.id) found.cardChoice = before.cardChoice
-      if (found?.lacksCards) void this.loadCards()
+      if (found?.lacksCards) unheard(found.loadBalance(this.merchantId))
     } catch (failure) {
       // For nobody there is no reason.
       if (isLatest()) this.hasFailed = failure !== null
