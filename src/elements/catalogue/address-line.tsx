@@ -5,7 +5,7 @@ import { Skeleton } from '../../pieces/skeleton'
 import '../../tools/later-parts'
 import { actions } from '../services/actions'
 import { addressManager } from '../services/address-manager'
-import { onNewHome, shopperAddress } from '../services/shopper-address'
+import { onOtherHome, shopperAddress } from '../services/shopper-address'
 
 /** As an attribute it is a text: "1" is below the line, anything else the middle of the window. */
 export const ModalLocation = { center: 0, underElement: 1 } as const
@@ -27,8 +27,8 @@ export class AddressLine extends Component<AddressLineProps> {
 
   override async componentDidMount() {
     if (this.address) return
-    this.stopListening = onNewHome(({ full_address = '' }) => {
-      if (!this.isGone) this.announce(full_address)
+    this.stopListening = onOtherHome(known => {
+      if (!this.isGone) this.announce(known?.full_address ?? '')
     })
     const known = await shopperAddress().catch(() => undefined)
     this.isLooking = false

@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { onNewHome, shopperAddress } from '../services/shopper-address'
+import { onOtherHome, shopperAddress } from '../services/shopper-address'
 import { AvailabilityForm } from './availability-form'
 import { type ProductInput, ShownProduct } from './shown-product'
 
@@ -10,8 +10,8 @@ export class ProductAvailabilityNotification extends Component<{ product?: Produ
   private stopListening = () => {}
 
   override async componentDidMount() {
-    this.stopListening = onNewHome(home => {
-      this.address = home
+    this.stopListening = onOtherHome(known => {
+      this.address = known
     })
     const found = await shopperAddress().catch(() => undefined)
     this.address ??= found

@@ -122,7 +122,10 @@ test('offers stay with the address that she chose while her record comes again',
   report({ ...june, default_address: { full_address: '9 New Street' } })
   report({ ...june, default_address: { full_address: '3 Last Street' } })
   await expect.poll(() => document.body.textContent).toContain('3 Last Street')
-  expect(changed.mock.calls).toEqual([['1 Pier Road'], ['3 Last Street']])
+  // Nobody after her reads where she lives.
+  report(null)
+  await expect.poll(() => document.body.textContent).not.toContain('3 Last Street')
+  expect(changed.mock.calls).toEqual([['1 Pier Road'], ['3 Last Street'], ['1 Pier Road']])
 })
 
 test('a bottle is not called unavailable because its stores did not answer', async () => {

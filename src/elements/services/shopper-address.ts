@@ -18,16 +18,18 @@ export async function shopperAddress(): Promise<KnownRecord | undefined> {
 
 /**
  * Tells of the shopper's own address when it is news. Her record comes again with each card and page, and
- * she may have chosen another place. Returns its end.
+ * she may have chosen another place. When she has left, it tells what is known without her: where she
+ * lives is nothing for the next one to read. Returns its end.
  */
-export function onNewHome(tell: (home: AddressRecord) => void): () => void {
+export function onOtherHome(tell: (address: KnownRecord | undefined) => void): () => void {
   let known: string | undefined
   return customerStore().onCustomerChange(async customer => {
     const home = customer?.default_address
     const address = home?.full_address
     if (address === known) return
     known = address
-    if (!address || (await addressManager.isChosenOver(address))) return
-    if (address === known) tell(home)
+    if (address && (await addressManager.isChosenOver(address))) return
+    const next = address ? home : await shopperAddress().catch(() => undefined)
+    if (address === known) tell(next)
   })
 }
