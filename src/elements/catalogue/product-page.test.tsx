@@ -54,12 +54,15 @@ test('who has signed in writes a review, and nobody else is asked for one', asyn
   await expect.poll(() => document.querySelector('form')).not.toBeNull()
   document.querySelector('form')?.requestSubmit()
   await expect.poll(() => document.querySelector('form')).toBeNull()
-  const sent = backend.mock.calls.map(([{ method, url }]) => `${method} ${url.split('/').pop()}`)
-  expect(sent.slice(-3)).toEqual([
-    'GET customer_reviews.json',
-    'POST customer_review.json',
-    'GET customer_reviews.json',
-  ])
+  const sent = () =>
+    backend.mock.calls.map(([{ method, url }]) => `${method} ${url.split('/').pop()}`)
+  await expect
+    .poll(() => sent().slice(-3))
+    .toEqual([
+      'GET customer_reviews.json',
+      'POST customer_review.json',
+      'GET customer_reviews.json',
+    ])
 })
 
 test('a review that is not sent goes with its writer', async () => {
