@@ -41,23 +41,13 @@ export function colorSheet(given: Readonly<ColorSchemeMap>): string {
     alt: measured('pm_main_alt'),
     quiet: measured('pm_background_alt'),
   }
-  // Nobody has measured a merchant's own ground: there the store's colours stay as they are. Properties of
-  // the page's root would have browsers style all of that page anew.
-  const unmeasured: Properties = {
-    primary: colors.pm_yellow,
-    'primary-alt': colors.pm_main_alt,
-    'secondary-alt': colors.pm_background_alt,
-    gray: '#ADADAD',
-  }
   const rules = COLOR_SCHEME_TEMPLATE.replace(
     /\$PM-([a-z-]+)/g,
     (_, name: string) => colors[`pm_${name.replaceAll('-', '_')}` as keyof ColorSchemeMap],
+  ).replace(
+    TEXT_ON_BACKGROUND,
+    (_, before, background, text) => `${before}${legibleOn(background, text, store)} `,
   )
-    .replace(
-      TEXT_ON_BACKGROUND,
-      (_, before, background, text) => `${before}${legibleOn(background, text, store)} `,
-    )
-    .replace(/var\(--pm-([a-z-]+)/g, (found, name: string) => `${found}, ${unmeasured[name]}`)
   return [
     ...surfaceRules(store, measured),
     rule('.pm-view', fill(store.main, store)),

@@ -5,28 +5,30 @@ const SCROLLED =
  * Every rule that takes a store's colour, with a placeholder for each: `$PM-yellow` is `pm_yellow`.
  * The class names are shared with every screen and with merchants' own pages. Only long properties
  * stand here ("border-color", never "border"), so that an empty place voids its declaration.
- * Texts take the variables of the surface on which they stand.
+ * Texts take the variables of the surface on which they stand. Nobody has measured a merchant's own
+ * ground: there the store's colours stay as they are. On that page's root, variables would have it
+ * styled anew.
  *
  * Forced colours win over the pages' own style sheets.
  */
 export const COLOR_SCHEME_TEMPLATE = `
-.pm-primary-color { color: var(--pm-primary) !important }
-.pm-primary-fill { fill: var(--pm-primary) !important }
+.pm-primary-color { color: var(--pm-primary, $PM-yellow) !important }
+.pm-primary-fill { fill: var(--pm-primary, $PM-yellow) !important }
 .pm-primary-background { background-color: $PM-yellow }
 .pm-primary-placeholder.pm-primary-color { background-color: transparent }
-.pm-primary-placeholder.pm-primary-color::placeholder { color: var(--pm-primary); opacity: .7 }
+.pm-primary-placeholder.pm-primary-color::placeholder { color: var(--pm-primary, $PM-yellow); opacity: .7 }
 .pm-border-primary { border-color: $PM-yellow !important }
-.pm-primary-alt-color { color: var(--pm-primary-alt) !important }
-.pm-primary-alt-color-normal { color: var(--pm-primary-alt) }
-.pm-primary-alt-fill { fill: var(--pm-primary-alt) !important }
+.pm-primary-alt-color { color: var(--pm-primary-alt, $PM-main-alt) !important }
+.pm-primary-alt-color-normal { color: var(--pm-primary-alt, $PM-main-alt) }
+.pm-primary-alt-fill { fill: var(--pm-primary-alt, $PM-main-alt) !important }
 .pm-primary-alt-background, button.pm-primary-alt-background:is(:hover, :active, :focus) { background-color: $PM-main-alt !important }
 .pm-primary-alt-border-color, .pm-border-primary-alt { border-color: $PM-main-alt !important }
 .pm-secondary-color { color: $PM-black }
 .pm-secondary-background, button.pm-secondary-background:is(:hover, :active, :focus) { background-color: $PM-black }
 .pm-border-secondary { border-color: $PM-black !important }
-.pm-secondary-alt-color { color: var(--pm-secondary-alt) }
+.pm-secondary-alt-color { color: var(--pm-secondary-alt, $PM-background-alt) }
 .pm-secondary-alt-background, button.pm-secondary-alt-background:is(:hover, :active, :focus) { background-color: $PM-background-alt }
-.pm-hoverable-link:hover { color: var(--pm-secondary-alt) !important }
+.pm-hoverable-link:hover { color: var(--pm-secondary-alt, $PM-background-alt) !important }
 .pm-white-color { color: $PM-white }
 .pm-white-background { background-color: $PM-white }
 .pm-white-background-important { background-color: $PM-white !important }
@@ -34,22 +36,22 @@ export const COLOR_SCHEME_TEMPLATE = `
 .pm-header-color { color: $PM-header }
 .pm-discount-banner-alt-color { color: $PM-discount-banner-alt }
 .pm-merchant-name-color { color: $PM-merchant-name-color }
-.pm-gray-color { color: var(--pm-gray) }
+.pm-gray-color { color: var(--pm-gray, #adadad) }
 .pm-background-black-white-10.tab-active { background-color: $PM-white; background-color: color-mix(in srgb, $PM-white 90%, black) }
 
 .button-pellmora, .button-pellmora:active { background-color: $PM-yellow; color: $PM-black }
-.button-pellmora-outline { border-color: var(--pm-primary); color: var(--pm-primary) }
-.button-pellmora-outline:active { border-color: var(--pm-primary); color: var(--pm-primary) !important }
+.button-pellmora-outline { border-color: var(--pm-primary, $PM-yellow); color: var(--pm-primary, $PM-yellow) }
+.button-pellmora-outline:active { border-color: var(--pm-primary, $PM-yellow); color: var(--pm-primary, $PM-yellow) !important }
 .button-pellmora-alt { background-color: $PM-main-alt; color: $PM-white }
 .button-pellmora-alt:hover { background-color: $PM-main-alt; color: #ddd }
 .button-pellmora-alt:active { background-color: $PM-background-alt; color: #ddd }
 .pm-btn { background-color: $PM-main-alt; color: $PM-white !important }
 .pm-btn-important { background-color: $PM-main-alt !important; color: $PM-white !important }
-.pm-toggle-button, .pm-toggle-button:hover { border-color: var(--pm-primary); color: var(--pm-primary) }
+.pm-toggle-button, .pm-toggle-button:hover { border-color: var(--pm-primary, $PM-yellow); color: var(--pm-primary, $PM-yellow) }
 .pm-toggle-button.active, .pm-toggle-button.active:hover { background-color: $PM-yellow; border-color: $PM-yellow; color: $PM-black }
 .pm-toggle-button-alt, .pm-toggle-button-alt:hover { background-color: $PM-white; border-color: $PM-main-alt; color: $PM-main-alt }
 .pm-toggle-button-alt.active, .pm-toggle-button-alt.active:hover { background-color: $PM-main-alt; border-color: $PM-main-alt; color: $PM-white }
-.pm-clear-button { color: var(--pm-primary) }
+.pm-clear-button { color: var(--pm-primary, $PM-yellow) }
 
 .pm-check:checked { background-color: $PM-main-alt; border-color: $PM-main-alt }
 .pm-checkbox .pm-check { border-color: $PM-yellow }
@@ -60,7 +62,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 .pm-switch:checked { background-color: $PM-yellow; border-color: $PM-yellow }
 :is(.credit-cards-container, .single-credit-card, .address-page-container, .single-address) .pm-switch:checked { background-color: $PM-main-alt }
 
-.spinner svg { width: 50px; height: 50px; stroke: var(--pm-primary); fill: var(--pm-primary) }
+.spinner svg { width: 50px; height: 50px; stroke: var(--pm-primary, $PM-yellow); fill: var(--pm-primary, $PM-yellow) }
 .pm-btn .spinner svg { stroke: currentColor; fill: currentColor }
 .price-slider :is(.pm-slider-bar, .pm-slider-range) { background-color: $PM-yellow }
 .price-slider :is(:active, :focus)::-webkit-slider-thumb { background-color: $PM-yellow }
@@ -79,11 +81,11 @@ export const COLOR_SCHEME_TEMPLATE = `
 .tip-options-container .order-type-bar button { background-color: $PM-white; border-color: $PM-main-alt; color: $PM-main-alt }
 .tip-options-container .order-type-bar button.active { background-color: $PM-main-alt; color: $PM-white }
 :is(.registration-form, .login-form, .share-container, #token-login-form, #password-login-form, #token-verify-form) .pm-item { border-bottom-color: #444 }
-.new-card-container .center-or .scan-button-outline { border-color: var(--pm-primary-alt); color: var(--pm-primary-alt) }
-.rating-container .rating { color: var(--pm-primary-alt) }
+.new-card-container .center-or .scan-button-outline { border-color: var(--pm-primary-alt, $PM-main-alt); color: var(--pm-primary-alt, $PM-main-alt) }
+.rating-container .rating { color: var(--pm-primary-alt, $PM-main-alt) }
 .gift-modal-container .pm-popup { background-color: $PM-black }
 .merchant-search-item.selected-merchant { border-color: $PM-main-alt }
-.merchant-search-item.selected-merchant [class*="store-type-icon"] { color: var(--pm-primary-alt) }
+.merchant-search-item.selected-merchant [class*="store-type-icon"] { color: var(--pm-primary-alt, $PM-main-alt) }
 .pac-container .pac-item { border-top: 1px solid #ddd }
 .pac-container .pac-item:hover { background-color: #ddd; color: black }
 .congrats-container .wrapper :is(.excess-left, .excess-right) { background-color: $PM-yellow }
@@ -92,7 +94,7 @@ export const COLOR_SCHEME_TEMPLATE = `
 .congrats-container .wrapper .bottom-left { border-color: transparent transparent $PM-yellow transparent }
 .congrats-container .wrapper .bottom-right { border-color: transparent transparent transparent $PM-yellow }
 .chat-button { background-color: $PM-yellow; border-width: 2px; border-style: solid; border-color: $PM-black }
-#mobile-core-products .products-group-section-text { color: var(--pm-primary) }
+#mobile-core-products .products-group-section-text { color: var(--pm-primary, $PM-yellow) }
 @media (min-width: 800px) {
   ${SCROLLED} ::-webkit-scrollbar { width: 5px }
   ${SCROLLED} ::-webkit-scrollbar-track { background-color: transparent }
