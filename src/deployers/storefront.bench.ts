@@ -40,8 +40,10 @@ export async function besideUs(world: World, page: string) {
   })
   world.backend.photographer = undefined
   await browser.close()
-  const middle = (what: keyof Visit, isAlone: boolean) =>
-    median(visits.filter((_, at) => Boolean(at % 2) === isAlone).map(visit => visit[what]))
+  const middle = (what: keyof Visit, isAlone: boolean) => {
+    const known = visits.filter((visit, at) => visit && Boolean(at % 2) === isAlone)
+    return median(known.map(visit => visit![what]))
+  }
   const compare = (what: keyof Visit) => ({
     withUs: middle(what, false),
     alone: middle(what, true),
@@ -111,12 +113,13 @@ async function traced(browser: Browser, url: string, visit: () => Promise<void>)
 
 const RECORDED = /^(CommitLoad|firstContentfulPaint|.*RunTask)$/
 
-/** Each visit has a process of its own. */
-function visitFrom(start: TraceEvent, events: TraceEvent[]): Visit {
+/** Each visit has a process of its own. On a very busy machine one may end before it has shown anything. */
+function visitFrom(start: TraceEvent, events: TraceEvent[]): Visit | undefined {
   const own = events.filter(
     ({ pid, tid, ts }) => pid === start.pid && tid === start.tid && ts > start.ts,
   )
-  const paint = own.find(({ name }) => name === 'firstContentfulPaint')!
+  const paint = own.find(({ name }) => name === 'firstContentfulPaint')
+  if (!paint) return undefined
   const tasks = own.filter(({ name }) => name.endsWith('RunTask'))
   const times = tasks.map(({ tdur = 0 }) => tdur / 1000)
   const sum = (some: number[]) => some.reduce((sum, time) => sum + time, 0)
