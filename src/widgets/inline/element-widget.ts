@@ -1,4 +1,5 @@
 import { color_scheme } from '../../bridge/colors/color-scheme'
+import type { ColorSchemeMap } from '../../bridge/colors/default-colors'
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addScript } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
@@ -38,6 +39,11 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     color_scheme.update(BaseWidget.getColorScheme())
     bringElements(this.element)
     setTimeout(() => onReady?.())
+  }
+
+  /** Whatever is a part of the page is in its colours, also when others of its parts set them later. */
+  override async setColorScheme(colors: ColorSchemeMap) {
+    color_scheme.update(colors)
   }
 
   /** Has the page's elements ask this widget from now on. A guide knows where taps lead. */

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { COLOR_SHEET } from '../../bridge/colors/color-scheme'
+import { DEFAULT_COLORS } from '../../bridge/colors/default-colors'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call, register } from '../../bridge/remote-function'
 import { actions } from '../../elements/services/actions'
@@ -48,6 +50,12 @@ test.each([
     context,
     contextId,
   ])
+})
+
+test('what stands in the page takes the colours that another part of it sets later', () => {
+  new CheckoutInlineWidget(place, { merchantId: STORE })
+  BaseWidget.setColorScheme({ ...DEFAULT_COLORS, pm_yellow: '#123456' })
+  expect(document.getElementById(COLOR_SHEET)?.textContent).toContain('#123456')
 })
 
 test('all steps of a banner are done, in order, by the last of several on a page', async () => {
