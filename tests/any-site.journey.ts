@@ -36,9 +36,16 @@ journey.for([
       addEventListener('PM_pellmoraWidgetReady', () => ${DEPLOY})
     }, 2000)`,
   ],
+  [
+    'and has no height for them',
+    `${SIGN_ON}
+    new pellmoraWidget.Storefront(document.querySelector('main'), '${PROVIDENCE}').deploy()`,
+  ],
 ])('products show also when a site asks for them %s', async ([, script], { world, page }) => {
   const { bottles } = await open(page, world, '<main></main>', script)
   await bottles.first().waitFor()
+  const height = async () => (await page.locator('main').boundingBox())?.height
+  await expect.poll(height).toBeGreaterThan(500)
   expect(await page.evaluate('pellmoraWidget.initParams.api_key')).toBe('tarrow-finch')
 })
 

@@ -177,6 +177,7 @@ export class Containers extends ShopDeployer {
         ? new ContainersInlineWidget(place, { ...settings, existing_element }, onReady)
         : new ContainersWidget(place, { ...settings, enable_dynamic_height }, onReady)
       pellmoraWidget.containersWidget = containers
+      if (!initConfig.enableInlineContainers && !enable_dynamic_height) this.makeRoom(element)
       this.answer(containers)
     })
   }

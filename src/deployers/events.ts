@@ -69,6 +69,8 @@ export class Events extends FeaturePage {
       merchant_id: linked.merchantId,
       start: eventScreen(linked.id, linked.findsStore),
     }
-    return new EventsWidget(element, { ...settings, ...event }, onReady)
+    const events = new EventsWidget(element, { ...settings, ...event }, onReady)
+    if (!config.enableDynamicHeight) this.makeRoom(element)
+    return events
   }
 }

@@ -12,9 +12,6 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Less than this nobody means, in pixels. */
-const LEAST_HEIGHT = 200
-
 /** The store's gift cards. */
 export class GiftCards extends FeaturePage {
   giftCardsReadyCallback?: Hook<GiftCardsWidget>
@@ -35,9 +32,8 @@ export class GiftCards extends FeaturePage {
       void runHook(this.giftCardsReadyCallback, cards)
     })
     pellmoraWidget.giftCardsWidget = cards
-    // Its page never says how high it is: where the site gives no height, a frame has hardly any.
-    const { height } = getComputedStyle(this.element)
-    if (!(parseFloat(height) > LEAST_HEIGHT)) this.element.style.height = 'max(560px, 80vh)'
+    // Its page never says how high it is.
+    this.makeRoom(this.element)
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)
     cards.on('goToCheckout', ({ merchantId, giftCard }) =>

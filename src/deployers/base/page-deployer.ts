@@ -16,6 +16,9 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
+/** Less than this nobody means for a page of the store, in pixels. */
+const LEAST_HEIGHT = 200
+
 /**
  * Places a whole page of the store: `new …(element, config).deploy()`. Each kind says what stands on its
  * page; how it gets there is the same for all of them.
@@ -68,6 +71,11 @@ export abstract class PageDeployer extends Deployer {
     return (hook: this[Field]) => {
       this[field] = hook
     }
+  }
+
+  /** Where a site gives no height to what does not grow, a frame is a strip. Any sheet of the site counts more. */
+  protected makeRoom(element: HTMLElement) {
+    if (element.offsetHeight < LEAST_HEIGHT) element.classList.add('pellmora-room')
   }
 
   protected beginPage(title: string, sheet?: string) {

@@ -99,8 +99,10 @@ export abstract class ProductsPage extends ShopDeployer {
       },
       onReady,
     )
-    if (storeFront instanceof StoreFrontWidget)
+    if (storeFront instanceof StoreFrontWidget) {
       storeFront.onLinkFollowed = () => landOn(this.element)
+      if (!config.enableDynamicHeight) this.makeRoom(element)
+    }
     storeFront.on('innerHeightChanged', height => {
       // The page's own element may have become another one.
       this.element = place.parentElement ?? element
