@@ -1,4 +1,3 @@
-import { setTimeout } from 'node:timers/promises'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../stand-ins/backend/backend'
 import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
@@ -190,10 +189,10 @@ test('a change that is late to arrive does not bring back what was bought', asyn
   cart.addProduct(wine, 3)
   expect(await order).toMatchObject({ result: 0 })
   cart.clear()
-  await setTimeout(200)
+  await vi.waitFor(() => expect(cartPosts().isAnyMissing).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE)
-  // The third one, which she has not ordered, may be there by then.
-  expect(data?.cart?.items?.[0]?.quantity ?? 0).toBeLessThan(2)
+  // The third one, which she has not ordered.
+  expect(data?.cart?.items).toMatchObject([{ quantity: 1 }])
 })
 
 test('a bottle that she puts in at another store while her order is on its way stays there', async () => {

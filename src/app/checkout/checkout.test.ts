@@ -177,7 +177,11 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
 test('a pick-up that has come near shows as "Now" before it is ordered for now', async () => {
   await checkout.enter()
   const times: unknown[] = []
-  const stop = onChange(() => times.push(checkout.form.scheduleTime?.date))
+  // As a screen does, which is drawn then.
+  const stop = onChange(() => {
+    checkout.follow()
+    times.push(checkout.form.scheduleTime?.date)
+  })
   // The moment comes when the order is under way, however long that takes.
   vi.useFakeTimers({ toFake: ['Date'] })
   const start = new Date(Date.now() + 3_700_000 + 200)

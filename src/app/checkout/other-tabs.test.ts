@@ -36,6 +36,6 @@ test.each([
     await new Promise(resolve => setTimeout(resolve, 50))
     here.customers.updateCustomer({ id: who })
     await new Promise(resolve => setTimeout(resolve, 50))
-    expect(here.sdkCart.numberOfItems()).toBe(left)
+    await expect.poll(() => here.sdkCart.numberOfItems()).toBe(left)
   },
 )
