@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto'
 import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { build as bundle, type CSSOptions } from 'vite'
+import { build as bundle } from 'vite'
 import { colorSheet } from '../src/bridge/colors/color-scheme-sheet'
 import { DEFAULT_COLORS } from '../src/bridge/colors/default-colors'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
@@ -12,6 +12,7 @@ import { backendSettings } from '../src/tools/backend-settings'
 import { settings as builtIn } from '../src/tools/settings'
 import { CarriedModules } from './carried-modules'
 import { contentPolicy } from './content-policy'
+import { OWN_VIEWS } from './own-views'
 import { pageDocument } from './page-document'
 import { BROWSERS, BUILD, ROOT, scriptFiles } from './script-text'
 import { type HostSettings, readSettings } from './settings'
@@ -104,47 +105,6 @@ async function sheetText(sheet: ServedSheet) {
     if (file.type === 'asset' && file.fileName.endsWith('.css'))
       return sheet.inColors ? `${file.source}${colorSheet(DEFAULT_COLORS)}` : file.source
   throw new Error(`No style sheet came of ${sheet.entry}`)
-}
-
-/**
- * Lets a sheet's rules reach only what this system's own views draw, also where it stands in a
- * merchant's page, and makes them stronger than what such a page says of its own elements, be it
- * "#page article". No element has the ids that give them their strength.
- *
- * A browser tries these rules on all that such a page has. It is quick with one that begins with a single
- * class, and where a class of ours comes before the question in what it stands.
- */
-const OWN_VIEWS: CSSOptions['postcss'] = {
-  plugins: [
-    {
-      postcssPlugin: 'own-views',
-      Once(sheet) {
-        sheet.walkRules(/^\.pm-view\./, rule => {
-          rule.selector = rule.selector.replace(
-            /\.pm-view\.pm-view(\s+[a-z\d*]*)?/g,
-            ':where(.pm-view)$1:is(*, #pm#pm)',
-          )
-        })
-        sheet.walkRules(/^(?!:root|:where)/, rule => {
-          const { parent } = rule
-          const isStep = parent && 'name' in parent && parent.name === 'keyframes'
-          if (isStep || isNested(rule)) return
-          rule.selectors = rule.selectors.map(selector =>
-            selector.replace(
-              /^[a-z\d*]*(?:[.#][\w-]+|:is\([^()]*\))*/,
-              '$&:is(.pm-view, .pm-view *, .pm-view #pm#pm)',
-            ),
-          )
-        })
-      },
-    },
-  ],
-}
-
-/** A rule within another one has its strength from there, also where a media query lies between them. */
-function isNested({ parent }: { parent?: object }): boolean {
-  if (!parent) return false
-  return ('selector' in parent && Boolean(parent.selector)) || isNested(parent)
 }
 
 /** The same for the same files, whichever machine built them; another after any change. */
