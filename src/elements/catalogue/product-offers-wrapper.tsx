@@ -3,18 +3,16 @@ import type { MerchantOffer, MerchantRecord } from '../../client/records/merchan
 import type { OptionParams, ProductOptionRecord, ProductRecord } from '../../client/records/product'
 import { ProductModel } from '../../models/product-model'
 import type { GeocodedPlace } from '../../outside/maps/places'
-import { AddressSearch } from '../../pieces/address-search'
 import { NotLoaded } from '../../pieces/not-loaded'
 import { Spinner } from '../../pieces/spinner'
 import { latest } from '../../tools/latest'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
-import { fitLevel } from '../fit-level'
 import { addressManager, type KnownAddress } from '../services/address-manager'
 import { orvixApi } from '../services/orvix-api'
 import { AddressLine, ModalLocation } from './address-line'
+import { AddressQuestion } from './address-question'
 import { AvailabilityForm } from './availability-form'
-import { ProductEstimatedCost } from './product-estimated-cost'
 import { offeredBy, ProductOffers } from './product-offers'
 import { ProductOptionsContainer } from './product-options-container'
 
@@ -58,7 +56,6 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
   private product?: ProductModel
   private address?: string
   private addressObj?: object | null
-  private place?: GeocodedPlace
   private isAsking = false
   /** Why nothing is offered: no store has it for this address, or nobody has answered. */
   private failure?: 'unavailable' | 'unheard'
@@ -184,9 +181,17 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 
   render(props: OffersWrapperProps) {
     const { product, selectedOption, address } = this
-    if (!address) return this.question()
     const { productOptions = [], availableMerchants = [], merchant } = props
     const { merchantIds = [], currentMerchantId } = props
+    if (!address)
+      return (
+        <AddressQuestion
+          hidden={!this.isAsking}
+          productId={props.productId}
+          productOptions={props.productOptions}
+          onPlace={place => this.usePlace(place)}
+        />
+      )
     return (
       <div class="product-offers">
         <ProductOptionsContainer
@@ -232,37 +237,6 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
             />
           </>
         )}
-      </div>
-    )
-  }
-
-  /** There from the start, so that its price has come when nobody knows an address. */
-  private question() {
-    const { productId, productOptions } = this.props
-    return (
-      <div class="product-offers" hidden={!this.isAsking}>
-        {productId && (
-          <ProductEstimatedCost
-            key={productId}
-            productId={productId}
-            productOptions={productOptions}
-          />
-        )}
-        <h3 ref={fitLevel}>Enter your address for exact pricing and availability</h3>
-        <AddressSearch
-          label="Enter your address"
-          onPlace={place => {
-            this.place = place
-          }}
-        />
-        <button
-          type="button"
-          class="pm-btn"
-          disabled={!this.place}
-          onClick={() => this.usePlace(this.place)}
-        >
-          Continue
-        </button>
       </div>
     )
   }

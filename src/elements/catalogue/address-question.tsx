@@ -1,0 +1,49 @@
+import { Component } from 'preact'
+import type { GeocodedPlace } from '../../outside/maps/places'
+import { AddressSearch } from '../../pieces/address-search'
+import { fitLevel } from '../fit-level'
+import { ProductEstimatedCost } from './product-estimated-cost'
+import type { ProductOfferOption } from './product-offers-wrapper'
+
+interface AddressQuestionProps {
+  /** As long as an address may turn up. Its price comes meanwhile. */
+  hidden: boolean
+  productId?: string
+  productOptions?: readonly ProductOfferOption[]
+  onPlace(place: GeocodedPlace): void
+}
+
+/** Says what a product costs about, and asks where it is to go. */
+export class AddressQuestion extends Component<AddressQuestionProps> {
+  private place?: GeocodedPlace
+
+  render({ hidden, productId, productOptions, onPlace }: AddressQuestionProps) {
+    const { place } = this
+    return (
+      <div class="product-offers" hidden={hidden}>
+        {productId && (
+          <ProductEstimatedCost
+            key={productId}
+            productId={productId}
+            productOptions={productOptions}
+          />
+        )}
+        <h3 ref={fitLevel}>Enter your address for exact pricing and availability</h3>
+        <AddressSearch
+          label="Enter your address"
+          onPlace={found => {
+            this.place = found
+          }}
+        />
+        <button
+          type="button"
+          class="pm-btn"
+          disabled={!place}
+          onClick={() => place && onPlace(place)}
+        >
+          Continue
+        </button>
+      </div>
+    )
+  }
+}
