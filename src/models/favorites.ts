@@ -7,7 +7,7 @@ type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
 const turned = new Map<string, boolean>()
 const keyOf = ({ id }: Product) => `${customerStore().getCustomer()?.id} ${id}`
 
-/** For whom a record came, by what it shares with its copies. */
+/** For whom a product's record came. Its copies share the list of its stores, by which they are known. */
 const cameFor = new WeakMap<object, string>()
 
 /** Each heart asks when it is drawn, so the page knows its shopper by the time that she taps one. */
