@@ -73,6 +73,20 @@ test('add-ons that she chooses while the stored cart is asked for again are stor
   expect(data!.cart!.items![0]).toMatchObject({ quantity: 3, product_modifiers: [{ fee: 4 }] })
 })
 
+test('a bottle that she took out, and puts in on another device, is there again', async () => {
+  const wine = await product('vellorotta-barbera')
+  cart.addProduct(wine, 1)
+  await posted(1)
+  const next = new Cart('delivery')
+  const load = next.loadFromRemote(PROVIDENCE)
+  next.removeProduct(wine)
+  await load
+  await posted(2)
+  await orvix().cartSync.update(PROVIDENCE, [], cart.getCartItems())
+  await next.loadFromRemote(PROVIDENCE)
+  expect(content(next)).toEqual(['1 vellorotta-barbera'])
+})
+
 test('a stored cart that is refused is not replaced by what she has put in since', async () => {
   cart.addProduct(await product('vellorotta-barbera'), 2)
   await posted(1)

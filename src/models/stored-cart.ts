@@ -1,6 +1,6 @@
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
-import type { RemoteCartItem } from '../client/records/cart'
+import type { CartSyncItem, RemoteCartItem } from '../client/records/cart'
 import { latest } from '../tools/latest'
 import { sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
@@ -80,13 +80,19 @@ export class StoredCart {
       isStored &&= quantity === units && this.hasAddOnsOf(line)
     }
     this.found(there)
+    // Another tab may have told of what it has stored meanwhile: sent without that, the cart would lose it.
+    for (const work of this.postponed.splice(0)) work()
     const [line] = cart.getProductsList()
     if (isStored) cartPosts().onStored(merchantId)
     // Put in before she signed in, for one: until now her account knows nothing of it.
     else if (line) cart.post('addProduct', line)
-    else void cartPosts().send(merchantId, { actions: [], items: [] })
+    else this.empty(merchantId)
     if (lines.length) cart.notifyChange()
-    for (const work of this.postponed.splice(0)) work()
+  }
+
+  private empty(merchantId: string): void {
+    const items: CartSyncItem[] = []
+    void this.send(items, cartPosts().send(merchantId, { actions: [], items }))
   }
 
   /** A line that is in the cart already keeps the add-ons that she has chosen there. */
