@@ -28,6 +28,8 @@ export interface Surroundings {
   signIn(goal: () => Promise<unknown>): Promise<unknown>
   /** The page's own header leads back from every screen: no footer has to. */
   readonly headerLeadsBack?: boolean
+  /** It is not known yet whose cart this is. */
+  readonly isStarting?: boolean
   /** Where products have a page. */
   openProduct?(product: ProductRecord): void
   /** Where she may order the same from another of the app's stores. */

@@ -11,6 +11,7 @@ import { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import { cartPosts } from '../../models/cart-posts'
 import { isSigningIn } from '../../models/signing-in'
+import { changed } from '../../tools/changes'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
 import { linesWithout } from '../checkout/take-ordered'
@@ -243,6 +244,7 @@ export class CartOwner {
     void stored.then(() => this.kept.follow(this.cart))
     const loading = within(STORED_WITHIN, stored).then(() => {
       if (this.loading === loading) this.loading = undefined
+      changed()
     })
     this.loading = loading
     this.kept.follow(this.cart)

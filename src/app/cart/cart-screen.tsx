@@ -4,6 +4,7 @@ import type { CartItem } from '../../models/cart-item'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { openPopup } from '../../pieces/popup'
 import { ScreenFooter } from '../../pieces/screen-footer'
+import { Skeleton } from '../../pieces/skeleton'
 import { money } from '../../tools/money'
 import { unheard } from '../../tools/unheard'
 import type { Surroundings } from '../surroundings'
@@ -16,8 +17,8 @@ const CLOSING = { duration: 160, easing: 'ease-out' }
 interface CartShell {
   /** Replaced by another one when the offer type changes. */
   readonly sdkCart: Cart
-  readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove'>
-  readonly around: Pick<Surroundings, 'headerLeadsBack' | 'openProduct'>
+  readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'loading'>
+  readonly around: Pick<Surroundings, 'headerLeadsBack' | 'isStarting' | 'openProduct'>
   continueShopping(): void
   toPaymentForm(): void
 }
@@ -48,13 +49,19 @@ export class CartScreen extends Component<{ shell: CartShell }> {
   }
 
   render({ shell }: { shell: CartShell }) {
-    const { sdkCart: cart, around } = shell
+    const { sdkCart: cart, owner, around } = shell
     const isEmpty = cart.isCartEmpty()
+    // Whoever reads that it is empty believes her bottles lost.
+    const isComing = isEmpty && (owner.loading || around.isStarting)
     const leave = around.headerLeadsBack ? undefined : shell.continueShopping
     return (
       <>
         <div class="pm-content">
-          {isEmpty ? (
+          {isComing ? (
+            <div class="pm-stack">
+              <Skeleton lines={['70%', '40%', '25%']} />
+            </div>
+          ) : isEmpty ? (
             <PlaceholderPage
               icon="fa-shopping-cart"
               title="The Cart Is Empty"

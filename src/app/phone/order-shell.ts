@@ -19,6 +19,9 @@ const inTheApp = (): Surroundings => ({
   states: phoneStates(),
   sourceURL: `app://${settings.bundleId}`,
   headerLeadsBack: true,
+  get isStarting() {
+    return customerService().whoIsIt() === 'not known yet'
+  },
   openProduct: product => unheard(productsNavigation().openProduct(product)),
   get shareOrder() {
     return share().isPluginAvaliable() ? () => unheard(share().social()) : undefined

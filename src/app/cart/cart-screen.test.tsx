@@ -1,0 +1,16 @@
+// @vitest-environment jsdom
+import { expect, onTestFinished, test } from 'vitest'
+import { Cart } from '../../models/cart'
+import { changed } from '../../tools/changes'
+import { mount } from '../../view/refresh'
+import { CartScreen } from './cart-screen'
+
+test('nobody reads that her cart is empty while it is on its way', async () => {
+  const owner = { loading: Promise.resolve() as Promise<void> | undefined }
+  const shell = { sdkCart: new Cart('delivery'), owner, around: {} } as never
+  onTestFinished(mount(() => <CartScreen shell={shell} />, document.body))
+  expect(document.body.textContent).not.toContain('Empty')
+  owner.loading = undefined
+  changed()
+  await expect.poll(() => document.body.textContent).toContain('Empty')
+})
