@@ -19,7 +19,7 @@ export function CheckoutSum({ store, children }: CheckoutSumProps) {
   const isUnpriced = purchase && problem && !prices && !purchase.canConfirm
   return (
     <>
-      {prices ? <BillLines lines={prices} /> : customer && !problem && <BillToCome />}
+      {prices ? <BillLines lines={prices} /> : !purchase?.problem && <BillToCome />}
       {children}
       {problem && <Refusal key={problem} text={problem} />}
       {isUnpriced ? (
