@@ -156,13 +156,20 @@ class PictureTile extends Component<PictureTileProps> {
   }
 }
 
-/** "February 1, 2027 6:00PM - 8:30PM"; a phone has room for the day. */
+/**
+ * "February 1, 2027 6:00PM - 8:30PM", with the day also before an end on another one; a phone has room
+ * for the first.
+ */
 function timesOf({ start_time, end_time }: NodeRecord['params']): string {
-  const [start, end] = [start_time, end_time].map(time => new Date(time ?? ''))
-  if (!start || Number.isNaN(+start)) return ''
+  const [start, end] = [new Date(start_time ?? ''), new Date(end_time ?? '')]
+  if (Number.isNaN(+start)) return ''
+  const day = start.toLocaleDateString('en-US', { dateStyle: 'long' })
+  if (windowWidth() <= 480) return day
   const hour = (time: Date) =>
     time.toLocaleTimeString('en-US', { hour: 'numeric', minute: '2-digit' }).replace(/\s/, '')
-  const times = [start, end].filter((time): time is Date => !Number.isNaN(+(time ?? Number.NaN)))
-  const day = start.toLocaleDateString('en-US', { dateStyle: 'long' })
-  return windowWidth() > 480 ? `${day} ${times.map(hour).join(' - ')}` : day
+  const from = `${day} ${hour(start)}`
+  if (Number.isNaN(+end)) return from
+  const isOneDay = start.toDateString() === end.toDateString()
+  const lastDay = end.toLocaleDateString('en-US', { month: 'long', day: 'numeric' })
+  return `${from} - ${isOneDay ? '' : `${lastDay} `}${hour(end)}`
 }

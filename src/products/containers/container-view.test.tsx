@@ -60,3 +60,13 @@ test('a store learns of taps on what leads nowhere, and in which shelf it stands
   await expect.poll(() => backend.requests.length).toBe(1)
   expect(JSON.stringify(backend.requests[0]!.parameters)).toContain('["Home","Reds"]')
 })
+
+test.each([
+  ['2027-01-11T18:00', '2027-01-11T20:30', 'January 11, 2027 6:00PM - 8:30PM'],
+  ['2027-01-11T00:00', '2027-01-12T23:00', 'January 11, 2027 12:00AM - January 12 11:00PM'],
+  ['2027-01-11T18:00', undefined, 'January 11, 2027 6:00PM'],
+])('an event from %s to %s says so on its tile', (start_time, end_time, text) => {
+  const nodes = [{ type: 'event', params: { start_time, end_time } }] as never
+  takeOff = mount(() => <ContainerView container={{ type: 'tiles', nodes }} />, document.body)
+  expect(document.body.textContent).toBe(text)
+})
