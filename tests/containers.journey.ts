@@ -60,9 +60,15 @@ journey('halves of a page stand beside each other', async ({ page, world }) => {
   await page.route('**/web_categories.json*', route =>
     route.fulfill({ headers, json: { result: 0, data } }),
   )
-  await page.goto(`${world.widgets.origin}/store_front/#/widget/${PROVIDENCE}/containers`)
+  await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
   const topOf = (name: string) => async () =>
     (await page.getByRole('heading', { name }).boundingBox())?.y
-  await page.getByRole('heading', { name: 'Whites' }).waitFor()
-  await expect.poll(topOf('Whites')).toBe(await topOf('Reds')())
+  for (const address of [
+    `${world.widgets.origin}/store_front/#/widget/${PROVIDENCE}/containers`,
+    `${world.site.origin}/shop/shelf.html`,
+  ]) {
+    await page.goto(address)
+    await page.getByRole('heading', { name: 'Whites' }).waitFor()
+    await expect.poll(topOf('Whites')).toBe(await topOf('Reds')())
+  }
 })

@@ -1,6 +1,7 @@
 import { Component, type ComponentChildren } from 'preact'
 import { type ContainerRecord, hasContent } from '../../client/records/container'
 import { actions } from '../../common/actions'
+import { containerStyle } from '../../pieces/container-measures'
 import { Slides } from '../../pieces/slides'
 import { SwipeRow } from '../../pieces/swipe-row'
 import { isPresent } from '../../tools/is-blank'
@@ -11,7 +12,7 @@ import { Markup } from '../../view/markup'
 import { refresh } from '../../view/refresh'
 import { windowWidth } from '../../view/window-width'
 import { ContainerNode, isShown } from './container-node'
-import { containerStyle, nodeStyle } from './layout'
+import { nodeStyle } from './layout'
 
 interface ContainerViewProps {
   container: ContainerRecord

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ContainerRecord, NodeRecord } from '../../client/records/container'
-import { containerStyle, nodeStyle } from './layout'
+import { nodeStyle } from './layout'
 
 type Kind = ContainerRecord['type']
 const node = (params: object, type = 'image') => ({ type, params }) as NodeRecord
@@ -29,11 +29,4 @@ test.each<[NodeRecord, Kind, number, number, object]>([
   ],
 ])('%j in a %s of a window %d wide, its content %d wide', (given, kind, window, content, style) => {
   expect(nodeStyle(given, kind, window, content)).toMatchObject(style)
-})
-
-test('a child container has a size of its own only beside others', () => {
-  const params = { width: 50, height: 30, padding_left: 12 }
-  const padded = { 'padding-left': '12px', 'padding-right': undefined }
-  expect(containerStyle(params, 'tiles', 400)).toEqual({ width: '50%', height: '30vw', ...padded })
-  expect(containerStyle(params, 'vertical_list', 400)).toEqual(padded)
 })

@@ -1,16 +1,20 @@
 import type { ComponentChildren } from 'preact'
 import { type ContainerRecord, hasContent } from '../../../client/records/container'
+import { containerStyle, contentWidth } from '../../../pieces/container-measures'
 import { OneByOne } from '../../../pieces/one-by-one'
 import { Slides } from '../../../pieces/slides'
 import { SwipeRow } from '../../../pieces/swipe-row'
 import { unheard } from '../../../tools/unheard'
+import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
-import { isShown, Node } from './node'
+import { isShown, Node, type WidthIn } from './node'
 
 interface ContainerProps {
   container?: ContainerRecord
   /** Where the store's products have their pages. */
   storeUrl?: string
+  /** What it stands in, unless it is the outermost one. */
+  within?: { type: ContainerRecord['type']; widthIn: WidthIn }
 }
 
 const NEXT_SLIDE = 4000
@@ -18,16 +22,20 @@ const NEXT_SLIDE = 4000
 const ARROW = 64
 
 /** What a store has arranged: a list, a row, tiles or slides of nodes, and more of these inside. */
-export function Container({ container, storeUrl }: ContainerProps) {
+export function Container({ container, storeUrl, within }: ContainerProps) {
   const View = container && KINDS[container.type]
   if (!View) return null
+  const params = container.params ?? {}
+  const widthIn = (main: number) =>
+    within ? contentWidth(params, within.type, windowWidth(), within.widthIn(main)) : main
   return (
     <section
       class={`pm-container pm-${container.type.replace('_', '-')}`}
+      style={within && containerStyle(params, within.type, windowWidth())}
       hidden={!hasContent(container, isShown)}
     >
-      <Header {...container.params} />
-      <View container={container} storeUrl={storeUrl} />
+      <Header {...params} />
+      <View container={container} storeUrl={storeUrl} widthIn={widthIn} />
     </section>
   )
 }
@@ -54,41 +62,65 @@ function Header({ show_container_title, title, actions: steps }: ContainerRecord
 interface KindProps {
   container: ContainerRecord
   storeUrl?: string
+  widthIn: WidthIn
 }
 
-function nodesOf({ container, storeUrl }: KindProps): ComponentChildren[] {
+function nodesOf({ container, storeUrl, widthIn }: KindProps): ComponentChildren[] {
   return (container.nodes ?? [])
     .filter(isShown)
-    .map(node => <Node node={node} container={container} storeUrl={storeUrl} />)
+    .map(node => <Node node={node} container={container} storeUrl={storeUrl} widthIn={widthIn} />)
 }
 
-function containersOf({ container, storeUrl }: KindProps): ComponentChildren[] {
+function containersOf({ container, storeUrl, widthIn }: KindProps): ComponentChildren[] {
+  const within = { type: container.type, widthIn }
   return (container.containers ?? []).map(inner => (
-    <Container container={inner} storeUrl={storeUrl} />
+    <Container container={inner} storeUrl={storeUrl} within={within} />
   ))
+}
+
+/** Halves or thirds of a page, and not tiles that are swiped. */
+function areColumns({ containers }: ContainerRecord) {
+  return containers?.some(({ params }) => params?.width || params?.desktop_width)
+}
+
+function Row({ children }: { children: ComponentChildren }) {
+  return (
+    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" keeps={ARROW}>
+      <OneByOne>{children}</OneByOne>
+    </SwipeRow>
+  )
 }
 
 const KINDS: Record<string, (props: KindProps) => ComponentChildren> = {
   vertical_list: props => <OneByOne>{[...nodesOf(props), ...containersOf(props)]}</OneByOne>,
-  tiles: props => (
-    <div class="pm-tiles-row">
-      <OneByOne>
-        {[...nodesOf(props), ...containersOf(props)].map(tile => (
-          <div class="pm-tile">{tile}</div>
-        ))}
-      </OneByOne>
-    </div>
-  ),
-  horizontal_list: props => (
-    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" keeps={ARROW}>
-      <OneByOne>{[...nodesOf(props), ...containersOf(props)]}</OneByOne>
-    </SwipeRow>
-  ),
-  slider({ container }) {
-    const nodes = nodesOf({ container })
+  tiles(props) {
+    const nodes = nodesOf(props)
+    const containers = containersOf(props)
+    const isArranged = areColumns(props.container)
+    const tiles = isArranged ? nodes : [...nodes, ...containers]
+    return (
+      <>
+        {tiles.length > 0 && (
+          <Row>
+            {tiles.map(tile => (
+              <div class="pm-tile">{tile}</div>
+            ))}
+          </Row>
+        )}
+        {isArranged && (
+          <div class="pm-columns">
+            <OneByOne>{containers}</OneByOne>
+          </div>
+        )}
+      </>
+    )
+  },
+  horizontal_list: props => <Row>{[...nodesOf(props), ...containersOf(props)]}</Row>,
+  slider({ container, widthIn }) {
+    const nodes = nodesOf({ container, widthIn })
     return (
       <Slides label={container.params?.title} every={nodes.length > 1 ? NEXT_SLIDE : undefined}>
-        {nodes.length ? nodes : containersOf({ container })}
+        {nodes.length ? nodes : containersOf({ container, widthIn })}
       </Slides>
     )
   },

@@ -13,10 +13,15 @@ import { ProductItem } from '../product-item'
 import { mainWidth } from './main-width'
 import { nodeStyle } from './node-style'
 
+/** How wide something is inside, where the page's outermost container is so wide. */
+export type WidthIn = (main: number) => number
+
 interface NodeProps {
   node: NodeRecord
   container: ContainerRecord
   storeUrl?: string
+  /** Of its container. */
+  widthIn: WidthIn
 }
 
 /** What else stores arrange, like events, only their own pages show: here it would be an empty box. */
@@ -38,9 +43,9 @@ export class Node extends Component<NodeProps> {
     window.removeEventListener('resize', refresh)
   }
 
-  render({ node, container, storeUrl }: NodeProps) {
+  render({ node, container, storeUrl, widthIn }: NodeProps) {
     this.mainWidth = mainWidth()
-    const style = nodeStyle(node, container, windowWidth(), this.mainWidth)
+    const style = nodeStyle(node, container, windowWidth(), widthIn(this.mainWidth))
     return (
       <div class={`pm-node pm-node-${node.type}`} style={style}>
         {node.type === 'image' && <ImageNode node={node} />}

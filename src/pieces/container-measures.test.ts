@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { containerStyle, contentWidth } from './container-measures'
+
+const HALF = { width: 50, height: 30, padding_left: 12 }
+
+test('a container has a size of its own only beside others', () => {
+  const padded = { 'padding-left': '12px', 'padding-right': undefined }
+  const sized = { width: '50%', height: '30vw', '--pm-gutter': '4px' }
+  expect(containerStyle(HALF, 'tiles', 400)).toEqual({ ...sized, ...padded })
+  expect(containerStyle(HALF, 'vertical_list', 400)).toEqual(padded)
+})
+
+test.each([
+  [HALF, 'tiles', 488],
+  [HALF, 'vertical_list', 988],
+  [{ width: 100, desktop_width: '33.3' }, 'horizontal_list', 333],
+  [{ width: '300px', padding_right: 8 }, 'tiles', 292],
+  [{ width: 'auto' }, 'tiles', 1000],
+] as const)('%j in a %s that is 1000 px wide leaves %d', (params, within, expected) => {
+  expect(contentWidth(params, within, 1200, 1000)).toBeCloseTo(expected)
+})
