@@ -411,3 +411,10 @@ journey(
     await expect.poll(() => page.evaluate('heard')).toEqual([['Piedmont'], 'closed'])
   },
 )
+
+journey('a shop that is opened by itself has its offers, too', async ({ world, page }) => {
+  const bottle = `#/widget/${PROVIDENCE}/product/vellorotta-barbera`
+  await page.goto(`${world.widgets.origin}/store_front/${bottle}`)
+  await page.getByText('At Tarrow & Finch Providence').waitFor()
+  await page.getByText('Based on address: Providence').waitFor()
+})

@@ -1,3 +1,4 @@
+import { isMainWindow } from '../bridge/page/main-window'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { askThroughSDKFrame } from '../bridge/sdk-params'
 import { type Pages, showPage } from '../common/show-page'
@@ -16,5 +17,8 @@ const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
 for (const spec of CATALOGUE) defineElement(spec)
 whenPageLoaded(async element => {
   if (element !== document.body) await askThroughSDKFrame()
+  // Few open it by itself, and most of it is there without those answers, too.
+  else if (isMainWindow())
+    await import('../bridge/sdk-frame/answer-alone').then(late => late.answerAlone(), console.error)
   showPage(pages, element)
 })
