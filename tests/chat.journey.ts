@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { WIDGETS } from '../src/pages/widgets'
 import type { BaseWidget } from '../src/widgets/base-widget'
@@ -9,6 +10,15 @@ import { journey } from './journey'
 
 interface Bundle {
   pellmoraWidget: typeof WIDGETS
+}
+
+async function signIn(page: Page) {
+  const account = page.frameLocator('#pellmora-customer-profile-iframe')
+  await account.getByText('Continue with Email').click()
+  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
+  await account.getByText('Next').click()
+  await account.getByPlaceholder('Password *').fill(JUNE.password)
+  await page.keyboard.press('Enter')
 }
 
 journey(
@@ -44,12 +54,7 @@ journey(
     await expect.poll(() => field.inputValue()).toBe('')
 
     await chat.getByRole('button', { name: 'login' }).click()
-    const account = page.frameLocator('#pellmora-customer-profile-iframe')
-    await account.getByText('Continue with Email').click()
-    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-    await account.getByText('Next').click()
-    await account.getByPlaceholder('Password *').fill(JUNE.password)
-    await page.keyboard.press('Enter')
+    await signIn(page)
 
     const said = chat.getByRole('log')
     const waits = chat.getByText('sent as soon as')
@@ -89,8 +94,37 @@ journey(
     // What was said is for her alone.
     await page.keyboard.press('Escape')
     await page.getByRole('button', { name: 'Profile' }).click()
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await account.getByText('Logout').click()
     await chat.getByText('Leave a Message').first().waitFor({ state: 'attached' })
     await expect.poll(() => line.lines).toBe(0)
+  },
+)
+
+journey(
+  'whose session has ended hears so in an open chat, and goes on where she was',
+  async ({ page, world, context }) => {
+    knowJune(world.backend)
+    await page.goto(`${world.site.origin}/shop/chat.html`)
+    await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
+    await page.getByRole('button', { name: 'Ask us' }).press('Enter')
+    const chat = page.frameLocator('#pellmora-chat-iframe')
+    await chat.getByRole('button', { name: 'login' }).click()
+    await signIn(page)
+
+    const field = chat.getByPlaceholder('Type something')
+    await chat.getByText('What are you cooking tonight?').waitFor()
+    const { chat: line } = world.backend
+    line.break('cut')
+    await field.fill('Two, please.')
+    await field.press('Enter')
+    await chat.getByText('sent as soon as').waitFor()
+    await field.fill('And a bottle of')
+    await context.clearCookies()
+    line.heal()
+    await chat.getByRole('button', { name: 'login' }).click()
+    await signIn(page)
+    await chat.getByRole('log').getByText('Two, please.').waitFor()
+    expect(await field.inputValue()).toBe('And a bottle of')
   },
 )

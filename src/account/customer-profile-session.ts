@@ -1,6 +1,5 @@
 import { register } from '../bridge/remote-function'
-import { API_ERROR, apiCodeMatch } from '../client/api-result'
-import { orvix } from '../client/orvix'
+import { watchRefusals } from '../client/watch-refusals'
 import { customerService } from '../shopper/customer-service'
 import { betweenTabs } from '../tools/between-tabs'
 
@@ -15,24 +14,9 @@ export function watchSession(look: () => Promise<unknown>): () => void {
     if (customer?.id !== shopper.getCustomer()?.id) look()
   })
 
-  /** Refused to her although she is in. What is asked for whenever she is found would go on for ever. */
-  const forbidden = new Set<string>()
-  const client = orvix()
-  const sendJSON = client._doJSON
-  client._doJSON = (...request) => {
-    const answer = sendJSON(...request)
-    const [, path] = request
-    answer.then(
-      async ({ result }) => {
-        const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
-        if (!isUnknown || forbidden.has(path) || !shopper.loggedIn()) return
-        forbidden.add(path)
-        if (!(await look())) forbidden.delete(path)
-      },
-      () => {},
-    )
-    return answer
-  }
+  const isStillIn = async () => shopper.loggedIn() && Boolean(await look())
+  watchRefusals(isStillIn)
+  register('Customer_checkSession', isStillIn)
 
   const tellOtherTabs = betweenTabs<'changed'>('pellmora-customer', () => void look())
   return () => tellOtherTabs('changed')

@@ -61,7 +61,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (customer && !this.stayOpen) this.enter(customer)
     return customer
   })
-  private readonly tellOtherTabs = watchSession(() => this.look())
+  private tellOtherTabs = () => {}
 
   override start() {
     super.start()
@@ -89,6 +89,10 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       this.stayOpen = true
     })
     later(PATIENCE, lookByItself)
+  }
+
+  protected override watchSession() {
+    this.tellOtherTabs = watchSession(() => this.look())
   }
 
   /** A store without its record is shown as soon as that has come; without one all stays as it is. */

@@ -91,6 +91,8 @@ interface CustomerFunctions {
   /** An empty record until it is known who shops here, null when it is nobody. */
   Customer_getCustomer(): RemoteCustomer | null
   Customer_dispatchAction(action: CustomerAction): unknown
+  /** For whoever was refused something in her name. Answers whether she is still signed in. */
+  Customer_checkSession(): boolean
   Customer_CustomerChanged(customer: RemoteCustomer | null): void
   Customer_CustomerAddressAdded(answer: ApiResult<AddedAddress>): void
   Customer_CustomerCreditCardAdded(answer: ApiResult<AddedCard>): void

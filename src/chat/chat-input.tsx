@@ -4,7 +4,6 @@ import { chatStore } from './chat-store'
 
 /** Where the shopper writes to the store. */
 export class ChatInput extends Component {
-  private text = ''
   private readonly field = createRef<HTMLInputElement>()
   /** In a phone the keyboard lies over the page. */
   private keyboardHeight = 0
@@ -17,9 +16,10 @@ export class ChatInput extends Component {
 
   private readonly send = (event: Event) => {
     event.preventDefault()
-    if (!this.text.trim()) return
-    chatStore().sendMessage(this.text)
-    this.text = ''
+    const chat = chatStore()
+    if (!chat.draft.trim()) return
+    chat.sendMessage(chat.draft)
+    chat.draft = ''
     // Whoever types on at once begins a new message.
     this.forceUpdate()
     // A phone would close its keyboard.
@@ -27,9 +27,9 @@ export class ChatInput extends Component {
   }
 
   render() {
-    const { text, keyboardHeight } = this
-    const { waiting, refused } = chatStore()
-    const canSend = text.trim() !== ''
+    const { keyboardHeight } = this
+    const { waiting, refused, draft } = chatStore()
+    const canSend = draft.trim() !== ''
     return (
       <form
         class="chat-input pm-header-background"
@@ -46,9 +46,9 @@ export class ChatInput extends Component {
           enterkeyhint="send"
           placeholder="Type something..."
           aria-label="Type something..."
-          value={text}
+          value={draft}
           onInput={event => {
-            this.text = event.currentTarget.value
+            chatStore().draft = event.currentTarget.value
             // Enter sends nothing while the button is off, and may come before the next frame.
             this.forceUpdate()
           }}

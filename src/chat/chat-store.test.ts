@@ -119,7 +119,7 @@ test('a server that picks up and says nothing for ten seconds is given up', asyn
   await reads('Hello?')
 })
 
-test('a sign-out ends the line, and takes along what was said and what waits', async () => {
+test('a sign-out ends the line, and takes along what was said; what waits does so for her', async () => {
   await reads()
   const held = backend.faults.hold('chat.newConversation')
   chat.initialize(ada.customer_id, NEWPORT)
@@ -131,6 +131,8 @@ test('a sign-out ends the line, and takes along what was said and what waits', a
   expect([chat.conversation, chat.waiting]).toEqual([undefined, []])
   chat.initialize(ada.customer_id, PROVIDENCE)
   await reads()
+  chat.initialize(ada.customer_id, NEWPORT)
+  await reads('For nobody else')
 })
 
 test('other stores’ messages stay out, and nonsense harms nothing', async () => {

@@ -23,10 +23,16 @@ export class ChatStore {
   problem = ''
   /** What she has written last and the server did not take. */
   refused = ''
+  /** What she is writing. */
+  draft = ''
 
   #customer = ''
   #merchant = ''
   #outbox = new Outbox()
+  /** Her own words in the conversation as it was last. */
+  #said: string[] = []
+  /** What she has not finished saying, by whom and to whom: a session may end while she writes. */
+  readonly #left = new Map<string, Pick<ChatStore, 'draft'> & { outbox: Outbox; said: string[] }>()
   #isConnected = false
   /** Whether what was said while there was no connection is in the conversation, too. */
   #isUpToDate = false
@@ -64,18 +70,36 @@ export class ChatStore {
     this.#end()
     this.#customer = customer
     this.#merchant = merchant
+    this.#goOn()
     if (customer) this.#socket.initialize(`chat.participant.${customer}`)
     changed()
   }
 
-  /** What was said goes with the shopper, and so does what still waits to be sent. */
+  /** What was said goes with the shopper. What still waits to be sent does so until she is back. */
   #end(): void {
+    const { draft } = this
+    if (this.#customer)
+      this.#left.set(this.#parties, { draft, outbox: this.#outbox, said: this.#known })
     this.#socket.close()
     this.#loads()
-    this.#outbox = new Outbox()
     this.#isConnected = this.#isUpToDate = false
     this.conversation = undefined
     this.problem = this.refused = ''
+  }
+
+  get #parties(): string {
+    return `${this.#customer} ${this.#merchant}`
+  }
+
+  #goOn(): void {
+    const { draft = '', outbox = new Outbox(), said = [] } = this.#left.get(this.#parties) ?? {}
+    this.draft = draft
+    this.#outbox = outbox
+    this.#said = said
+  }
+
+  get #known(): string[] {
+    return this.conversation ? ownTexts(this.conversation.messages) : this.#said
   }
 
   /** Asks once more for a conversation that could not be had. */
@@ -128,8 +152,9 @@ export class ChatStore {
     if (succeeded(answer) && isRecord(answer.data)) this.#take(answer.data as never)
     else {
       if (!this.conversation) this.problem = wordsFor(answer)
-      // A refusal stays one; a request that got lost is made up for.
-      if (answer?.result == null) setTimeout(() => isLatest() && this.#load(), RETRY_AFTER)
+      // A refusal stays one, unless messages wait; a request that got lost is made up for.
+      if (answer?.result == null || this.conversation)
+        setTimeout(() => isLatest() && this.#load(), RETRY_AFTER)
     }
     changed()
   }
@@ -141,7 +166,7 @@ export class ChatStore {
     const heard = this.#heard.filter(
       message => this.#isIn(loaded, message) && !messages.some(known => isSame(known, message)),
     )
-    this.#outbox.compare(ownTexts(this.conversation?.messages), ownTexts(messages))
+    this.#outbox.compare(this.#known, ownTexts(messages))
     this.problem = ''
     this.#isUpToDate = this.#isConnected
     this.#change({ ...loaded, messages: [...messages, ...heard] })

@@ -31,8 +31,7 @@ export class ConversationPage extends Component<ConversationPageProps> {
       return (
         <>
           <Conversation />
-          {/* What the last shopper has begun to write is not for the next one. */}
-          <ChatInput key={customerId} />
+          <ChatInput />
         </>
       )
     return (

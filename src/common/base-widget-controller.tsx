@@ -3,9 +3,11 @@ import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { color_scheme } from '../bridge/colors/color-scheme'
 import type { InitializationParams } from '../bridge/initialization-params'
 import { isOutermost } from '../bridge/page/main-window'
+import { call } from '../bridge/remote-function'
 import { syncSDKParams } from '../bridge/sdk-params'
 import type { WidgetName } from '../bridge/widget-calls'
 import { WidgetEnd } from '../bridge/widget-end'
+import { watchRefusals } from '../client/watch-refusals'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
 import type { States } from '../view/states'
@@ -33,6 +35,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
       this.__setInitializationParams(params),
     )
     this.states?.onRoute(replaced => this.reportRoute(replaced))
+    this.watchSession()
     // The merchant's page may choose the store later. Until then there is nothing to show of it.
     this.states?.before(({ params }) =>
       'merchant_id' in params && !params.merchant_id ? false : undefined,
@@ -75,6 +78,11 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
 
   /** For what a page does with its settings as soon as they are there. */
   protected initializationParamsSet() {}
+
+  /** The account's page knows who is signed in, and tells all others. */
+  protected watchSession() {
+    if (!isOutermost()) watchRefusals(() => call('Customer_checkSession'))
+  }
 
   /** The merchant's page around a frame keeps its route in an address of its own, if it wants to. */
   private reportRoute(replaced?: string) {

@@ -50,6 +50,7 @@ export function relayBetweenFrames() {
   )
   once('__loadOuterCustomerInitialized', [
     'Customer_dispatchAction',
+    'Customer_checkSession',
     'Customer_getCustomer',
     'Customer_CustomerChanged',
     'Customer_CustomerAddressAdded',

@@ -1,4 +1,5 @@
 import { orvix } from '../../client/orvix'
+import { watchRefusals } from '../../client/watch-refusals'
 import { settings } from '../../tools/settings'
 import { channel } from '../channel'
 import { lookUpParent } from '../embedding'
@@ -36,6 +37,8 @@ export function startSdkFrame() {
     isWellEmbedded,
   )
   provideSourceContent()
+  // What the merchant's page itself asks for in a shopper's name goes through here.
+  watchRefusals(() => call('Customer_checkSession'))
 
   pellmoraWidget.parent = { addScript: src => channel().post('addScript', { src }) }
   register('loadedOnMainWindow', loaded => {

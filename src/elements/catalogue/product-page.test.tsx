@@ -65,7 +65,7 @@ test('who has signed in writes a review, and nobody else is asked for one', asyn
     ])
 })
 
-test('a review that is not sent goes with its writer', async () => {
+test('a review that is not sent is for nobody but its writer', async () => {
   const product = { id: 'p', merchants: [{ merchant_id: 'm' }] }
   takeOff = mount(() => <CustomerReviewsMain product={product} />, document.body)
   const opener = () => document.querySelector<HTMLButtonElement>('[aria-expanded]')!
@@ -77,6 +77,11 @@ test('a review that is not sent goes with its writer', async () => {
   field()!.value = 'My doctor forbids it, but'
   field()!.dispatchEvent(new Event('input', { bubbles: true }))
   report({ id: 'june', notes: 'changed' })
+  await expect.poll(() => field()?.value).toContain('My doctor')
+  // Her session has ended, and she signs in again.
+  report(null)
+  await expect.poll(field).toBeNull()
+  report({ id: 'june' })
   await expect.poll(() => field()?.value).toContain('My doctor')
   report({ id: 'ada' })
   await expect.poll(field).toBeNull()

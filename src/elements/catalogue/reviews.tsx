@@ -3,7 +3,7 @@ import type { CustomerReviews, ExternalReviews } from '../../client/records/revi
 import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
 import type { ProductModel } from '../../models/product-model'
-import { whenShopperLeaves } from '../../models/when-shopper-leaves'
+import { whenOtherShopperComes } from '../../models/when-shopper-leaves'
 import { Alert } from '../../pieces/alert'
 import { Skeleton } from '../../pieces/skeleton'
 import { Stars } from '../../pieces/stars'
@@ -183,7 +183,7 @@ class ReviewForm extends Component<ReviewFormProps> {
   private review = ''
   private error?: string
   private isSending = false
-  private readonly stopListening = whenShopperLeaves(() => {
+  private readonly stopListening = whenOtherShopperComes(() => {
     this.review = ''
     this.rating = 5
     this.isOpen = false
