@@ -1,4 +1,5 @@
 import { addStyle } from '../bridge/page/document-head'
+import { bringTitleFace } from '../bridge/page/title-face'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE } from '../elements/catalogue/elements'
 import { CHECKOUT } from '../elements/checkout/elements'
@@ -10,6 +11,7 @@ import { buildName } from '../tools/build-name'
 /** Custom elements for any page, with all that they need beside the loader. */
 const { src } = document.currentScript as HTMLScriptElement
 addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
+bringTitleFace(new URL('/fonts/pellmora-display.woff2', src).href)
 provideWebStorage()
 awaitSignOn()
 speakForCart()

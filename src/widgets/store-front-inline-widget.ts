@@ -1,5 +1,6 @@
 import { addStyle, appendHead, buildURL } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
+import { bringTitleFace } from '../bridge/page/title-face'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
 import { absenceNotice } from './absent-page'
@@ -68,6 +69,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     width.style.cssText = `display: block; height: 0; ${WHOLE_WIDTH}`
     element.prepend(width)
     // A merchant's router may build its page anew: what has run goes on.
+    bringTitleFace()
     if (!pellmoraWidget.pageLoaded)
       try {
         await Promise.all([...sheets.split(' ').map(dress), ...scripts.split(' ').map(runInOrder)])

@@ -5,6 +5,7 @@ import { addStyle, buildURL } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
 import { getCurrentURL } from '../../bridge/page/page-address'
 import { stopScrolling } from '../../bridge/page/stop-scrolling'
+import { bringTitleFace } from '../../bridge/page/title-face'
 import { call } from '../../bridge/remote-function'
 import { fetchWebConfig } from '../../bridge/resource-storage'
 import type { MerchantOffer, MerchantRecord } from '../../client/records/merchant'
@@ -50,6 +51,7 @@ export abstract class StorePicker {
     this.element = elementAt(element)!
     initialParams.disable_location_hash_sync = true
     addStyle('styles/store_picker.css')
+    bringTitleFace()
     void this.decide()
   }
 
