@@ -43,6 +43,11 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       window.addEventListener('popstate', stayAtOwnStore)
     }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
+    // A shelf of the same page may have answered for the elements of both.
+    const takeOver = () => {
+      pellmoraWidget.__currentWidgetName = this.widgetName
+    }
+    this.element?.addEventListener('click', takeOver, true)
     void this.load()
   }
 

@@ -10,7 +10,7 @@ import { BaseWidget } from '../base-widget'
 
 const ELEMENTS = 'scripts/widget_elements'
 
-/** Who answers for the elements of the page: the last one that was made for them. */
+/** Who answers for the elements of the page: the one that was tapped on last, or made last. */
 let host: unknown
 /** Whom the others leave taps to that they know nothing of: they may be another widget's. */
 let guide: ElementWidget<never> | undefined
@@ -46,10 +46,14 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     color_scheme.update(colors)
   }
 
-  /** Has the page's elements ask this widget from now on. A guide knows where taps lead. */
-  protected answerElements(isGuide = false) {
-    pellmoraWidget.__currentWidgetName = this.widgetName
-    host = this
+  /** Has the page's elements ask this widget, until another is tapped on. A guide knows where taps lead. */
+  protected answerElements(isGuide = false, place = this.element) {
+    const takeOver = () => {
+      pellmoraWidget.__currentWidgetName = this.widgetName
+      host = this
+    }
+    takeOver()
+    place?.addEventListener('click', takeOver, true)
     if (isGuide) guide = this as unknown as ElementWidget<never>
   }
 

@@ -95,6 +95,24 @@ test('all steps of a banner are done, in order, by the last of several on a page
   expect(heard.at(-1)).toEqual(['last', { merchant_id: STORE, product_id: 'chablis' }])
 })
 
+test('each of two shelves opens its own store’s bottles', async () => {
+  const opened: unknown[] = []
+  const shelves = ['providence', 'newport'].map(merchant_id => {
+    const shelf = place.appendChild(document.createElement('section'))
+    const widget = new ContainersInlineWidget(shelf, { merchant_id, container_id: 'reds' })
+    widget.on('openProduct', product => void opened.push(product))
+    return shelf
+  })
+  for (const shelf of shelves) {
+    shelf.click()
+    await actions.performAction('openProduct', { id: 'barolo' })
+  }
+  expect(opened).toEqual([
+    { merchant_id: 'providence', product_id: 'barolo' },
+    { merchant_id: 'newport', product_id: 'barolo' },
+  ])
+})
+
 test('a club’s page follows the address, and asks again once somebody else is there', async () => {
   const clubs = [{ id: 'reds' }, { id: 'whites', subscribed: false }]
   backend.mockReturnValue({ result: 0, data: clubs })
