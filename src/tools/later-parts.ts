@@ -63,13 +63,15 @@ function run(file: string) {
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {
+      // Whoever taps while it is looked for another build gets a try of her own.
+      coming.delete(file)
       if (await isOutdated()) location.reload()
       else fail()
     }
     timer = setTimeout(fail, LONGEST)
   }).finally(() => {
     clearTimeout(timer)
-    coming.delete(file)
+    if (coming.get(file) === done) coming.delete(file)
     script.remove()
   })
   coming.set(file, done)
