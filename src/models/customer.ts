@@ -19,6 +19,9 @@ const FORGOTTEN =
 /** In ms: another maker's system lists her cards, and may take longer than she waits to be known. */
 const CARDS_WITHIN = 3000
 
+/** What is late of it, for whoever waits for it first. Other windows get copies of her, which can't hold a promise. */
+const lateCards = new WeakMap<Customer, Promise<PaymentMethodRecord[] | undefined>>()
+
 const signUpRefused = because('Failed creating a new user')
 
 /**
@@ -30,8 +33,6 @@ export class Customer extends CustomerAccount {
   lacksCards = false
   /** The store that was asked last what it takes from her. */
   private listedAt?: string
-  /** Its answer, if that is late, for whoever waits for it first. */
-  #late?: Promise<PaymentMethodRecord[] | undefined>
 
   static generateCustomer = generateCustomer
 
@@ -97,8 +98,8 @@ export class Customer extends CustomerAccount {
     let answer: PaymentMethodRecord[] | undefined
     try {
       // Browsers ask for the same thing once more only when the first answer is there.
-      answer = isSame ? await this.#late : undefined
-      this.#late = undefined
+      answer = isSame ? await lateCards.get(this) : undefined
+      lateCards.delete(this)
       answer ??= await Customer.getPaymentMethods(merchantId)
     } catch (failure) {
       if (this.listedAt === merchantId) this.listedAt = undefined
@@ -132,7 +133,10 @@ export class Customer extends CustomerAccount {
 
   private askForAll(merchantId: string) {
     const methods = orvix().paymentMethods(merchantId)
-    this.#late = accepted(methods).catch(() => undefined)
+    lateCards.set(
+      this,
+      accepted(methods).catch(() => undefined),
+    )
     return Promise.all([
       this.userDetails().catch(() => undefined),
       within(CARDS_WITHIN, methods),
@@ -147,7 +151,7 @@ export class Customer extends CustomerAccount {
   ): this {
     this.lacksCards = !succeeded(details) || !succeeded(methods)
     this.listedAt = merchantId
-    if (methods) this.#late = undefined
+    if (methods) lateCards.delete(this)
     if (succeeded(details)) {
       const cards = succeeded(methods) ? (methods?.data ?? []) : []
       this.setUserInClient(
