@@ -39,10 +39,9 @@ export const SCRIPTS: readonly ServedScript[] = [
   { name: 'scripts/page-loader', entry: 'page-loader.ts', reads: ['header'] },
   { name: 'scripts/page-start', entry: 'page-start.ts', carries: 'header' },
   {
-    // The same with more in it, for merchants' pages.
+    // The same with more in it, for merchants' pages that draw a shop of their own.
     name: 'scripts/pellmora-widget-header',
     entry: 'widget-header.ts',
-    carries: 'header',
     hasCompactName: true,
   },
   { name: 'scripts/libraries', entry: 'libraries.ts', reads: ['header'], carries: 'library' },
@@ -263,7 +262,6 @@ const pages = [
   },
   {
     ...STORE_FRONT,
-    head: ['scripts/pellmora-widget-header'],
     name: 'store_front_inline',
     bodyId: 'pellmora-store-front',
     hasLoader: true,

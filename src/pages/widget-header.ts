@@ -1,8 +1,5 @@
 import { orvixObjects } from '../models/orvix-objects'
 import './page-start'
 
-/**
- * For merchants' pages with an inline store front, and for those that draw a shop of their own: they
- * find the models on a global, which our frames have no use for.
- */
+/** For merchants' pages that draw a shop of their own: they find the models on a global. */
 globalThis.OrvixObjects = orvixObjects
