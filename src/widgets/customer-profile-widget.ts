@@ -26,6 +26,8 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly removeCreditCard = this.asking('removeCreditCard')
   readonly setDefaultCreditCard = this.asking('setDefaultCreditCard')
 
+  /** Whoever taps to pay may be quicker than the account's page. */
+  private readonly askForLogin = this.askingOnceStarted('customerLogin')
   /** Settles what asked last for a sign-in, if she has not turned away from that. */
   onLoginPromiseCallback?: () => void
   /** The panel has closed since that was asked. */
@@ -62,14 +64,14 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
 
   /** Has the panel close after the next sign-in, unless it is to stay. */
   login(stayOpen?: boolean) {
-    return this.makeCall('customerLogin', { stayOpen })
+    return this.askForLogin({ stayOpen })
   }
 
   /** Lets the shopper sign in. `from` names what asks for it: "cart", "orderHistory". */
   initiateLogin(from: string): Promise<void> {
     return new Promise(resolve => {
       this.answer('initiateLogin')
-      unheard(this.makeCall('customerLogin', { stayOpen: false, from }))
+      unheard(this.askForLogin({ stayOpen: false, from }))
       this.onLoginPromiseCallback = resolve
       this.isLeft = false
     })
