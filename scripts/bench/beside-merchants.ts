@@ -12,7 +12,6 @@ const PAGES = {
 const ROWS = {
   paint: 'the processor’s time before its first paint',
   longest: 'its longest task',
-  held: 'for how long its tasks keep it from answering',
 } as const
 
 /** Merchants' pages must not get slower by us. */
@@ -27,6 +26,12 @@ export async function* besideMerchants(): Rows {
         measured: ratio(withUs / alone),
         wanted: 'at most 1.1',
       }
+    }
+    // On a phone, four times as slow, it is 200 ms: up to there people take a page for a quick one.
+    yield {
+      what: 'for how much longer its tasks keep it from answering than without us',
+      measured: `${(measured.held.withUs - measured.held.alone).toFixed(0)} ms`,
+      wanted: 'at most 50 ms',
     }
   }
   await world.close()

@@ -42,7 +42,7 @@ export async function besideUs(world: World, page: string) {
   await browser.close()
   const middle = (what: keyof Visit, isAlone: boolean) => {
     const known = visits.filter((visit, at) => visit && Boolean(at % 2) === isAlone)
-    return median(known.map(visit => visit![what]))
+    return mean(known.map(visit => visit![what]))
   }
   const compare = (what: keyof Visit) => ({
     withUs: middle(what, false),
@@ -71,9 +71,10 @@ function photographer(browser: Browser) {
   }
 }
 
-function median(values: number[]) {
-  const sorted = [...values].sort((a, b) => a - b)
-  return (sorted[(sorted.length - 1) >> 1]! + sorted[sorted.length >> 1]!) / 2
+/** Of those without the least and the most: browsers lay out a page in one piece or in several, by chance. */
+function mean(values: number[]) {
+  const usual = [...values].sort((a, b) => a - b).slice(1, -1)
+  return usual.reduce((sum, value) => sum + value, 0) / usual.length
 }
 
 interface TraceEvent {
