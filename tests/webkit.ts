@@ -6,6 +6,9 @@ import { closeServer, openServer } from '../stand-ins/local-server'
 
 /** So long something may take to come, in ms: a busy machine takes its time. */
 const PATIENCE = 30_000
+/** Whether something that the element stands in is still on its way to its place. */
+const MOVES = `return document.getAnimations().some(({ playState, effect }) =>
+  playState === 'running' && effect.target.contains(arguments[0]))`
 /** So high that nothing has to be scrolled to: no driver can do that around a frame of another site. */
 const SIZE = { width: 1200, height: 3000 }
 /** WebDriver's name for the field in which an element's id is. */
@@ -114,7 +117,8 @@ export class WebKit {
     const before = await place()
     await sleep(50)
     const { x, y, width } = await place()
-    const isStill = x === before.x && y === before.y && x + width <= SIZE.width
+    const moves = await this.tell('execute/sync', { script: MOVES, args: [{ [ELEMENT]: id }] })
+    const isStill = !moves && x === before.x && y === before.y && x + width <= SIZE.width
     if (!isStill) throw new Error(`${value} is not in its place`)
     return id
   }
