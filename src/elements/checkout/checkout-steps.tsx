@@ -50,7 +50,7 @@ function Greeting({ store: { customer } }: StepProps) {
   if (customer === null) return <SignInRequest />
   if (!customer) return <Skeleton lines={['40%']} />
   return (
-    <p class="checkout-greeting">
+    <p>
       Hi, <b>{customer.name || customer.email}</b>
     </p>
   )
