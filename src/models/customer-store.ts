@@ -17,6 +17,8 @@ type Listener = (customer: KnownCustomer) => void
  * nothing itself: it asks the owner, and what came of it arrives with the changed customer.
  */
 class CustomerStore {
+  /** Whether what this window shows may have come for somebody else than who is here now. */
+  hasChanged = false
   private customer?: KnownCustomer
   private readonly listeners = new Set<Listener>()
 
@@ -67,6 +69,7 @@ class CustomerStore {
     const { creditCards, ...copy } = (customer ?? {}) as Partial<CustomerCopy>
     const cards = creditCards?.map(card => new PaymentMethod(card))
     const known = customer ? { ...copy, ...(cards && { creditCards: cards }) } : null
+    if (this.customer !== undefined && this.customer?.id !== known?.id) this.hasChanged = true
     this.customer = known
     for (const listener of this.listeners) listener(known)
   }

@@ -27,3 +27,28 @@ test('hearts in a list go with the shopper for whom it came, and come back with 
   expect(await see({ id: 'ines' })).toBe(false)
   expect(await see({ id: 'ada' })).toBe(true)
 })
+
+test('a list that came before her shows her favourites as soon as they are known', async () => {
+  const answers = [undefined, { result: 0, data: { products: [{ id: 'cava' }] } }]
+  const ask = vi.fn(async () => answers.shift() as never)
+  register('SDK_doJSON', ask)
+  vi.useFakeTimers({ toFake: ['performance'] })
+  const merchants = [{ merchant_id: 'm/1' }] as never
+  const see = () => ['cava', 'port'].map(id => isFavorite({ id, merchants }))
+  await call('Customer_CustomerChanged', null)
+  expect(see()).toEqual([false, false])
+  expect(ask).not.toHaveBeenCalled()
+
+  await call('Customer_CustomerChanged', { id: 'june' })
+  expect(see()).toEqual([false, false])
+  await expect.poll(() => ask.mock.settledResults.length).toBe(1)
+  see()
+  expect(ask).toHaveBeenCalledOnce()
+  vi.advanceTimersByTime(11_000)
+  await expect.poll(see).toEqual([true, false])
+  expect(ask).toHaveBeenCalledTimes(2)
+  expect(ask).toHaveBeenCalledWith(
+    expect.objectContaining({ url: 'users/customer/merchant/m%2F1/favorite_products.json' }),
+  )
+  vi.useRealTimers()
+})

@@ -72,11 +72,11 @@ test('what was told to one shopper is not told to the next', async () => {
   const path = 'merchants/m1/web_categories.json'
   const ask = () => call('retrieveSourceContent', { api: { url: path, cache_key: path } })
   answers = { [path]: { result: 0, data: 'her favourites' } }
-  for (const customer of [{ id: 'june' }, { id: 'june', name: 'June' }, null]) {
+  for (const customer of [null, { id: 'june' }, { id: 'june', name: 'June' }, null]) {
     await call('Customer_CustomerChanged', customer)
     await ask()
   }
-  expect(asked).toEqual([path, path])
+  expect(asked).toEqual([path, path, path])
 })
 
 test('the site’s key replaces the default one, an unusable record changes nothing', async () => {

@@ -25,12 +25,13 @@ export function provideSourceContent() {
   for (const path of PREFETCHED) textOf(path)
 }
 
-/** Among what a store arranges, the backend marks a shopper's favourites: they go when she does. */
+/** Among what a store arranges, the backend marks a shopper's favourites: they come and go with her. */
 function forgetWithShopper() {
-  let known: string | undefined
+  let known: string | null | undefined
   register('Customer_CustomerChanged', async customer => {
-    if (known && customer?.id !== known) answers.clear()
-    known = customer?.id
+    const id = customer?.id ?? null
+    if (known !== undefined && id !== known) answers.clear()
+    known = id
   })
 }
 
