@@ -28,7 +28,6 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
 
   protected override registerLocationChangeCallbacks() {
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
-    this.lastLocationHash = this.widget_url_hash
     this.lastQuery = this.query
     // So that the first entry can be gone back to like the others.
     if (!routeIn(history.state, this.commPrefix, this.number))
@@ -53,19 +52,16 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
 
   private keepPlace(place: WidgetLocationData) {
     // After going back the page has the entry already: another one would cut off the way forward.
-    if (this.isGone || this.isKept(place)) return
-    const route = place.locationObj.hash
-    const replaces = place.replacedHash === this.lastLocationHash
-    this.lastLocationHash = route
-    const own = this.paramsOf(place)
+    const news = !this.isGone && this.route.hear(place)
+    const own = news && this.paramsOf(place)
     if (!own) return
     const params = getSearchParams()
     const mark = markOf(this.number)
     for (const name of this.ownParams()) params.delete(name + mark)
     for (const [name, value] of own) params.append(name + mark, value)
-    const state = withRoutes(this.routesWith(route), replaces && history.state)
+    const state = withRoutes(this.routesWith(this.lastLocationHash), news.replaces && history.state)
     // In the hash other widgets keep their places.
-    setSearchParams(params.toString(), state, { hash: location.hash, replaces })
+    setSearchParams(params.toString(), state, { hash: location.hash, replaces: news.replaces })
     this.lastQuery = this.query
   }
 
@@ -88,7 +84,7 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     const asked = kept ?? this.routeOfAddress()
     if (!asked || asked === this.lastLocationHash) return
     const route = asBrowsersWrite(asked)
-    this.showAgain(route)
+    this.route.showAgain(route)
     if (kept) this.goneBackTo(route)
     else this.onLinkFollowed?.()
   }

@@ -7,12 +7,14 @@ import { outlastCopies } from '../bridge/page/outlast-copies'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
-import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
-import { type Argument, type Operation, WidgetEnd } from '../bridge/widget-end'
+import type { WidgetName } from '../bridge/widget-calls'
+import type { Operation } from '../bridge/widget-end'
 import { unheard } from '../tools/unheard'
 import { awaitPage } from './absent-page'
+import { AnsweredWidget } from './answered-widget'
 import { floatingButtons } from './floating-buttons'
 import { asBrowsersWrite, OutsideRoutes } from './outside-routes'
+import { WidgetRoute } from './widget-route'
 
 interface BaseWidgetParams<Name extends WidgetName> {
   name: Name
@@ -37,15 +39,6 @@ interface BaseWidgetParams<Name extends WidgetName> {
   /** It only asks the visitor something: until its page comes, nothing is shown in its place. */
   is_question?: boolean
 }
-
-type ActionCallback = (action: string, params?: unknown) => void
-/**
- * What it answers goes to the widget's page, a promise's result once it is there. As a method it may
- * ask for a narrower argument, where the same call has another one on its way into that page.
- */
-type Callback<Name extends WidgetName, Message extends Operation<Name>> = {
-  answer(argument: Argument<Name, Message>): unknown
-}['answer']
 
 /**
  * What has no size of its own, like a frame, is as wide as its place with this, and makes a place wide that
@@ -78,7 +71,7 @@ export function elementAt(place: string | Element): Element | null {
  * A feature of the store on a merchant's page. Its own page, which is shown in a frame here, has a
  * `BaseWidgetController` at the other end.
  */
-export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<Name> {
+export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWidget<Name> {
   readonly commPrefix: Name
   readonly element: Element | null
   readonly widget_base_url: string
@@ -88,13 +81,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   readonly iframe?: FrameElement
   /** Tells widgets of one kind apart in the page's address: the first has the plain names there. */
   readonly number: number
-  /** The route that the widget's page shows, or is on its way to. */
-  protected lastLocationHash?: string
-  /** Where the browser's history had that page go, as long as it has not shown it. */
-  private ahead: string[] = []
-  /** Where the merchant's page had it go, until it says that it is elsewhere. */
-  private sentTo?: string
-  protected performActionCallback?: ActionCallback
+  protected readonly route: WidgetRoute
   /** The merchant's page has moved the frame: the widget's page is new, and has forgotten everything. */
   onRestart?: () => void
   private readonly outsideRoutes = new OutsideRoutes()
@@ -142,6 +129,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     for (const store of params.site_stores ?? []) this.outsideRoutes.seen(`#/widget/${store}`)
     this.preloadLocationHashValue = this.outsideRoutes.withStore(this._getLocationHashValue())
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
+    this.route = new WidgetRoute(this.widget_url_hash, route =>
+      this.updateUrl(this.widget_base_url + route),
+    )
 
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
     if (this.iframe) {
@@ -162,29 +152,9 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     return this.anyWidget.makeCall('setColorScheme', colors)
   }
 
-  /** Answers what the widget's page says. Of several callbacks the last one counts. */
-  on<Message extends Operation<Name>>(message: Message, callback: Callback<Name, Message>) {
-    this.registerWithCallback(message)
-    this.callbacks[`${message}Callback`] = callback
-  }
-
-  /**
-   * What the merchant's page may answer. Its own code does that with a setter for each message:
-   * `closeUs` with `onCloseUs`, which may be called or written to.
-   */
-  registerMessages(messages: readonly Operation<Name>[]) {
-    for (const message of messages) {
-      this.registerWithCallback(message)
-      const setter = `on${message.charAt(0).toUpperCase()}${message.slice(1)}`
-      // A class may have a setter of its own that does more.
-      if (setter in this) continue
-      const set = (callback: Callback<Name, typeof message>) => this.on(message, callback)
-      Object.defineProperty(this, setter, { get: () => set, set })
-    }
-  }
-
-  onPerformAction(callback: ActionCallback) {
-    this.performActionCallback = callback
+  /** The route that the widget's page shows, or is on its way to. */
+  get lastLocationHash(): string {
+    return this.route.current
   }
 
   /** Shows another address in the frame, a moment later. */
@@ -194,9 +164,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
 
   updateLocationHash(route: string) {
     this.outsideRoutes.sent(route)
-    this.sentTo = route
-    this.ahead = []
-    this.updateUrl(this.widget_base_url + route)
+    this.route.send(route)
   }
 
   /** For what a shopper has tapped on: while the widget's page is still on its way, it waits for that. */
@@ -208,12 +176,6 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
     }
   }
 
-  /** An action that the widget's page leaves to the merchant's. */
-  protected _performAction(action: string, params?: unknown) {
-    if (this.performActionCallback) this.performActionCallback(action, params)
-    else console.debug('Received action', action, params)
-  }
-
   /** Keeps the widget's route in the page's address, where links and the back button find it. */
   protected registerLocationChangeCallbacks() {
     this.registerWidgetLocationChangedCallback()
@@ -221,49 +183,23 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
   }
 
   protected registerWidgetLocationChangedCallback() {
-    this.lastLocationHash = this.widget_url_hash
     // No step of the shopper's: going back would lead her to the same place.
     this._setLocationHashValue(this.widget_url_hash, true)
     this.anyWidget.registerCall('widgetLocationChanged', place => {
       // After going back the address has the route already; another entry would be a trap.
-      if (this.isKept(place)) return
-      const { locationObj, replacedHash } = place
-      const route = locationObj.hash
-      const replaces = replacedHash === this.lastLocationHash
-      this.lastLocationHash = route
+      const news = this.route.hear(place)
+      if (!news) return
+      const route = this.lastLocationHash
       this.outsideRoutes.seen(route)
-      if (route !== this._getLocationHashValue()) this._setLocationHashValue(route, replaces)
+      if (route !== this._getLocationHashValue()) this._setLocationHashValue(route, news.replaces)
     })
   }
 
   protected registerUrlChangeCallback() {
     window.addEventListener('hashchange', () => {
       const route = this._getLocationHashValue()
-      if (route && route !== this.lastLocationHash) this.showAgain(route)
+      if (route && route !== this.lastLocationHash) this.route.showAgain(route)
     })
-  }
-
-  /** Follows the browser's history, without a step of its own. */
-  protected showAgain(route: string) {
-    this.lastLocationHash = route
-    this.ahead.push(route)
-    this.updateUrl(this.widget_base_url + route)
-  }
-
-  /**
-   * Whether the browser's history has the place already. Of two steps back at once, a slow phone
-   * shows the first one's place when the address is further. Her own new steps replace nothing.
-   */
-  protected isKept({ locationObj: { hash }, replacedHash }: WidgetLocationData): boolean {
-    const place = replacedHash === undefined ? -1 : this.ahead.indexOf(hash)
-    this.ahead.splice(0, place + 1)
-    const isAtStart = hash === this.widget_url_hash
-    if (!isAtStart) this.sentTo = undefined
-    if (place >= 0 || hash === this.lastLocationHash) return true
-    // Moved in the page, a frame starts anew at its first address. The shopper goes on where she was.
-    const hasRestarted = isAtStart && replacedHash === hash && !this.sentTo
-    if (hasRestarted) this.showAgain(this.lastLocationHash!)
-    return hasRestarted
   }
 
   protected _getLocationHashKey() {
@@ -276,28 +212,6 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
 
   protected _setLocationHashValue(route: string, replaces?: boolean) {
     addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(route), replaces)
-  }
-
-  /** Without a callback it answers nothing, for the widget's page may wait for it. */
-  protected registerWithCallback(message: Operation<Name>) {
-    const field = `${message}Callback` as const
-    if (field in this) return
-    this.callbacks[field] = undefined
-    const answer = (argument: unknown) => this.answer(message, argument)
-    this.registerCall(message, answer as never)
-  }
-
-  /** What the merchant's page says to a message. */
-  protected answer(message: Operation<Name>, argument?: unknown) {
-    return this.callbacks[`${message}Callback`]?.(argument as never)
-  }
-
-  /** Pages that were made before also read and write them: `closeUsCallback`. */
-  private get callbacks() {
-    return this as unknown as Record<
-      `${string}Callback`,
-      ((argument: never) => unknown) | undefined
-    >
   }
 
   /** With another widget of its kind in the page, each speaks to its own frame. */
@@ -337,10 +251,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends WidgetEnd<
           errorLog(`${this.widgetName} did not take its settings:`, reason),
         )
     } else tellReady()
-    if (this.hasStarted) {
-      if (this.sentTo) this.updateUrl(this.widget_base_url + this.sentTo)
-      return
-    }
+    if (this.hasStarted) return this.route.sendAgain()
     this.hasStarted = true
     this.arrived?.()
     this.element?.removeAttribute('aria-busy')
