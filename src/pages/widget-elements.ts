@@ -4,6 +4,7 @@ import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE } from '../elements/catalogue/elements'
 import { CHECKOUT } from '../elements/checkout/elements'
 import { speakForCart } from '../elements/services/own-host'
+import { takeShopColors } from '../elements/services/shop-colors'
 import { awaitSignOn } from '../elements/services/signed-on'
 import { startElements } from '../elements/start-elements'
 import { buildName } from '../tools/build-name'
@@ -15,4 +16,5 @@ bringTitleFace(new URL('/fonts/pellmora-display.woff2', src).href)
 provideWebStorage()
 awaitSignOn()
 speakForCart()
+takeShopColors()
 startElements([...CATALOGUE, ...CHECKOUT])

@@ -108,6 +108,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     pellmoraWidget.pageColors = colors
     for (const button of floatingButtons) button.setColorScheme(colors)
     for (const widget of widgets) unheard(widget.setColorScheme(colors))
+    pellmoraWidget.colorElements?.(colors)
   }
 
   constructor(params: BaseWidgetParams<Name>) {
