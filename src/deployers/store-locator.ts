@@ -21,6 +21,7 @@ import { addSlots } from './panels/slots'
 import { StoreLocatorProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
+  /** For merchants' own code: what was placed last. */
   interface PellmoraWidget {
     storeLocatorContainer?: Panel
     storeLocatorWidget?: StoreLocatorWidget
@@ -53,6 +54,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
   panelSays?: PanelsUser['panelSays']
   private query: SearchParams | Query = {}
   private locator?: StoreLocatorWidget
+  private panel?: Panel
 
   constructor(
     readonly element: HTMLElement,
@@ -114,6 +116,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
       if (isLinked) panel.open()
     })
     panel.setDisplayMode(this.mode)
+    this.panel = panel
     pellmoraWidget.storeLocatorContainer = panel
     panel.onOpen(() => {
       addQueryStringParam(SHOWN, undefined, true)
@@ -127,7 +130,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
   }
 
   toggle() {
-    pellmoraWidget.storeLocatorContainer?.toggle()
+    this.panel?.toggle()
   }
 
   isInInlineMode() {
@@ -136,9 +139,8 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
 
   changeMode(mode: Mode) {
     this.mode = mode
-    const { storeLocatorContainer, storeLocatorWidget } = pellmoraWidget
-    if (storeLocatorWidget) unheard(storeLocatorWidget.setDisplayMode(mode))
-    storeLocatorContainer?.setDisplayMode(mode)
+    if (this.locator) unheard(this.locator.setDisplayMode(mode))
+    this.panel?.setDisplayMode(mode)
   }
 
   private async locatorReady() {
