@@ -3,6 +3,7 @@ import { customerService } from '../../../shopper/customer-service'
 import { waiting } from '../../../shopper/waiting'
 import { unheard } from '../../../tools/unheard'
 import { within } from '../../../tools/within'
+import type { VisitOf } from '../../../view/state-params'
 import type { States } from '../../../view/states'
 import { SIGN_IN, signInWay } from '../account/sign-in-way'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
@@ -34,6 +35,9 @@ const ABOUT: { [Own in Name]?: keyof PhoneStates[Own] } = {
   singleRecipe: 'recipe',
 }
 
+/** These are also gone for whoever comes after the one who has ordered or joined. */
+const HERS: readonly Name[] = ['confirmation', 'wineClubConfirmation']
+
 /** So long a tap waits for the app to know who was signed in when it was closed. */
 const GREETED_WITHIN = 3000
 
@@ -49,27 +53,36 @@ export function guard(states: States<PhoneStates>) {
     if (to.name === 'core') return HOME
     // The way back from an order would lead to its payment. A tap leads where it points.
     if (from.name === 'confirmation' && states.trail.includes(to)) return HOME
-    const subject = ABOUT[to.name]
-    if (subject && !to.params[subject]) return HOME
-    const { order } = to.params as PhoneStates['confirmation']
-    if (to.name === 'confirmation' && !orderShell().isHers(order)) return HOME
-    const { data } = to.params as PhoneStates['wineClubConfirmation']
-    if (to.name === 'wineClubConfirmation' && !orderShell().isHers(data)) return HOME
-
-    const shopper = customerService()
-    if (FOR_SHOPPERS.includes(to.name) && !shopper.loggedIn()) {
-      if (shopper.whoIsIt() === 'not known yet')
-        await waiting(() => within(GREETED_WITHIN, shopper.known()))
-      if (shopper.loggedIn()) return undefined
+    if (lacksSubject(to)) return HOME
+    if (FOR_SHOPPERS.includes(to.name) && !(await isSignedIn())) {
       tracker().trackView(`Login from: ${to.name}`, 'login')
       signInWay().goingTo(to)
       return { name: 'login' }
     }
-    return SIGN_IN.includes(to.name) && shopper.loggedIn() ? { name: 'profile' } : undefined
+    return SIGN_IN.includes(to.name) && customerService().loggedIn()
+      ? { name: 'profile' }
+      : undefined
   })
   // A login may run out. What leads to an order or into a club knows by itself where to go then.
   customerService().onChange(customer => {
     if (!customer && states.current?.name === 'profile') unheard(states.go(HOME.name))
   })
   states.after((to, from) => signInWay().follow(to, from))
+}
+
+function lacksSubject({ name, params }: VisitOf<PhoneStates>) {
+  const about = ABOUT[name]
+  if (!about) return false
+  const subject = params[about]
+  return (
+    !subject ||
+    (HERS.includes(name) && !orderShell().isHers(subject as PhoneStates['confirmation']['order']))
+  )
+}
+
+async function isSignedIn() {
+  const shopper = customerService()
+  if (shopper.whoIsIt() === 'not known yet')
+    await waiting(() => within(GREETED_WITHIN, shopper.known()))
+  return shopper.loggedIn()
 }
