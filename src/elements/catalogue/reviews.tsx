@@ -1,10 +1,7 @@
 import { Component } from 'preact'
 import type { CustomerReviews, ExternalReviews } from '../../client/records/review'
 import { wordsFor } from '../../client/words-for'
-import { customerStore } from '../../models/customer-store'
 import type { ProductModel } from '../../models/product-model'
-import { whenOtherShopperComes } from '../../models/when-shopper-leaves'
-import { Alert } from '../../pieces/alert'
 import { Skeleton } from '../../pieces/skeleton'
 import { Stars } from '../../pieces/stars'
 import { latest } from '../../tools/latest'
@@ -12,6 +9,7 @@ import { oneDecimal } from '../../tools/one-decimal'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
 import { orvixApi } from '../services/orvix-api'
+import { ReviewForm } from './review-form'
 import { type ProductInput, ShownProduct } from './shown-product'
 
 interface ReviewsProps {
@@ -168,105 +166,6 @@ function Title({ hook, text, count }: { hook: string; text: string; count: numbe
       {count > 0 && <span class="pm-note">{` (${count} Review${count > 1 ? 's' : ''})`}</span>}
     </h2>
   )
-}
-
-interface ReviewFormProps {
-  product: ProductModel
-  hasReviews: boolean
-  onSubmitted(): void
-}
-
-/** Opens for those who can write one. Where nobody knows who shops here, the backend has the say. */
-class ReviewForm extends Component<ReviewFormProps> {
-  private isOpen = false
-  private rating = 5
-  private review = ''
-  private error?: string
-  private isSending = false
-  private readonly stopListening = whenOtherShopperComes(() => {
-    this.review = ''
-    this.rating = 5
-    this.isOpen = false
-    this.error = undefined
-  })
-
-  override componentWillUnmount() {
-    this.stopListening()
-  }
-
-  private async send() {
-    if (this.isSending) return
-    this.isSending = true
-    this.error = undefined
-    try {
-      await orvixApi.customerReview(this.props.product, this.review, this.rating)
-      this.review = ''
-      this.isOpen = false
-      this.props.onSubmitted()
-    } catch (reason) {
-      this.error = wordsFor(reason)
-      actions.showMessage('Error', this.error)
-    }
-    this.isSending = false
-  }
-
-  render({ hasReviews }: ReviewFormProps) {
-    const customer = customerStore().getCustomer()
-    return (
-      <div class="write-review">
-        <button
-          type="button"
-          class="button-pellmora-outline"
-          aria-expanded={this.isOpen}
-          disabled={customer === null}
-          onClick={() => {
-            this.isOpen = !this.isOpen
-          }}
-        >
-          {hasReviews ? 'Write a review' : 'Be the first to write a review'}
-        </button>
-        {!customer && <p class="pm-note">Note: You must be logged in to review.</p>}
-        {this.isOpen && customer !== null && this.form()}
-      </div>
-    )
-  }
-
-  private form() {
-    return (
-      <form
-        class="pm-form review-form"
-        onSubmit={event => {
-          event.preventDefault()
-          this.send()
-        }}
-      >
-        <div class="review-rating-row">
-          <span>Rating</span>
-          <Stars
-            rating={this.rating}
-            onRate={rating => {
-              this.rating = rating
-            }}
-          />
-          <span>{this.rating} stars</span>
-        </div>
-        <label>
-          Review
-          <textarea
-            class="pm-input"
-            value={this.review}
-            onInput={event => {
-              this.review = event.currentTarget.value
-            }}
-          />
-        </label>
-        {this.error && <Alert>{this.error}</Alert>}
-        <button type="submit" class="button-stable" aria-busy={this.isSending}>
-          Submit
-        </button>
-      </form>
-    )
-  }
 }
 
 /** "Ines M.": nobody finds out a reviewer's family name here. */
