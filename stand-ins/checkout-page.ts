@@ -1,14 +1,15 @@
 import type {
+  CheckoutPopups,
   CheckoutShell,
   CheckoutWarning,
   ConfirmedOrder,
 } from '../src/app/checkout/checkout-shell'
+import { accepted } from '../src/client/accepted'
 import { orvix } from '../src/client/orvix'
 import type { AddressRecord } from '../src/client/records/address'
-import type { MerchantRecord } from '../src/client/records/merchant'
 import type { OfferType } from '../src/client/records/search'
 import { Cart } from '../src/models/cart'
-import { CustomerHolder, type HeldCustomer } from '../src/shopper/customer-holder'
+import { CustomerHolder, type Customers, type HeldCustomer } from '../src/shopper/customer-holder'
 import { unheard } from '../src/tools/unheard'
 import type { BadStore } from './bad-store'
 
@@ -65,28 +66,20 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
   }
 }
 
-/** The page around a checkout, without its screens: after a reload there is another one. */
-export class CheckoutPage implements CheckoutShell {
-  sdkCart = new Cart('delivery')
-  sourceURL = ''
+/** The page around a checkout, without its screens. */
+export class CheckoutPage<Shopping extends Customers = Customers>
+  implements CheckoutShell, CheckoutPopups
+{
+  sdkCart = new Cart('pick_up')
+  sourceURL = 'https://cellar.example/'
   temp_promo_code = ''
   showsCart = false
   warning?: CheckoutWarning
   confirmed?: ConfirmedOrder
 
-  constructor(
-    readonly customers: Shopper,
-    private readonly store: BadStore,
-  ) {
-    // What the page before was still saving is lost, and she sees it.
-    customers.wantsItAt = customers.getCustomer()?.default_address?.id
-  }
+  constructor(public customers: Shopping) {}
 
-  getMerchant = async () => {
-    const answer = (await orvix().merchants.getDetails('store')) as { data?: object }
-    if (!answer.data) throw answer
-    return (answer.data as { merchant: MerchantRecord }).merchant
-  }
+  getMerchant = async (id: string) => (await accepted(orvix().merchants.getDetails(id)))!.merchant
   setOfferType(type: OfferType) {
     if (type !== this.sdkCart.offer_type) this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
   }
@@ -104,6 +97,22 @@ export class CheckoutPage implements CheckoutShell {
   }
   confirm(order: ConfirmedOrder) {
     this.confirmed = order
+  }
+}
+
+/** The same at a store on its bad days: after a reload there is another one. */
+export class PageOnBadDays extends CheckoutPage<Shopper> {
+  constructor(
+    customers: Shopper,
+    private readonly store: BadStore,
+  ) {
+    super(customers)
+    // What the page before was still saving is lost, and she sees it.
+    customers.wantsItAt = customers.getCustomer()?.default_address?.id
+  }
+
+  override confirm(order: ConfirmedOrder) {
+    super.confirm(order)
     this.store.told.push(order.answer.order.id)
   }
 

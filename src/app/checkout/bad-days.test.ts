@@ -2,7 +2,7 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import { BadStore } from '../../../stand-ins/bad-store'
 import { Chance } from '../../../stand-ins/chance'
-import { CheckoutPage, Shopper } from '../../../stand-ins/checkout-page'
+import { PageOnBadDays, Shopper } from '../../../stand-ins/checkout-page'
 import { QuickClock } from '../../../stand-ins/quick-clock'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../client/orvix'
@@ -50,10 +50,10 @@ async function shop(seed: number): Promise<Wrong[]> {
   const shopper = new Shopper(`${seed}`)
   const found = new Set<Wrong>()
 
-  let page!: CheckoutPage
+  let page!: PageOnBadDays
   let checkout!: Checkout
   const open = (type: OfferType, bottles: [string, number][]) => {
-    page = new CheckoutPage(shopper, store)
+    page = new PageOnBadDays(shopper, store)
     page.sdkCart.offer_type = type
     for (const [id, quantity] of bottles) page.put(id, quantity)
     void tellOfLostOrder(page, 'store')

@@ -2,7 +2,7 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import { BadStore } from '../../../stand-ins/bad-store'
 import { Chance } from '../../../stand-ins/chance'
-import { CheckoutPage, Shopper } from '../../../stand-ins/checkout-page'
+import { PageOnBadDays, Shopper } from '../../../stand-ins/checkout-page'
 import { QuickClock } from '../../../stand-ins/quick-clock'
 import { openTabs, Tab } from '../../../stand-ins/tab'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
@@ -41,13 +41,13 @@ class CartTab extends Tab {
   readonly placement = new Placement()
   /** She knows that this may be a second order. */
   insists = false
-  page!: CheckoutPage
+  page!: PageOnBadDays
   private checkout?: Checkout
 
   constructor(shopper: Shopper, store: BadStore) {
     super()
     this.run(() => {
-      this.page = new CheckoutPage(shopper, store)
+      this.page = new PageOnBadDays(shopper, store)
       this.page.sdkCart.offer_type = 'pick_up'
       // With an order, the stored cart is empty.
       if (!store.orders.length) this.page.put('barbera', 2)

@@ -1,0 +1,62 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { AdasPage, adasPage } from '../../../stand-ins/adas-checkout'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { JUNES_HOME } from '../../../stand-ins/shoppers'
+import { OrderMemory } from '../../models/order-memory'
+import { Placement, placement } from '../../models/placement'
+import { Checkout } from './checkout'
+import { tellOfLostOrder } from './lost-order'
+
+let backend: Backend
+let shell: AdasPage
+let checkout: Checkout
+beforeEach(async () => {
+  backend = await openBackend()
+  shell = await adasPage()
+  checkout = new Checkout(shell, shell)
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  return backend.close()
+})
+
+test('an order that turns up after a reload is not placed again while the stored cart is on its way', async () => {
+  await checkout.enter()
+  const held = backend.faults.hold('placeOrder')
+  void checkout.placing.place()
+  await held.arrived()
+  const { id = '' } = shell.customers.getCustomer()!
+  const page = new Placement()
+  let arrive = () => {}
+  const storedCart = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  const found = page.lookUp(id, PROVIDENCE, () => storedCart)
+  await expect.poll(() => new OrderMemory(id, PROVIDENCE).open).toBeUndefined()
+  expect(page.state(id, PROVIDENCE)).toBe('under way')
+  arrive()
+  expect(await found).toMatchObject({ result: 0 })
+})
+
+test('an order that the next page finds shows the address it went to, whichever is hers by now', async () => {
+  const ada = shell.customers.getCustomer()!
+  const studio = { ...JUNES_HOME, street_address: '7 Wharf Lane', apt: '' }
+  await shell.customers.addDeliveryAddress(ada, studio, { default_delivery_address: true })
+  const [, chosen] = ada.allAddresses
+  ada.default_address = chosen!
+  shell.setOfferType('delivery')
+  await checkout.enter()
+  const held = backend.faults.hold('placeOrder')
+  void checkout.placing.place()
+  await held.arrived()
+  ada.default_address = ada.allAddresses[0]!
+  const next = new AdasPage(shell.customers)
+  const page = new Placement()
+  vi.spyOn(placement(), 'lookUp').mockImplementation((...order) => page.lookUp(...order))
+  await tellOfLostOrder(next, PROVIDENCE)
+  expect(next.confirmed?.answer.user?.delivery_address).toEqual(chosen)
+})

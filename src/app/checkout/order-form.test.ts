@@ -1,0 +1,92 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { type AdasPage, adasPage } from '../../../stand-ins/adas-checkout'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { JUNES_HOME } from '../../../stand-ins/shoppers'
+import { Checkout } from './checkout'
+
+let backend: Backend
+let shell: AdasPage
+let checkout: Checkout
+beforeEach(async () => {
+  backend = await openBackend()
+  shell = await adasPage()
+  checkout = new Checkout(shell, shell)
+})
+afterEach(() => backend.close())
+
+const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+
+/** What a screen does whenever it is drawn, for as long as that leads to anything. */
+async function draw() {
+  for (let count = 0; count < 10; count++) {
+    checkout.follow()
+    await new Promise(resolve => setTimeout(resolve, 10))
+  }
+}
+
+test('a note stays with its order while she looks for one more bottle, and goes with its address', async () => {
+  await checkout.enter()
+  shell.sdkCart.setOrderNote('Ring at the yard', false)
+  checkout.leave()
+  checkout = new Checkout(shell, shell)
+  const ada = shell.customers.getCustomer()!
+  ada.default_address = { ...ada.default_address, default_billing_address: false }
+  await checkout.enter()
+  expect(shell.sdkCart.order_note).toBe('Ring at the yard')
+  ada.default_address = { ...JUNES_HOME, id: 'studio', order_note: 'Third floor' }
+  checkout.follow()
+  expect(shell.sdkCart.order_note).toBe('Third floor')
+})
+
+test('a tip of her own and what she has ticked stay with the cart, and go with the order', async () => {
+  const extra = { key: 'wrapped' }
+  await checkout.enter()
+  checkout.form.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
+  checkout.form.setOrderOptions([extra])
+  checkout.leave()
+  checkout = new Checkout(shell, shell)
+  await checkout.enter()
+  checkout.form.extras.tOptions = [extra]
+  expect([checkout.form.tip?.isChosen('custom'), shell.sdkCart.getTip()]).toEqual([true, 7.5])
+  expect(checkout.form.options).toEqual([extra])
+  await checkout.placing.place()
+  await checkout.placing.place()
+  expect(placed()).toHaveLength(1)
+  checkout = new Checkout(shell, shell)
+  await shell.add('vellorotta-barbera', 6)
+  await checkout.enter()
+  expect([checkout.form.tip?.isChosen('custom'), checkout.form.options]).toEqual([false, []])
+})
+
+test('a cart that is emptied and filled again at once begins with the usual tip and extras', async () => {
+  shell.setOfferType('delivery')
+  await checkout.enter()
+  const usual = [{ ...checkout.form.tip!.chosen }, shell.sdkCart.getTip(), checkout.form.options]
+  expect(checkout.form.options).toMatchObject([{ required: true }])
+  checkout.form.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
+  const [line] = shell.sdkCart.getProductsList()
+  shell.sdkCart.clear()
+  shell.sdkCart.addProduct(line!, 6)
+  await draw()
+  await checkout.getTotal()
+  expect([checkout.form.tip!.chosen, shell.sdkCart.getTip(), checkout.form.options]).toEqual(usual)
+})
+
+test('times that could not be had can be asked for again', async () => {
+  backend.faults.refuse('getPickupDays', { result: 3, description: 'The calendar is away.' })
+  await checkout.enter()
+  expect([checkout.form.times.problem, shell.sdkCart.pickup_days]).toEqual([
+    'The calendar is away.',
+    undefined,
+  ])
+  backend.faults.heal()
+  await checkout.form.times.load()
+  expect([checkout.form.times.problem, shell.sdkCart.pickup_days?.length]).toEqual([
+    '',
+    expect.any(Number),
+  ])
+})

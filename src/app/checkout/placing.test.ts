@@ -1,0 +1,293 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { type AdasPage, adasPage } from '../../../stand-ins/adas-checkout'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { register } from '../../bridge/remote-function'
+import { Cart } from '../../models/cart'
+import { missingAnswers } from '../../shopper/checkout/payment-answers'
+import { CustomerWidgetService } from '../../shopper/customer-widget-service'
+import { onChange } from '../../tools/changes'
+import { money } from '../../tools/money'
+import { Checkout } from './checkout'
+
+let backend: Backend
+let shell: AdasPage
+let checkout: Checkout
+beforeEach(async () => {
+  backend = await openBackend()
+  shell = await adasPage()
+  checkout = new Checkout(shell, shell)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  return backend.close()
+})
+
+const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
+
+/** Nothing was ordered, and this was said. */
+function expectHeldBack(reason: string) {
+  expect([checkout.form.notice, placed().length]).toEqual([expect.stringContaining(reason), 0])
+}
+
+/** What a screen does whenever it is drawn, for as long as that leads to anything. */
+async function draw() {
+  for (let count = 0; count < 10; count++) {
+    checkout.follow()
+    await new Promise(resolve => setTimeout(resolve, 10))
+  }
+}
+
+test('what shows is ordered, once, and leaves the cart', async () => {
+  await checkout.enter()
+  expect(checkout.bill.total?.value).toMatch(/^\$\d+\.\d\d$/)
+  expect(checkout.form.scheduleTime).toBeDefined()
+  shell.temp_promo_code = ' ' // No code.
+  const taps = [checkout.placing.place(), checkout.placing.place(), checkout.placing.place()]
+  await Promise.all(taps)
+  expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
+  expect(placed()).toHaveLength(1)
+  expect(shell.confirmed!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
+  expect([shell.soldFrom, shell.sdkCart.numberOfItems()]).toEqual([6, 0])
+})
+
+test('a bottle that comes in from another window is on the bill before it is ordered', async () => {
+  await checkout.enter()
+  await shell.add('torrebruna-crianza', 1)
+  await checkout.placing.place()
+  expectHeldBack('has changed')
+  await checkout.placing.place()
+  expect(placed()[0]?.single_product_orders).toHaveLength(2)
+})
+
+test.each<[string, (shop: Backend['shop'], option: string) => void]>([
+  [
+    'a discount has ended',
+    (shop, id) => {
+      shop.option('vellorotta-barbera', id).quantityDiscounts = []
+    },
+  ],
+  [
+    'a price has risen',
+    (shop, id) => {
+      shop.option('vellorotta-barbera', id).price += 1_00
+    },
+  ],
+  [
+    'store credit has been spent on another device',
+    ({ customers: [ada] }) => ada!.credit.set(PROVIDENCE, 0),
+  ],
+])('when %s, the order waits until its shopper has seen the new total', async (_, happen) => {
+  backend.shop.customers[0]!.credit.set(PROVIDENCE, 20_00)
+  await shell.customers.getMerchantRelatedInfo({ id: PROVIDENCE })
+  shell.customers.setStoreCredit(true)
+  await checkout.enter()
+  const before = checkout.bill.total?.value
+  happen(backend.shop, shell.sdkCart.getProductsList()[0]!.option.option_id)
+  await checkout.placing.place()
+  expectHeldBack('has changed')
+  const shown = checkout.bill.total?.value
+  expect(shown).not.toBe(before)
+  await checkout.placing.place()
+  expect(shown).toBe(money(placed()[0]?.total_amount))
+})
+
+test('a pick-up that has come near shows as "Now" before it is ordered for now', async () => {
+  await checkout.enter()
+  const times: unknown[] = []
+  // As a screen does, which is drawn then.
+  const stop = onChange(() => {
+    checkout.follow()
+    times.push(checkout.form.scheduleTime?.date)
+  })
+  // The moment comes when the order is under way, however long that takes.
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const start = new Date(Date.now() + 3_700_000 + 200)
+  checkout.form.times.choose({ start, end: start })
+  const bill = backend.faults.hold('getTotal')
+  const order = checkout.placing.place()
+  await bill.arrived()
+  expect(times).not.toContain('Now')
+  vi.setSystemTime(Date.now() + 200)
+  await expect.poll(() => times).toContain('Now')
+  stop()
+  bill.releaseAll()
+  await order
+  expectHeldBack('has changed')
+})
+
+test('whoever leaves while her order is on its way hears what became of it', async () => {
+  const said = () => expect.poll(() => document.body.textContent)
+  await checkout.enter()
+  backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
+  const held = backend.faults.hold('placeOrder')
+  const order = checkout.placing.place()
+  await held.arrived()
+  checkout.leave()
+  held.releaseAll()
+  await order
+  await said().toContain('The card was declined.')
+
+  checkout = new Checkout(shell, shell)
+  await checkout.enter()
+  const early = checkout.placing.place()
+  checkout.leave()
+  await early
+  await said().toContain('Your order has not been placed')
+})
+
+test('whoever signs out while her order is on its way hears of its refusal', async () => {
+  await checkout.enter()
+  backend.faults.refuse('placeOrder', { result: 20, description: 'No money on that card.' })
+  const held = backend.faults.hold('placeOrder')
+  const order = checkout.placing.place()
+  await held.arrived()
+  await shell.customers.logout()
+  await draw()
+  held.releaseAll()
+  await order
+  await expect.poll(() => document.body.textContent).toContain('No money on that card.')
+  expect(shell.showsCart).toBe(true)
+})
+
+test('after a lost answer only her own "Order again" sends another order', async () => {
+  await checkout.enter()
+  backend.faults.refuse('getOrderHistory', { result: 1 })
+  backend.faults.break('placeOrder', 'dropped')
+  await checkout.placing.place()
+  backend.faults.heal()
+  await checkout.placing.place()
+  expect([checkout.placing.state, placed().length]).toEqual(['unanswered', 1])
+  await checkout.placing.place(true)
+  expect([checkout.placing.state, placed().length]).toEqual(['ready', 2])
+})
+
+test('a bottle that comes in while the phone’s wallet asks is not ordered unseen', async () => {
+  await checkout.enter()
+  const ada = shell.customers.getCustomer()!
+  ada.cardChoice.val = 'applePay'
+  const payWithApple = async () => {
+    await shell.add('torrebruna-crianza', 1)
+    ada.cardChoice.val = ada.creditCards[0]!.token
+  }
+  Object.assign(shell, { payments: { payWithApple } })
+  await checkout.placing.place()
+  expectHeldBack('has changed')
+})
+
+test('an order never goes to the address before the one that she has just chosen', async () => {
+  const ada = { ...shell.customers.getCustomer()! }
+  const home = { ...ada.default_address, id: 'home' }
+  const work = { ...home, id: 'work', street_address: '1 Main Street' }
+  const customers = new CustomerWidgetService()
+  customers.updateCustomer(ada)
+  Object.assign(shell, { customers })
+  shell.setOfferType('delivery')
+  let isRefused = true
+  register('Cart_editDeliveryAddress', async ({ address }) => {
+    if (isRefused) throw new Error('Not now.')
+    if (address.id === 'home') await new Promise(resolve => setTimeout(resolve, 300))
+    customers.updateCustomer({ ...ada, default_address: address })
+  })
+  const choose = (address: typeof home) =>
+    void customers.changeDeliveryAddress(ada, address).catch(() => {})
+  await checkout.enter()
+  for (const said of ['not been saved', 'has changed', 'has changed']) {
+    choose(work)
+    const order = checkout.placing.place()
+    // At last she thinks of another one while the order waits for the first.
+    if (checkout.form.customer.default_address?.id === 'work') choose(home)
+    await order
+    expectHeldBack(said)
+    isRefused = false
+  }
+  await checkout.placing.place()
+  const [sent] = backend.requests.filter(({ operation }) => operation === 'placeOrder')
+  expect(sent?.parameters.customer).toMatchObject({
+    address: { street_address: home.street_address },
+  })
+})
+
+test('an order waits for an address that the same window is still saving', async () => {
+  shell.setOfferType('delivery')
+  await checkout.enter()
+  const held = backend.faults.hold('editDeliveryAddress')
+  const ada = shell.customers.getCustomer()!
+  void shell.customers.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
+  await held.arrived()
+  const order = checkout.placing.place()
+  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(placed()).toHaveLength(0)
+  held.releaseAll()
+  await order
+  expectHeldBack('has changed')
+})
+
+test('what comes into the cart while an order is under way stays there', async () => {
+  await checkout.enter()
+  const held = backend.faults.hold('placeOrder')
+  const order = checkout.placing.place()
+  await held.arrived()
+  await shell.add('vellorotta-barbera', 8)
+  await shell.add('torrebruna-crianza', 1)
+  held.releaseAll()
+  await order
+  expect(shell.confirmed).toBeDefined()
+  expect(shell.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
+})
+
+test('what is missing is marked, and told before anything is sent', async () => {
+  await checkout.enter()
+  shell.temp_promo_code = 'WELCOME'
+  await checkout.getTotal()
+  await checkout.placing.place()
+  expect(checkout.form.notice).toContain('unapplied Promo Code')
+  shell.customers.getCustomer()!.cardChoice = { type: null, val: null } as never
+  await checkout.placing.place()
+  expect([checkout.form.notice, placed().length]).toEqual(['', 0])
+  expect(missingAnswers(checkout.form.answers)).toEqual(['payment'])
+})
+
+test('an order that no carrier takes is not paid', async () => {
+  shell.setOfferType('shipping')
+  const price_descriptors = [{ key: 'total_amount', title: 'Total', value: '$113.94' }]
+  const data = { price_descriptors, shipping_options: null }
+  backend.faults.refuse('getTotal', { result: 0, data } as never)
+  await checkout.enter()
+  await checkout.placing.place()
+  expectHeldBack('no way to ship')
+})
+
+test('a price that changes behind the last bill is told, and then paid', async () => {
+  await checkout.enter()
+  const { option } = shell.sdkCart.getProductsList()[0]!
+  const bill = backend.faults.hold('getTotal')
+  const order = checkout.placing.place()
+  await bill.arrived()
+  backend.shop.option('vellorotta-barbera', option.option_id).price += 1_00
+  const prices = backend.faults.hold('merchants.search')
+  bill.releaseAll()
+  await prices.arrived()
+  // She tries another way to order, which makes it another cart.
+  shell.sdkCart = Cart.fromOldCart('pick_up', shell.sdkCart)
+  prices.releaseAll()
+  await order
+  await draw()
+  expect(checkout.form.notice).toContain('The price of')
+  expect(shell.sdkCart.getProductsList()[0]?.price).toBe(19.99)
+  await checkout.placing.place()
+  expect([checkout.form.notice, placed().length]).toEqual(['', 1])
+})
+
+test('an order refused for its time says so until she acts, while new times come', async () => {
+  await checkout.enter()
+  backend.faults.refuse('placeOrder', { result: 14, description: 'We are closed then.' })
+  const asked = () => backend.requests.filter(({ operation }) => operation === 'getPickupDays')
+  const before = asked().length
+  await checkout.placing.place()
+  await draw()
+  expect([checkout.form.notice, asked().length]).toEqual(['We are closed then.', before + 1])
+})

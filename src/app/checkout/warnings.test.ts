@@ -1,0 +1,78 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { type AdasPage, adasPage } from '../../../stand-ins/adas-checkout'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { openBackend } from '../../../stand-ins/open-backend'
+import type { OfferType } from '../../client/records/search'
+import { Checkout } from './checkout'
+import { deliveryWarning } from './warnings'
+
+let backend: Backend
+let shell: AdasPage
+let checkout: Checkout
+beforeEach(async () => {
+  backend = await openBackend()
+  shell = await adasPage()
+  checkout = new Checkout(shell, shell)
+})
+afterEach(() => backend.close())
+
+test('nobody is offered another way for an order that is out', async () => {
+  shell.setOfferType('delivery')
+  await shell.add('vellorotta-barbera', 1)
+  await checkout.enter()
+  expect(shell.warning).toBeDefined()
+  const held = backend.faults.hold('placeOrder')
+  const order = checkout.placing.place()
+  await held.arrived()
+  expect(shell.warning).toBeUndefined()
+  held.releaseAll()
+  await order
+})
+
+test('whoever has left before the first bill is warned of nothing', async () => {
+  shell.setOfferType('delivery')
+  await shell.add('vellorotta-barbera', 1)
+  const times = backend.faults.hold('getDeliveryTimes')
+  const entered = checkout.enter()
+  await times.arrived()
+  checkout.leave()
+  times.releaseAll()
+  await entered
+  expect(shell.warning).toBeUndefined()
+})
+
+test('a time that the store does not offer is answered by its next one', async () => {
+  shell.setOfferType('delivery')
+  const next = { start: '2031-03-06T17:00:00', end: '2031-03-06T18:00:00' }
+  backend.faults.refuse('getTotal', { result: 14, description: 'Not now.' })
+  await checkout.enter()
+  shell.sdkCart.delivery_times = [next]
+  await checkout.getTotal()
+  const { warning } = shell
+  expect(warning?.ways[0]?.text).toBe('Deliver on: Mar 06<br>05:00PM - 06:00PM')
+  backend.faults.heal()
+  warning!.ways[0]!.action!()
+  expect([shell.sdkCart.deliveryWindow, checkout.form.scheduleTime?.time]).toEqual([
+    next,
+    '5 PM - 6 PM',
+  ])
+})
+
+test.each([
+  [
+    'the way to her costs something',
+    { amount: 5.5 },
+    ['Pay $5.5 delivery fee', 'Change to pick up'],
+  ],
+  ['an order is too small to be brought', { amount: 5, prevent_sale: true }, ['Change to pick up']],
+  ['the store decides', { amount: 5, force_delivery_fee: true }, undefined],
+  ['nothing can be picked up there', { amount: 5 }, ['Pay $5 delivery fee'], ['delivery']],
+])('when %s', (_, fee, ways, offered = ['pick_up', 'delivery']) => {
+  checkout.form.offerTypeOptions = offered as OfferType[]
+  shell.setOfferType('delivery')
+  shell.sdkCart.order.deliveryFee = fee
+  const texts = deliveryWarning(checkout.form)?.ways.map(({ text }) => text)
+  expect(texts).toEqual(ways && ['Add more products', ...ways])
+})

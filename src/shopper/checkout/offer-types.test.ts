@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { preferredOfferType } from './offer-types'
+
+test.each([
+  ['delivery', ['pick_up', 'shipping'], 'pick_up'],
+  ['pick_up', ['shipping'], 'shipping'],
+  ['shipping', ['pick_up', 'delivery'], 'delivery'],
+  ['shipping', ['delivery', 'shipping'], 'shipping'],
+] as const)('a %s cart at a store with %s', (wanted, offered, type) => {
+  expect(preferredOfferType(wanted, offered)).toBe(type)
+})
