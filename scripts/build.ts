@@ -15,7 +15,7 @@ import { contentPolicy } from './content-policy'
 import { OWN_VIEWS } from './own-views'
 import { pageDocument } from './page-document'
 import { BROWSERS, BUILD, ROOT, scriptFiles } from './script-text'
-import { type HostSettings, readSettings } from './settings'
+import { type HostSettings, leftToSay, OWN_MACHINE, readSettings } from './settings'
 import { listSites, tellOfSites } from './sites'
 
 const SOURCE = path.join(ROOT, 'src')
@@ -140,4 +140,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
   tellOfSites(settings.embeddingOrigins)
+  const left = leftToSay(settings)
+  if (left.length && settings.embeddingOrigins !== OWN_MACHINE)
+    console.warn(`For trying things out only, as nothing else was set: ${left.join(', ')}`)
 }

@@ -35,3 +35,11 @@ export async function readSettings(file = process.env.SETTINGS): Promise<HostSet
     throw new Error(`${file} sets ${unknown.join(', ')}, of which nothing is known.`)
   return { embeddingOrigins: OWN_MACHINE, ...given }
 }
+
+/** What a host that shoppers use still has to say: these lead to this machine, or to nobody. */
+export function leftToSay(given: HostSettings): string[] {
+  return Object.entries({ ...settings, ...backendSettings, ...given })
+    .filter(([name]) => !/^(embeddingOrigins|local|staging)/.test(name))
+    .filter(([, value]) => /127\.0\.0\.1|\.example\b|-development/.test(JSON.stringify(value)))
+    .map(([name]) => name)
+}
