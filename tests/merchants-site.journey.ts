@@ -259,16 +259,8 @@ journey(
     await page.setViewportSize({ width: 360, height: 640 })
     await page.goto(`${world.site.origin}/shop/`)
     const { shop } = partsOf(page)
-    await page.mouse.move(180, 300)
-    // Above the shop there is the merchant's own: the notification waits until it can be read.
-    const close = shop.getByRole('button', { name: 'Close' })
-    const isInSight = async () => {
-      await page.mouse.wheel(0, 60)
-      const box = await close.boundingBox({ timeout: 300 }).catch(() => null)
-      return box && box.y > 0 && box.y + box.height < 640
-    }
-    await expect.poll(isInSight).toBe(true)
-    await close.click()
+    await page.getByRole('link', { name: 'Shop', exact: true }).click()
+    await shop.getByRole('button', { name: 'Close' }).click()
 
     const isFree = (link: Element) => {
       scrollTo(0, document.body.scrollHeight)

@@ -195,9 +195,7 @@ export class Storefront extends ProductsPage {
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
-        // It would open behind the question, or where the shop stands before the page's pictures come.
-        const calm = Promise.all([this.letIn, wholePage()])
-        unheard(calm.then(() => storeFront.checkNotifications()))
+        unheard(storeFront.checkNotifications())
         this.tellReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')
         void runHook(this.storeFrontReadyCallback, storeFront)
@@ -234,11 +232,4 @@ export class Storefront extends ProductsPage {
     widgetAnalytics.trackTiming(name, Math.round(performance.now()), this.getOrigin())
     super.trackTiming(`${name}-relative`)
   }
-}
-
-function wholePage() {
-  return new Promise<unknown>(resolve => {
-    if (document.readyState === 'complete') resolve(undefined)
-    else addEventListener('load', resolve, { once: true })
-  })
 }

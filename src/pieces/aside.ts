@@ -1,41 +1,35 @@
 import type { ComponentType } from 'preact'
 import { mount, refresh } from '../view/refresh'
-import { catchFocus } from './catch-focus'
-import { keepInSight } from './keep-in-sight'
-import { isCovered, settle } from './layer'
 
 interface AsideOptions {
   className: string
-  /** Asked by Escape, unless the shopper is busy elsewhere. */
+  /** Asked by Escape. */
   onDismiss(): void
 }
 
+/** What a page has for it, where it is read first and in nobody's way. */
+export const ASIDE_PLACE = 'pm-asides'
+
 /**
- * Shows a view above the page, which can be used all the while. Tab comes to it before all else.
- * Returns what takes it away.
+ * Shows a view in the page itself, which goes on below it: it covers nothing, and everything can be used
+ * all the while. Returns what takes it away.
  */
 export function openAside(view: ComponentType, { className, onDismiss }: AsideOptions): () => void {
+  const place = document.querySelector<HTMLElement>(`.${ASIDE_PLACE}`) ?? document.body
   const element = document.createElement('div')
-  element.className = `pm-view pm-layer pm-aside ${className}`
-  document.body.prepend(element)
-  const unmount = mount(view, element)
-  // Something may lie over the page already, and so over this.
-  settle()
-  keepInSight(element)
-  catchFocus(element.querySelector<HTMLElement>('[tabindex="-1"]'))
-
-  const onKey = (event: KeyboardEvent) => {
-    const { activeElement } = document
-    const isElsewhere = activeElement !== document.body && !element.contains(activeElement)
-    if (event.key !== 'Escape' || event.defaultPrevented || isElsewhere || isCovered()) return
+  element.className = `pm-view pm-aside ${className}`
+  element.addEventListener('keydown', event => {
+    if (event.key !== 'Escape') return
     event.preventDefault()
     onDismiss()
     refresh()
-  }
-  document.addEventListener('keydown', onKey)
+  })
+  place.prepend(element)
+  const unmount = mount(view, element)
   return () => {
-    document.removeEventListener('keydown', onKey)
+    const hadFocus = element.contains(document.activeElement)
     unmount()
     element.remove()
+    if (hadFocus) place.focus({ preventScroll: true })
   }
 }

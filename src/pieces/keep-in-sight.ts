@@ -22,25 +22,15 @@ export function keepInSight(cover: HTMLElement) {
   addEventListener('resize', measureAll)
 }
 
-/**
- * Waits until the shopper's screen has room for a pop-up. A frame as high as its content may still lie
- * below what she sees of the page around it.
- */
-export function roomInSight(): Promise<void> {
-  if (isMainWindow()) return Promise.resolve()
+/** Waits until the shopper sees an element, also in a frame that is as high as its content. */
+export function comeInSight(element: Element): Promise<void> {
   return new Promise(resolve => {
-    const threshold = Array.from({ length: 101 }, (_, percent) => percent / 100)
-    const observer = new IntersectionObserver(
-      entries => {
-        const { top, height } = entries[entries.length - 1]!.intersectionRect
-        // A low window is full of the frame once that has reached its top.
-        if (height < LEAST && top < 1) return
-        observer.disconnect()
-        resolve()
-      },
-      { threshold },
-    )
-    observer.observe(document.documentElement)
+    const observer = new IntersectionObserver(entries => {
+      if (!entries.some(entry => entry.isIntersecting)) return
+      observer.disconnect()
+      resolve()
+    })
+    observer.observe(element)
   })
 }
 

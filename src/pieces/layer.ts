@@ -107,7 +107,7 @@ function topLayer(): Layer | undefined {
 }
 
 /** Stills everything but the top layer, and puts the focus where it belongs. */
-export function settle(returnTo?: Element | null) {
+function settle(returnTo?: Element | null) {
   const top = topLayer()
   for (const element of stilled) element.removeAttribute('inert')
   stilled = top

@@ -26,7 +26,7 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   buttons?: readonly PopupButton<T>[]
   /** What scripts out there find the cross by, which a pop-up without buttons has. */
   closeLabel?: string
-  /** Leaves the page undimmed and as it was: the shopper may go on without an answer. */
+  /** Has it stand in the page instead of above it: the shopper may go on without an answer. */
   hideBackdrop?: boolean
   /** Whether a tap beside it closes it, as Escape does. */
   closesBeside?: boolean

@@ -2,6 +2,7 @@ import { Component, createRef } from 'preact'
 import { isOutermost } from '../bridge/page/main-window'
 import { TermsFooter } from '../common/terms-footer'
 import { watchHeight } from '../common/watch-height'
+import { ASIDE_PLACE } from '../pieces/aside'
 import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
 import { CartNews } from './cart-news'
@@ -65,6 +66,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
             />
           </div>
         )}
+        <div class={ASIDE_PLACE} tabIndex={-1} aria-live="polite" />
         {merchantId && <Outlet />}
         <CartNews />
         {shop.getWidgetParam('show_policies') && <TermsFooter merchantId={merchantId} />}

@@ -14,7 +14,8 @@ import { showMessage } from '../common/show-message'
 import { webNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
 import { merchants } from '../models/merchants-service'
-import { roomInSight } from '../pieces/keep-in-sight'
+import { ASIDE_PLACE } from '../pieces/aside'
+import { comeInSight } from '../pieces/keep-in-sight'
 import { dismissLayers } from '../pieces/layer'
 import { openURL } from '../tools/open-url'
 import { unheard } from '../tools/unheard'
@@ -185,7 +186,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       merchant_id: merchantId,
       notification_id: app_notification.id,
     }
-    await roomInSight()
+    // Who is further down keeps what she looks at where it is.
+    await comeInSight(document.querySelector(`.${ASIDE_PLACE}`)!)
     await webNotification(notification, (name, params, caller) =>
       unheard(actions().performAction(name, params, caller)),
     )
