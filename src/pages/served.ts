@@ -29,6 +29,9 @@ export interface ServedScript {
   hasCompactName?: boolean
 }
 
+/** The scripts of pages with screens: what draws these stands before them. */
+const SCREENS = { reads: ['header', 'library'], stamped: true } as const
+
 export const SCRIPTS: readonly ServedScript[] = [
   { name: 'pellmora-widget', entry: 'pellmora-widget.ts', hasCompactName: true },
   { name: 'pellmora-widget-bundle', entry: 'pellmora-widget-bundle.ts', hasCompactName: true },
@@ -52,84 +55,19 @@ export const SCRIPTS: readonly ServedScript[] = [
     reads: ['header'],
     stamped: true,
   },
-  {
-    name: 'scripts/customer_profile',
-    entry: 'customer-profile.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/store_front_bundle',
-    entry: 'store-front-bundle.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/cart',
-    entry: 'cart.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/events',
-    entry: 'events.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/gift_cards',
-    entry: 'gift-cards.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/wine_club',
-    entry: 'wine-club.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/chat',
-    entry: 'chat.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/order_history',
-    entry: 'order-history.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/notifications',
-    entry: 'notifications.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/store_locator_bundle',
-    entry: 'store-locator.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/store_info',
-    entry: 'store-info.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/multi_store_picker',
-    entry: 'multi-store-picker.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
-  {
-    name: 'scripts/store_mobile_bundle',
-    entry: 'store-mobile-bundle.ts',
-    reads: ['header', 'library'],
-    stamped: true,
-  },
+  { ...SCREENS, name: 'scripts/customer_profile', entry: 'customer-profile.ts' },
+  { ...SCREENS, name: 'scripts/store_front_bundle', entry: 'store-front-bundle.ts' },
+  { ...SCREENS, name: 'scripts/cart', entry: 'cart.ts' },
+  { ...SCREENS, name: 'scripts/events', entry: 'events.ts' },
+  { ...SCREENS, name: 'scripts/gift_cards', entry: 'gift-cards.ts' },
+  { ...SCREENS, name: 'scripts/wine_club', entry: 'wine-club.ts' },
+  { ...SCREENS, name: 'scripts/chat', entry: 'chat.ts' },
+  { ...SCREENS, name: 'scripts/order_history', entry: 'order-history.ts' },
+  { ...SCREENS, name: 'scripts/notifications', entry: 'notifications.ts' },
+  { ...SCREENS, name: 'scripts/store_locator_bundle', entry: 'store-locator.ts' },
+  { ...SCREENS, name: 'scripts/store_info', entry: 'store-info.ts' },
+  { ...SCREENS, name: 'scripts/multi_store_picker', entry: 'multi-store-picker.ts' },
+  { ...SCREENS, name: 'scripts/store_mobile_bundle', entry: 'store-mobile-bundle.ts' },
   { name: 'scripts/orvix', entry: 'orvix.ts' },
   { name: 'scripts/widget_elements', entry: 'widget-elements.ts' },
 ]
