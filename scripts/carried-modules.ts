@@ -83,7 +83,8 @@ export class CarriedModules {
     for (const { script, carrier, key, name } of this.read)
       if (carrier === carries && readers.has(script))
         names.set(key, (names.get(key) ?? new Set()).add(name))
-    const read = [...names].sort()
+    // In whatever order the scripts were read, the same sources make the same build.
+    const read = [...names].sort().map(([key, names]) => [key, [...names].sort()] as const)
     return {
       name: PUBLISHER,
       resolveId: id => (id === PUBLISHER ? `\0${PUBLISHER}` : null),
@@ -94,13 +95,13 @@ export class CarriedModules {
         return [
           `import ${JSON.stringify(entry)}`,
           ...read.map(([key, names], i) => {
-            const all = [...names].map(name => `${name} as ${name}${i}`)
+            const all = names.map(name => `${name} as ${name}${i}`)
             return `import { ${all} } from ${from(key)}`
           }),
           `const modules = (globalThis.pellmoraModules ??= {})`,
           `Object.assign(modules, {`,
           ...read.map(([key, names], i) => {
-            const all = [...names].map(name => `${name}: ${name}${i}`)
+            const all = names.map(name => `${name}: ${name}${i}`)
             return `${JSON.stringify(key)}: { ${all} },`
           }),
           // A second copy of this script in a window leaves the first one's modules in use.
