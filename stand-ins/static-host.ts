@@ -52,8 +52,12 @@ export async function serveFolders(
     // Most hosts let browsers keep everything but pages for hours, some even that nothing is there.
     const caching = isWorkshop ? 'no-cache' : 'max-age=14400'
     if (!file) {
-      const headers = { 'Content-Type': 'text/plain', 'Cache-Control': caching }
-      response.writeHead(404, headers).end('Not found')
+      // Whoever has just saved a new page sees it once it is built.
+      const isAwaited = isWorkshop && request.headers.accept?.includes('text/html')
+      const type = isAwaited ? 'text/html' : 'text/plain'
+      response
+        .writeHead(404, { 'Content-Type': type, 'Cache-Control': caching })
+        .end(`Not found${isAwaited ? reloader.script : ''}`)
       return
     }
     if (file.isIndex && !pathname.endsWith('/')) {
