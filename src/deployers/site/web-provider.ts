@@ -4,21 +4,13 @@ import { ownAnalytics, performAnalytics } from '../../bridge/analytics/analytics
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { hasCookies } from '../../bridge/page/cookie-approval'
 import { errorLog } from '../../bridge/page/log'
-import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-address'
-import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import { getTimePassed } from '../../bridge/page/time-passed'
-import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call } from '../../bridge/remote-function'
 import { fetchWebConfig } from '../../bridge/resource-storage'
 import { stats } from '../../bridge/usage-stats'
 import { afterwards } from '../../tools/afterwards'
 import { dashed } from '../../tools/dashed'
-import { CartButton } from '../../widgets/cart-button'
-import { MenuButton } from '../../widgets/menu-button'
-import type { Panel } from '../../widgets/panel'
-import { hasPanel } from '../panels/slots'
-import { togglePanel } from '../panels/toggle-panel'
 import {
   configOfPage,
   configOfSite,
@@ -27,6 +19,7 @@ import {
   type ProviderConfig,
   type SideButton,
 } from './provider-config'
+import { isAnswered, menuOf, placeButton, placeCartButton } from './side-menu'
 
 /** When the site's configuration is asked for again, in ms. */
 const SECOND_TRY = 2000
@@ -187,69 +180,14 @@ export class WebProvider {
   /** All buttons of a page stand in one menu, also those of several deployers. */
   deployMenu() {
     if (!this.SHOW_SIDE_BUTTONS) return
-    // A merchant's router may have built the whole page anew, without the menu.
-    menu = document.querySelector(`.${MENU}`) ?? menu ?? document.createElement('div')
-    if (!menu.isConnected) {
-      menu.id = `pellmora-${dashed(this.widgetName)}-menu-buttons`
-      menu.className = MENU
-      outlastCopies(menu)
-      document.body.append(menu)
-    }
+    const menu = menuOf(this.widgetName)
     for (const button of this.getSideMenuButtons())
-      if (this.isAnswered(button.name)) this.deployButton(menu, button)
-  }
-
-  /** A button that leads nowhere would only disappoint. */
-  private isAnswered(name: string) {
-    return hasPanel(name) || placed[`${name}Container`] || this.leadsToPage(`${name}Button`)
-  }
-
-  private leadsToPage(buttonKey: string) {
-    return this.SUPPORTED_REDIRECT_BUTTONS.includes(buttonKey) && isUnderPellmoraHosting()
+      if (isAnswered(button.name, this.SUPPORTED_REDIRECT_BUTTONS)) this.deployButton(menu, button)
   }
 
   /** A button that the page has already stays where it is. */
-  deployButton(menu: Element, { name, show, position }: SideButton) {
-    if (name === 'cart') {
-      placed.cartButton ??= new CartButton(menu)
-      placed.cartButton.onClick(() => togglePanel('cart'))
-      if (show && !this.HIDE_SIDE_BUTTONS.includes(name)) return
-      placed.cartButton.hide()
-      // It would come up with the next bottle.
-      placed.cartButton.listenToCartChanges(false)
-      return
-    }
-    const key = `${name}Button` as const
-    const id = `pellmora-${dashed(key)}`
-    placed[key] ??= new MenuButton(menu, {
-      button_key: key,
-      button_id: id,
-      icon_id: `${id}-icon`,
-      position,
-    })
-    placed[key].onClick(() => {
-      if (this.leadsToPage(key)) location.assign(`/${SITE_PAGES[name] ?? dashed(name)}`)
-      else if (hasPanel(name)) void togglePanel(name)
-      else placed[`${name}Container`]?.toggle()
-    })
+  deployButton(menu: Element, button: SideButton) {
+    if (button.name !== 'cart') placeButton(menu, button, this.SUPPORTED_REDIRECT_BUTTONS)
+    else placeCartButton(menu, Boolean(button.show) && !this.HIDE_SIDE_BUTTONS.includes('cart'))
   }
-}
-
-const MENU = 'pellmora-menu-buttons-container'
-let menu: Element | undefined
-
-/** Those of a site that we host whose address is not the button's name. */
-const SITE_PAGES: Readonly<Record<string, string>> = {
-  giftCards: 'buy-gift-cards',
-  wineClub: 'wine-clubs',
-}
-
-/**
- * What stands on the page, on the global: a panel may still be on its way, and a merchant's own code
- * may put another in its place, so none is kept here.
- */
-const placed = pellmoraWidget as unknown as {
-  cartButton?: CartButton
-  [button: `${string}Button`]: MenuButton | undefined
-  [panel: `${string}Container`]: Pick<Panel, 'opened' | 'toggle'> | undefined
 }

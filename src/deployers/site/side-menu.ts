@@ -1,0 +1,81 @@
+import { outlastCopies } from '../../bridge/page/outlast-copies'
+import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
+import { pellmoraWidget } from '../../bridge/pellmora-widget'
+import { dashed } from '../../tools/dashed'
+import { CartButton } from '../../widgets/cart-button'
+import { MenuButton } from '../../widgets/menu-button'
+import type { Panel } from '../../widgets/panel'
+import { hasPanel } from '../panels/slots'
+import { togglePanel } from '../panels/toggle-panel'
+import type { SideButton } from './provider-config'
+
+const MENU = 'pellmora-menu-buttons-container'
+let menu: Element | undefined
+
+/** Those of a site that we host whose address is not the button's name. */
+const SITE_PAGES: Readonly<Record<string, string>> = {
+  giftCards: 'buy-gift-cards',
+  wineClub: 'wine-clubs',
+}
+
+/**
+ * What stands on the page, on the global: a panel may still be on its way, and a merchant's own code
+ * may put another in its place, so none is kept here.
+ */
+const placed = pellmoraWidget as unknown as {
+  cartButton?: CartButton
+  [button: `${string}Button`]: MenuButton | undefined
+  [panel: `${string}Container`]: Pick<Panel, 'opened' | 'toggle'> | undefined
+}
+
+/** The one menu at the side of the page. Who places it first names it. */
+export function menuOf(widgetName: string): Element {
+  // A merchant's router may have built the whole page anew, without the menu.
+  menu = document.querySelector(`.${MENU}`) ?? menu ?? document.createElement('div')
+  if (!menu.isConnected) {
+    menu.id = `pellmora-${dashed(widgetName)}-menu-buttons`
+    menu.className = MENU
+    outlastCopies(menu)
+    document.body.append(menu)
+  }
+  return menu
+}
+
+/** A button that leads nowhere would only disappoint. */
+export function isAnswered(name: string, withPage: readonly string[]) {
+  return hasPanel(name) || placed[`${name}Container`] || leadsToPage(`${name}Button`, withPage)
+}
+
+/** On sites that we host some buttons, those `withPage`, lead to a page of the site. */
+function leadsToPage(buttonKey: string, withPage: readonly string[]) {
+  return withPage.includes(buttonKey) && isUnderPellmoraHosting()
+}
+
+export function placeCartButton(menu: Element, isShown: boolean) {
+  placed.cartButton ??= new CartButton(menu)
+  placed.cartButton.onClick(() => togglePanel('cart'))
+  if (isShown) return
+  placed.cartButton.hide()
+  // It would come up with the next bottle.
+  placed.cartButton.listenToCartChanges(false)
+}
+
+export function placeButton(
+  menu: Element,
+  { name, position }: SideButton,
+  withPage: readonly string[],
+) {
+  const key = `${name}Button` as const
+  const id = `pellmora-${dashed(key)}`
+  placed[key] ??= new MenuButton(menu, {
+    button_key: key,
+    button_id: id,
+    icon_id: `${id}-icon`,
+    position,
+  })
+  placed[key].onClick(() => {
+    if (leadsToPage(key, withPage)) location.assign(`/${SITE_PAGES[name] ?? dashed(name)}`)
+    else if (hasPanel(name)) void togglePanel(name)
+    else placed[`${name}Container`]?.toggle()
+  })
+}
