@@ -1,5 +1,5 @@
 import { addDays, format } from 'date-fns'
-import type { Page } from 'playwright-core'
+import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { writeLocalTime } from '../src/tools/local-time'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
@@ -15,15 +15,17 @@ async function proceed(page: Page, world: World) {
   const cart = await signInToPay(page, world)
   // A moment after the bill a warning of the delivery's price covers all else.
   await cart.getByRole('button', { name: 'Change to pick up' }).click()
-  const total = cart.locator('.payment-total .pm-figure')
-  /** Before that a tap orders nothing: she has not seen what she would pay. */
-  const billed = async () => {
-    await total.waitFor()
-    // Until the new bill is there, the one for a delivery shows.
-    await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
-  }
-  await billed()
-  return { cart, total, billed, order: cart.getByRole('button', { name: 'Place Order' }) }
+  await billed(cart)
+  return { cart, total: totalIn(cart), order: cart.getByRole('button', { name: 'Place Order' }) }
+}
+
+const totalIn = (cart: FrameLocator) => cart.locator('.payment-total .pm-figure')
+
+/** Before that a tap orders nothing: she has not seen what she would pay for a pick-up. */
+async function billed(cart: FrameLocator) {
+  await totalIn(cart).waitFor()
+  // Until the new bill is there, the one for a delivery shows.
+  await cart.getByText('Delivery Fee').waitFor({ state: 'hidden' })
 }
 
 async function signInToPay(page: Page, { site }: World) {
@@ -126,14 +128,14 @@ journey(
   'a cart keeps its bottles, and its order, when the page moves its frame',
   async ({ page, world }) => {
     const june = knowJune(world.backend)
-    const { cart, order, billed } = await proceed(page, world)
+    const { cart, order } = await proceed(page, world)
     const move = () =>
       page.evaluate(() => {
         document.querySelector('main')!.after(document.getElementById('cart-panel')!)
       })
     await move()
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
-    await billed()
+    await billed(cart)
     const held = world.backend.faults.hold('placeOrder')
     await order.click()
     await held.arrived()
@@ -211,10 +213,11 @@ journey('by keyboard alone, for an hour of her own choice', async ({ page, world
   await keyboard.press('Enter')
   await expect.poll(() => focused(page)).toContain('6:30 PM - 7:30 PM')
 
+  await billed(cart)
   world.backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
   await enter('Place Order')
   const refusal = cart.getByRole('alert').getByText('The card was declined.')
-  expect((await refusal.boundingBox())?.y).toBeGreaterThan(0)
+  await expect.poll(async () => (await refusal.boundingBox())?.y).toBeGreaterThan(0)
   world.backend.faults.heal()
   await keyboard.press('Enter')
   // This comes a moment after the order's own page, and gives the focus back to it.
@@ -232,25 +235,26 @@ journey(
     knowJune(world.backend)
     await page.route('**/cart-order-screens.js', route => route.abort())
     const cart = await signInToPay(page, world)
+    const tryAgain = cart.getByRole('button', { name: 'Try again' })
+    await tryAgain.waitFor()
     // The words of the first time still stand there when it is tapped.
     const lookedForAnother = page.waitForResponse(
       answer => answer.request().resourceType() === 'fetch' && /widget_mobile\//.test(answer.url()),
     )
-    await cart.getByRole('button', { name: 'Try again' }).click()
+    await tryAgain.click()
     await lookedForAnother
     await cart.getByText('This didn’t load').waitFor()
 
     // Meanwhile the host has another build, and has put this one away.
-    await page.route('**/widget_mobile/', route => {
+    await page.route('**/widget_mobile/', async route => {
       if (route.request().resourceType() === 'fetch')
         return route.fulfill({ body: 'builds/newer/' })
-      return route.continue()
+      // The page that comes for it finds all of its own.
+      await page.unroute('**/cart-order-screens.js')
+      await route.continue()
     })
-    await cart.getByRole('button', { name: 'Try again' }).click()
-    const proceed = cart.getByRole('button', { name: 'Proceed to Checkout' })
-    await proceed.waitFor()
-    await page.unroute('**/cart-order-screens.js')
-    await proceed.click()
+    await tryAgain.click()
+    await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     await cart.getByRole('button', { name: 'Change to pick up' }).waitFor()
   },
 )
