@@ -57,7 +57,7 @@ interface OwnParams {
   /** `merchant` may be its id alone. The store's page does what no code of the merchant's does. */
   Notifications: PanelParams & { merchant?: MerchantRecord | string; store_front_url?: string }
   WineClub: PanelParams & { should_link_to_plan_page?: boolean }
-  GiftCards: { show_header?: boolean }
+  GiftCards: PanelParams
   Chat: { allow_email_contact?: boolean; allow_chat_contact?: boolean }
 }
 

@@ -26,14 +26,15 @@ export class GiftCards extends FeaturePage {
       merchant_id: this.getMerchantId(),
       disable_location_hash_sync: true,
       show_header: false,
+      enable_dynamic_height: this.config.enableDynamicHeight,
     }
     const cards = new GiftCardsWidget(this.element, settings, () => {
       onShown()
       void runHook(this.giftCardsReadyCallback, cards)
     })
     pellmoraWidget.giftCardsWidget = cards
-    // Its page never says how high it is.
-    this.makeRoom(this.element)
+    if (!this.config.enableDynamicHeight) this.makeRoom(this.element)
+    cards.on('innerHeightChanged', this.grow)
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)
     cards.on('goToCheckout', ({ merchantId, giftCard }) =>

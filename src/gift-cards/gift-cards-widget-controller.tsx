@@ -1,7 +1,7 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { leaveByEscape } from '../common/leave-by-escape'
-import { StoreHeader } from '../common/store-header'
+import { WidgetFrame } from '../common/widget-frame'
 import { customerStore } from '../models/customer-store'
 import { needed } from '../shopper/needed'
 import { unheard } from '../tools/unheard'
@@ -38,25 +38,20 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
     await sale?.openGiftCardPurchaseCheckout(merchantId, giftCard)
   }
 
-  private readonly close = () => {
+  close() {
     unheard(this.makeCall('closeUs'))
   }
 
   private page(merchantId: string) {
-    const isInPanel = this.getWidgetParam('show_header')
-    // The merchant's page says so a moment later: what shows already stays.
     return (
-      <div class={isInPanel ? 'pm-screen' : ''}>
-        {isInPanel && <StoreHeader key={merchantId} merchantId={merchantId} onClose={this.close} />}
-        <div class={isInPanel ? 'pm-content' : ''}>
-          <GiftCards
-            key={merchantId}
-            merchantId={merchantId}
-            onBuy={card => unheard(this.buy(merchantId, card))}
-            onRedeemed={() => unheard(customerStore().reloadMerchantData(merchantId))}
-          />
-        </div>
-      </div>
+      <WidgetFrame page={this} merchantId={merchantId}>
+        <GiftCards
+          key={merchantId}
+          merchantId={merchantId}
+          onBuy={card => unheard(this.buy(merchantId, card))}
+          onRedeemed={() => unheard(customerStore().reloadMerchantData(merchantId))}
+        />
+      </WidgetFrame>
     )
   }
 }

@@ -28,7 +28,7 @@ export const STORE_PAGES = {
   },
   GiftCards: {
     page: 'gift_cards',
-    messages: ['goToCheckout', 'openUs', 'closeUs'],
+    messages: ['goToCheckout', 'innerHeightChanged', 'openUs', 'closeUs'],
   },
   Chat: {
     page: 'chat',
