@@ -18,6 +18,9 @@ beforeEach(async () => {
 afterEach(async () => {
   vi.restoreAllMocks()
   await backend.close()
+  // What got lost would be sent again, to the next test's backend.
+  await cartPosts().arrived()
+  cartPosts().isFor()
 })
 
 /** The product as its page hands it over: with the first option that the store has. */
