@@ -1,0 +1,76 @@
+import { existsSync, readFileSync } from 'node:fs'
+import path from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { expect, test } from 'vitest'
+import { importsOf } from '../../scripts/lint-rooms'
+import { PAGES, SCRIPTS, SHEETS } from '../pages/served'
+
+const SOURCE = fileURLToPath(new URL('..', import.meta.url))
+
+/**
+ * What the scripts of these pages have, but never show there. All else belongs into the list of the
+ * page's sheet: without its look a message lies below the page's end, and all stars are full.
+ */
+const UNSEEN: Record<string, string> = {
+  'account/login-or-register': 'customer_profile',
+  'common/cookie-warning': 'store_mobile',
+  'common/merchant-logo': 'events',
+  'common/share-bar': 'store_mobile',
+  'common/shopping-from': 'widget_mobile',
+  'common/store-notification':
+    'widget_mobile customer_profile events gift_cards chat order_history notifications store_locator multi_store_picker',
+  'pieces/highlight': 'multi_store_picker',
+  'pieces/layer': 'wine_club chat order_history notifications store_info multi_store_picker',
+  'pieces/modal': 'wine_club chat order_history notifications store_info multi_store_picker',
+  'pieces/picture': 'store_locator',
+  'pieces/popup': 'chat order_history notifications multi_store_picker',
+  'pieces/scroll-button': 'store_locator',
+  'pieces/slides': 'store_locator',
+  'pieces/stars': 'events chat order_history',
+  'pieces/widget-header': 'store_info',
+  'stores/merchant-card': 'multi_store_picker',
+}
+
+/** A file with all that it leads to, be it through others. */
+function reached(file: string, next: (code: string) => string[], files = new Set<string>()) {
+  const found = ['', '.ts', '.tsx']
+    .map(ending => file + ending)
+    .find(name => /\.\w+$/.test(name) && existsSync(name))
+  if (!found || files.has(found)) return files
+  files.add(found)
+  for (const other of next(readFileSync(found, 'utf8')))
+    reached(path.join(found, '..', other), next, files)
+  return files
+}
+
+const modulesOf = (script: string) => {
+  const { entry } = SCRIPTS.find(({ name }) => name === script)!
+  const withoutTypes = (code: string) => code.replace(/^import type [^']*'[^']*'/gm, '')
+  return [...reached(path.join(SOURCE, 'pages', entry), code => importsOf(withoutTypes(code)))]
+}
+const looksIn = (sheet: string) => {
+  const { entry } = SHEETS.find(({ name }) => name === sheet)!
+  const imported = (code: string) => [...code.matchAll(/@import "(.*)"/g)].map(([, file]) => file!)
+  return [...reached(path.join(SOURCE, 'styles', entry), imported)]
+}
+
+test.each(PAGES.filter(({ sheets }) => sheets))(
+  '$name has the look of all that it shows',
+  ({ name, head, loads = [], sheets = [] }) => {
+    const modules = [...head, ...loads].flatMap(modulesOf)
+    // What comes later may bring a sheet along.
+    const late = modules.flatMap(
+      file => readFileSync(file, 'utf8').match(/(?<=')styles\/\w+(?=')/g) ?? [],
+    )
+    const known = SHEETS.map(({ name }) => name)
+    const looks = new Set(
+      [...sheets, ...late].filter(sheet => known.includes(sheet)).flatMap(looksIn),
+    )
+    const missing = modules
+      .map(file => file.replace(/\.tsx?$/, ''))
+      .filter(file => existsSync(`${file}.css`) && !looks.has(`${file}.css`))
+      .map(file => path.relative(SOURCE, file))
+    const unseen = Object.keys(UNSEEN).filter(file => UNSEEN[file]!.split(' ').includes(name))
+    expect([...new Set(missing)].sort()).toEqual(unseen)
+  },
+)
