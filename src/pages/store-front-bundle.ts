@@ -19,6 +19,6 @@ whenPageLoaded(async element => {
   if (element !== document.body) await askThroughSDKFrame()
   // Few open it by itself, and most of it is there without those answers, too.
   else if (isMainWindow())
-    await import('../bridge/sdk-frame/answer-alone').then(late => late.answerAlone(), console.error)
+    await import('../store-front/stand-alone').then(late => late.standAlone(), console.error)
   showPage(pages, element)
 })
