@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import type { MessageAction } from '../client/records/merchant'
 import { MessageService, messages } from './message-service'
 import { webNotification } from './store-notification'
 
@@ -36,11 +37,11 @@ test('questions go to the phone where it has dialogs of its own', async () => {
 
 test('the buttons of a store’s notification run its actions', async () => {
   const performAction = vi.fn()
-  const notification = {
-    title: 'Tasting',
-    actions: [{ title: 'Use it', callback: 'push.useCoupon', params: { coupon_name: 'FALL' } }],
-  }
+  const useIt = { title: 'Use it', callback: 'push.useCoupon', params: { coupon_name: 'FALL' } }
+  // A push comes with whatever the store's tool has written.
+  const notification = { title: 'Tasting', actions: [null, useIt, {}] as MessageAction[] }
   const used = webNotification(notification, performAction)
+  expect(document.querySelectorAll('[role="alertdialog"] button')).toHaveLength(2)
   tap('Use it')
   await used
   expect(performAction).toHaveBeenCalledWith('useCoupon', { coupon_name: 'FALL' }, 'Notifications')

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { AppNotificationRecord, MessageAction } from '../client/records/merchant'
 import { openPopup, type PopupButton } from '../pieces/popup'
-import { notificationAction } from './notification-action'
+import { buttonsOf, notificationAction } from './notification-action'
 
 /**
  * A store's notification in the phone app. `actionToFunction` gives what a button does; without it
@@ -12,7 +12,7 @@ export function appNotification(
   notification: AppNotificationRecord,
   actionToFunction?: (action: MessageAction) => () => void,
 ): Promise<unknown> {
-  return styledAppNotification(notification, buttonsOf(notification, actionToFunction))
+  return styledAppNotification(notification, choicesOf(notification, actionToFunction))
 }
 
 /** A store's notification in a widget page, whose action service does what a button names. */
@@ -20,7 +20,7 @@ export function webNotification(
   notification: AppNotificationRecord,
   performAction?: (name: string, params: MessageAction['params'], caller: string) => void,
 ): Promise<unknown> {
-  const buttons = buttonsOf(
+  const buttons = choicesOf(
     notification,
     performAction &&
       (button => () => {
@@ -44,12 +44,12 @@ export function styledAppNotification<T>(
   })
 }
 
-function buttonsOf(
+function choicesOf(
   notification: AppNotificationRecord,
   toHandler?: (action: MessageAction) => () => void,
 ): PopupButton[] {
   const close = () => tracker().trackEvent('Push', 'appNotification.closed', notification)
-  const actions = (toHandler && notification.actions) || []
+  const actions = toHandler ? buttonsOf(notification) : []
   return [
     { text: 'Close', type: 'notification-close-button', onTap: close },
     ...actions.map(action => ({

@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import type { MerchantMessageRecord, MessageAction } from '../client/records/merchant'
+import { buttonsOf } from '../common/notification-action'
 import { TimeAgo } from '../pieces/time-ago'
 import { safeUrl } from '../tools/safe-url'
 
@@ -17,7 +18,8 @@ export class Notification extends Component<NotificationProps> {
   private missing?: string
 
   render({ notification, onActionsClick }: NotificationProps) {
-    const { title, body, image_url, start_date, active, actions } = notification
+    const { title, body, image_url, start_date, active } = notification
+    const actions = buttonsOf(notification)
     return (
       <article class={`notification ${active ? '' : 'old'}`} tabIndex={-1}>
         {image_url && image_url !== this.missing && (
@@ -37,7 +39,7 @@ export class Notification extends Component<NotificationProps> {
           </p>
         )}
         <p>{body}</p>
-        {onActionsClick && actions?.[0] && (
+        {onActionsClick && actions[0] && (
           <button
             type="button"
             class="button-pellmora-outline"

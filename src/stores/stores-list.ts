@@ -6,6 +6,7 @@ import type { OfferType, SearchParams } from '../client/records/search'
 import type { FailedRequest, Pending } from '../client/send-request'
 import { wordsFor } from '../client/words-for'
 import { placeOfStore } from '../outside/maps/place-of-store'
+import { asList } from '../tools/as-list'
 import { isBlank } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
 
@@ -53,13 +54,15 @@ export class StoresListService {
   ): Promise<ListedStore[] | undefined> {
     if (isBlank(query)) throw new Error('queryParams must be provided.')
     const answer = await this.ask(() => orvix().merchants.supplyingProducts(query, FIELDS, limit))
-    const stores = answer?.data?.map(({ entity, products = [] }) =>
+    // A store that is gone may still supply something.
+    const there = asList(answer?.data).filter(({ entity }) => entity)
+    const stores = there.map(({ entity, products }) =>
       listed(
         entity,
-        products.filter(product => product.integrated),
+        asList(products).filter(product => product.integrated),
       ),
     )
-    return answer && (stores ?? []).filter(isFirst)
+    return answer && stores.filter(isFirst)
   }
 
   /** Stores around a place that have products like these. */

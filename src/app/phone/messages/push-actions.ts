@@ -5,6 +5,7 @@ import { ACTIONS, type ActionName } from '../../../common/action-table'
 import { actions } from '../../../common/actions'
 import { notificationAction } from '../../../common/notification-action'
 import type { PushPayload } from '../../../outside/native-shell'
+import { asList } from '../../../tools/as-list'
 import { service } from '../../../tools/service'
 import { unheard } from '../../../tools/unheard'
 import { currentStore } from '../store-in-app'
@@ -62,12 +63,12 @@ class PushService {
 }
 
 /** The phone calls it by the same words, as a function of the window. */
-function pushedAction(button: MessageAction): ActionName | undefined {
-  return button.callback?.startsWith('push.') ? notificationAction(button) : undefined
+function pushedAction(button?: MessageAction): ActionName | undefined {
+  return button?.callback?.startsWith('push.') ? notificationAction(button) : undefined
 }
 
-function buttonsOf(notification: AppNotificationRecord & PushPayload): MessageAction[] {
-  return notification.actions ?? notification.additionalData?.actions ?? []
+function buttonsOf(notification: AppNotificationRecord & PushPayload): readonly MessageAction[] {
+  return asList(notification.actions ?? notification.additionalData?.actions)
 }
 
 export const pushActions = service(() => new PushService())
