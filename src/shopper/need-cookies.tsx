@@ -10,9 +10,10 @@ import { openPopup } from '../pieces/popup'
  */
 export async function needCookies(): Promise<void> {
   if (isMainWindow() || keepsCookies()) return
-  // Whoever has allowed them before is not asked again. This frame may get them alone: that won't do.
-  const isGiven = await requestCookies().then(seesCookies, () => false)
-  if (isGiven) return
+  // Whoever has allowed them before is not asked again. This frame may get them alone: that won't do. And
+  // where the backend is the page's own site, its cookies are kept whatever becomes of ours.
+  await requestCookies().catch(() => {})
+  if (await seesCookies()) return
   const isAllowed = await openPopup<boolean>({
     title: 'To keep you signed in',
     message: answer => <CookieWarning onApproval={() => answer(true)} />,
