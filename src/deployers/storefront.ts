@@ -126,9 +126,10 @@ export class Storefront extends ProductsPage {
   }
 
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }) {
-    // Its panel needs no shop, which may be still on its way.
+    // A panel needs no shop, which may be still on its way.
     if (request.action === 'openEvent')
       return this.showEvent(Object(request.params), request.isLinked)
+    if (sidePanels().doesHere(request.action, request.params)) return
     const { storeFrontWidget } = pellmoraWidget
     if (storeFrontWidget) unheard(storeFrontWidget.performAction(request))
     // Who has opened a panel above the shop would not see what becomes of it.

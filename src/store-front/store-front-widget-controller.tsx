@@ -188,8 +188,9 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     }
     // Who is further down keeps what she looks at where it is.
     await comeInSight(document.querySelector(`.${ASIDE_PLACE}`)!)
-    await webNotification(notification, (name, params, caller) =>
-      unheard(actions().performAction(name, params, caller)),
+    // Not in the name of the store's other news, which the page around us may not have.
+    await webNotification(notification, (name, params) =>
+      unheard(actions().performAction(name, params)),
     )
     this.heard.add(app_notification.id)
     tracker().trackEvent('AppMessage', 'displayed', notification)
