@@ -1,12 +1,13 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
+import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import type { World } from '../stand-ins/world'
 import { journey } from './journey'
 
 /** Two parts of a merchant's page want the shop's buttons at its side, and one places a cart. */
-async function open(page: Page, world: World, head = '') {
+async function open(page: Page, world: World) {
   await page.goto(world.site.origin)
-  await page.setContent(`<!doctype html><title>A shop</title>${head}
+  await page.setContent(`<!doctype html><title>A shop</title>
     <div id="cart-panel"><div id="cart"></div></div>
     <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
@@ -46,8 +47,28 @@ journey(
   },
 )
 
-journey('on a site that we host the menu leads to its pages', async ({ world, page }) => {
-  await open(page, world, '<meta property="PellmoraHosting" content="true">')
-  await page.getByRole('button', { name: 'Gift Cards' }).click()
-  await page.waitForURL('**/buy-gift-cards/')
-})
+journey(
+  'on a site that we host links, news and the menu lead to its pages',
+  async ({ world, page }) => {
+    const store = world.backend.shop.store(PROVIDENCE)
+    const actions = [
+      { title: 'Give one', callback: 'push.goToState', params: { state: 'giftCards' } },
+    ]
+    Object.assign(store, { app_notification: { ...store.app_notification, actions } })
+    await page.goto(`${world.site.origin}/store/?event-id=loire-tasting`)
+    await page.waitForURL('**/events/?event-id=loire-tasting**')
+    await page.goBack()
+    await page
+      .frameLocator('#pellmora-age-verification-iframe')
+      .getByRole('button', { name: 'Yes' })
+      .click()
+    await page
+      .frameLocator('#pellmora-store-front-iframe')
+      .getByRole('button', { name: 'Give one' })
+      .click()
+    await page.waitForURL('**/buy-gift-cards/')
+    await page.goBack()
+    await page.getByRole('button', { name: 'Order History' }).click()
+    await page.waitForURL('**/order-history/')
+  },
+)

@@ -4,6 +4,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { CartWidget } from '../../widgets/cart-widget'
 import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
 import { type EventOfSite, linkedEvent } from '../../widgets/linked-event'
+import { dropParam } from '../links/drop-param'
 import { shopLink } from '../links/shop-link'
 import type { PanelName } from '../panels/panel-plan'
 import { popUpNames } from '../panels/place-pop-ups'
@@ -48,6 +49,8 @@ export abstract class ShopDeployer extends PageDeployer {
   protected async openEvent(event: EventOfSite) {
     if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
     const store = event.findsStore ? undefined : this.storeInLink(event.merchantId)
+    // A step back to this page would only lead there again.
+    dropParam('event-id')
     location.assign(shopLink('/events', { 'event-id': event.id, 'merchant-id': store }))
   }
 

@@ -8,6 +8,7 @@ import { BuyButton } from '../../widgets/buy-button'
 import type { CartWidget } from '../../widgets/cart-widget'
 import type { EventOfSite } from '../../widgets/linked-event'
 import { Panel } from '../../widgets/panel'
+import { sitePage } from '../links/site-page'
 import {
   globalName,
   type PanelName,
@@ -121,11 +122,14 @@ export class SidePanels {
     panel?.open(true)
   }
 
-  /** What leads to a screen of the phone app opens the panel that shows the same here. */
+  /** What leads to a screen of the phone app opens the panel, or the site's page, that shows the same here. */
   doesHere(action: string, params: unknown) {
     const { state } = Object(params)
-    if (action !== 'goToState' || !hasPanel(state)) return false
-    void this.show(state)
+    if (action !== 'goToState') return false
+    const page = sitePage(state)
+    if (page) location.assign(page)
+    else if (hasPanel(state)) void this.show(state)
+    else return false
     return true
   }
 
@@ -222,6 +226,7 @@ function markButtons(opened?: PanelName) {
     if (isOpen) button.addClass('container-opened')
     else button.removeClass('container-opened')
   for (const name of PANEL_NAMES) {
+    if (sitePage(name)) continue
     const id = `${planOf(name).id}-button`
     const isOpen = panelOf(name)?.opened ?? false
     // Each by itself: for both at once a browser goes through a merchant's whole page.

@@ -1,22 +1,16 @@
 import { outlastCopies } from '../../bridge/page/outlast-copies'
-import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { dashed } from '../../tools/dashed'
 import { CartButton } from '../../widgets/cart-button'
 import { MenuButton } from '../../widgets/menu-button'
 import type { Panel } from '../../widgets/panel'
+import { sitePage } from '../links/site-page'
 import { hasPanel } from '../panels/slots'
 import { togglePanel } from '../panels/toggle-panel'
 import type { SideButton } from './provider-config'
 
 const MENU = 'pellmora-menu-buttons-container'
 let menu: Element | undefined
-
-/** Those of a site that we host whose address is not the button's name. */
-const SITE_PAGES: Readonly<Record<string, string>> = {
-  giftCards: 'buy-gift-cards',
-  wineClub: 'wine-clubs',
-}
 
 /**
  * What stands on the page, on the global: a panel may still be on its way, and a merchant's own code
@@ -43,12 +37,12 @@ export function menuOf(widgetName: string): Element {
 
 /** A button that leads nowhere would only disappoint. */
 export function isAnswered(name: string, withPage: readonly string[]) {
-  return hasPanel(name) || placed[`${name}Container`] || leadsToPage(`${name}Button`, withPage)
+  return hasPanel(name) || placed[`${name}Container`] || pageOf(name, withPage)
 }
 
 /** On sites that we host some buttons, those `withPage`, lead to a page of the site. */
-function leadsToPage(buttonKey: string, withPage: readonly string[]) {
-  return withPage.includes(buttonKey) && isUnderPellmoraHosting()
+function pageOf(name: string, withPage: readonly string[]) {
+  return withPage.includes(`${name}Button`) ? sitePage(name) : undefined
 }
 
 export function placeCartButton(menu: Element, isShown: boolean) {
@@ -73,8 +67,9 @@ export function placeButton(
     icon_id: `${id}-icon`,
     position,
   })
+  const page = pageOf(name, withPage)
   placed[key].onClick(() => {
-    if (leadsToPage(key, withPage)) location.assign(`/${SITE_PAGES[name] ?? dashed(name)}`)
+    if (page) location.assign(page)
     else if (hasPanel(name)) void togglePanel(name)
     else placed[`${name}Container`]?.toggle()
   })

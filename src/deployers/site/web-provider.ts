@@ -11,6 +11,7 @@ import { fetchWebConfig } from '../../bridge/resource-storage'
 import { stats } from '../../bridge/usage-stats'
 import { afterwards } from '../../tools/afterwards'
 import { dashed } from '../../tools/dashed'
+import { SITE_PAGES } from '../links/site-page'
 import {
   configOfPage,
   configOfSite,
@@ -43,13 +44,9 @@ export class WebProvider {
   HIDE_SIDE_BUTTONS: readonly string[] = []
   SHOW_SIDE_BUTTONS = true
   /** On sites that we host these lead to a page of the site. */
-  SUPPORTED_REDIRECT_BUTTONS: readonly string[] = [
-    'notificationsButton',
-    'eventsButton',
-    'orderHistoryButton',
-    'giftCardsButton',
-    'wineClubButton',
-  ]
+  SUPPORTED_REDIRECT_BUTTONS: readonly string[] = Object.keys(SITE_PAGES).map(
+    name => `${name}Button`,
+  )
 
   readonly analytics = {
     initAnalytics: () => {
