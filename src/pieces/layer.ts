@@ -102,6 +102,11 @@ export function dismissLayers() {
   for (const layer of [...layers].reverse()) if (!layer.outlivesScreen) layer.onDismiss?.()
 }
 
+/** For a page that has no screen left. */
+export function dismissAllLayers() {
+  for (const layer of [...layers].reverse()) layer.onDismiss?.()
+}
+
 function topLayer(): Layer | undefined {
   return layers.find(layer => layer.onTop) ?? layers[layers.length - 1]
 }

@@ -17,6 +17,7 @@ import { merchants } from '../models/merchants-service'
 import { ASIDE_PLACE } from '../pieces/aside'
 import { comeInSight } from '../pieces/keep-in-sight'
 import { dismissLayers } from '../pieces/layer'
+import { leaveNoLayers } from '../pieces/leave-no-layers'
 import { openURL } from '../tools/open-url'
 import { unheard } from '../tools/unheard'
 import { later } from '../view/later'
@@ -95,6 +96,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerActions()
     hearRefusals()
     this.states.after((_, from) => from && dismissLayers())
+    if (isOutermost()) leaveNoLayers('pellmora-store-front')
     this.notifyReady()
   }
 

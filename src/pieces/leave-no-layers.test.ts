@@ -1,0 +1,17 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest'
+import { leaveNoLayers } from './leave-no-layers'
+import { openModal } from './modal'
+
+test('what the shop has over a page goes with it, also what outlives its screens', async () => {
+  document.body.innerHTML = '<main><section id="shop"></section></main>'
+  leaveNoLayers('shop')
+  openModal(() => null, { outlivesScreen: true })
+  document.querySelector('main')!.append(document.createElement('p'))
+  await Promise.resolve()
+  expect(document.querySelectorAll('.pm-layer')).toHaveLength(1)
+
+  document.querySelector('main')!.innerHTML = '<h1>About us</h1>'
+  await Promise.resolve()
+  expect(document.body.innerHTML).toBe('<main><h1>About us</h1></main>')
+})
