@@ -29,6 +29,16 @@ test('each update adds to the colours before it, in the page’s first footer', 
   )
 })
 
+test('a page that a merchant’s router builds anew keeps its colours', async () => {
+  await import('./lasting-colors')
+  document.body.innerHTML = '<footer>Our last words</footer>'
+  color_scheme.update({ pm_header: 'navy' })
+  document.body.innerHTML = '<pm-tile class="pm-view"></pm-tile><footer id="next"></footer>'
+  await Promise.resolve()
+  expect(sheets().map(style => style.parentElement?.id)).toEqual(['next'])
+  expect(sheet()).toContain('.pm-header-color { color: navy }')
+})
+
 test('a member that is no colour key is reported, and the rest still applies', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   color_scheme.update({ id: '1', toString: 'red', pm_header: 'tan' } as never)

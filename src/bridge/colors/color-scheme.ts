@@ -14,13 +14,19 @@ export const color_scheme = colorScheme(() => {
 
 export const COLOR_SHEET = 'pellmora-color-scheme'
 
+let sheet: HTMLElement | undefined
+
 /** In the footer the sheet stands behind the page's own sheets and wins over them. */
 function sheetElement() {
-  const found = document.getElementById(COLOR_SHEET)
-  if (found) return found
-  const footer =
-    document.querySelector('footer') ?? document.body.appendChild(document.createElement('footer'))
-  const style = document.createElement('style')
-  style.id = COLOR_SHEET
-  return footer.appendChild(style)
+  sheet = document.getElementById(COLOR_SHEET) ?? sheet ?? document.createElement('style')
+  sheet.id = COLOR_SHEET
+  if (!sheet.isConnected) (document.querySelector('footer') ?? emptyFooter()).append(sheet)
+  return sheet
+}
+
+/** A site may give each footer of its pages a height and a colour. */
+function emptyFooter() {
+  const footer = document.body.appendChild(document.createElement('footer'))
+  footer.style.display = 'none'
+  return footer
 }

@@ -2,7 +2,7 @@ import '../../tools/later-parts'
 import { errorLog } from '../page/log'
 import { colorScheme } from './store-colors'
 
-const sheet = () => import('./color-scheme')
+const sheet = () => import('./lasting-colors')
 
 /**
  * The same for merchants' pages. Most have all that is ours in frames, and show none of the store's colours

@@ -1,4 +1,4 @@
-import { color_scheme } from '../../bridge/colors/color-scheme'
+import { color_scheme } from '../../bridge/colors/lasting-colors'
 import { call } from '../../bridge/remote-function'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { absenceNotice } from '../absent-page'
