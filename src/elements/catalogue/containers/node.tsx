@@ -106,11 +106,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
     const caption = show_title && title
     return (
       <button type="button" class="pm-image-node" onClick={() => this.open(node)}>
-        {show_placeholder && (
-          <span class="pm-image-placeholder" style={style}>
-            <i class="fa fa-image" />
-          </span>
-        )}
+        {show_placeholder && <span class="pm-image-placeholder" style={style} />}
         {address && (
           <img
             key={address}
