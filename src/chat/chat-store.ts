@@ -1,4 +1,4 @@
-import { succeeded } from '../client/api-result'
+import { type Refusal, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { ChatMessageRecord, ConversationRecord } from '../client/records/chat'
 import { wordsFor } from '../client/words-for'
@@ -147,9 +147,9 @@ export class ChatStore {
     this.#isUpToDate = false
     this.#heard = []
     const asked = orvix().chat.newConversation(this.#merchant)
-    const answer = await asked.catch(failure => failure)
+    const answer = await asked.catch((failure: Refusal) => failure)
     if (!isLatest()) return
-    if (succeeded(answer) && isRecord(answer.data)) this.#take(answer.data as never)
+    if (succeeded(answer) && isRecord(answer.data)) this.#take(answer.data)
     else {
       if (!this.conversation) this.problem = wordsFor(answer)
       // A refusal stays one, unless messages wait; a request that got lost is made up for.

@@ -1,5 +1,5 @@
 import { Component, createRef, Fragment } from 'preact'
-import { succeeded } from '../client/api-result'
+import { type Refusal, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
@@ -55,7 +55,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
       message: message.trim(),
       recipient_id: this.props.merchantId,
     })
-    const answer = await sent.catch(failure => failure)
+    const answer = await sent.catch((failure: Refusal) => failure)
     this.isSending = false
     if (succeeded(answer) && answer.data) {
       this.begin()

@@ -11,6 +11,9 @@ export interface ApiResult<Data = unknown> {
   gaps?: number
 }
 
+/** What a call fails with: a refusal, or a request that got lost, which has none of this. */
+export type Refusal = Partial<ApiResult<never>>
+
 const SUCCESS = 0
 
 export const API_ERROR = {
@@ -42,6 +45,6 @@ export function apiCodeMatch(code: unknown, value: unknown): boolean {
   return Number.parseInt(String(code), 10) === Number.parseInt(String(value), 10)
 }
 
-export function succeeded(answer: ApiResult | null | undefined): boolean {
+export function succeeded(answer: Partial<ApiResult> | null | undefined): boolean {
   return apiCodeMatch(answer?.result, SUCCESS)
 }

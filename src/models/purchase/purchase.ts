@@ -1,4 +1,4 @@
-import { succeeded } from '../../client/api-result'
+import { type Refusal, succeeded } from '../../client/api-result'
 import type { PriceDescriptor } from '../../client/records/order'
 import { wordsFor } from '../../client/words-for'
 import { changed } from '../../tools/changes'
@@ -70,7 +70,7 @@ export class Purchase<Wish, Order extends { id: string }> {
     const wish = this.#wish
     this.#asked = wish
     const isLatest = this.#previews()
-    const answer = await this.counter.preview(wish, anew).catch(failure => failure)
+    const answer = await this.counter.preview(wish, anew).catch((failure: Refusal) => failure)
     if (!isLatest()) return
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined
     this.prices = prices
