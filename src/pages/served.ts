@@ -84,6 +84,7 @@ export interface ServedSheet {
 
 export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
+  { name: 'styles/gates', entry: 'gates.css', ownViews: true },
   { name: 'styles/cart', entry: 'cart.css', ownViews: true },
   { name: 'styles/customer_profile', entry: 'customer-profile.css', ownViews: true },
   { name: 'styles/store_front', entry: 'store-front.css', ownViews: true },
@@ -168,12 +169,14 @@ const pages = [
     name: 'age_verification',
     bodyId: 'pellmora-age-verification',
     title: 'Age verification',
+    sheets: ['styles/gates'],
   },
   {
     ...WIDGET_MOBILE,
     name: 'cookie_warning',
     bodyId: 'pellmora-cookie-warning',
     title: 'Cookies',
+    sheets: ['styles/gates'],
   },
   {
     ...WIDGET_MOBILE,

@@ -20,7 +20,8 @@ const UNSEEN: Record<string, string> = {
   'common/store-notification':
     'widget_mobile customer_profile events gift_cards chat order_history notifications store_locator multi_store_picker',
   'pieces/highlight': 'multi_store_picker',
-  'pieces/layer': 'wine_club chat order_history notifications store_info multi_store_picker',
+  'pieces/layer':
+    'age_verification cookie_warning wine_club chat order_history notifications store_info multi_store_picker',
   'pieces/modal': 'wine_club chat order_history notifications store_info multi_store_picker',
   'pieces/picture': 'store_locator',
   'pieces/popup': 'chat order_history notifications multi_store_picker',
