@@ -118,7 +118,7 @@ test('cards that are late in coming keep nobody out', async () => {
   vi.useRealTimers()
   const ada = await signIn
   expect(ada.creditCards).toEqual([])
-  const cards = ada.loadBalance(PROVIDENCE)
+  const cards = ada.loadPaymentMethods(PROVIDENCE)
   backend.faults.heal()
   await cards
   expect(ada.cardChoice.last_4).toBe('4242')
@@ -134,7 +134,7 @@ test('a store sends no invoice because another one did', async () => {
   const list = vi.spyOn(orvix(), 'paymentMethods')
   const takenAt = async (store: string, methods: object[]) => {
     list.mockResolvedValue({ result: 0, data: methods } as never)
-    await ada.loadBalance(store)
+    await ada.loadPaymentMethods(store)
     return ada.creditCards.map(({ token, last_4 }) => last_4 ?? token)
   }
   expect(await takenAt(NEWPORT, [invoice])).toEqual(['4242', 'invoice'])

@@ -90,7 +90,7 @@ export class Customer extends CustomerAccount {
    * What this store takes from her beside her cards: not every one sends invoices, and orders spend what
    * is left on her gift cards. Cards that got lost come along.
    */
-  async loadBalance(merchantId: string) {
+  async loadPaymentMethods(merchantId: string) {
     const isSame = sameId(merchantId, this.listedAt)
     if (isSame && !this.lacksCards && !this.creditCards.some(method => method.isPaymentCredit()))
       return

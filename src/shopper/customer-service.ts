@@ -106,7 +106,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   /** An answer that never comes leaves her without credit: that of another store is gone by then. */
   private async loadCredit({ id }: Store) {
     const { _customer: customer } = this
-    const credit = [customer?.getMerchantRelatedInfo(id), customer?.loadBalance(id)]
+    const credit = [customer?.getMerchantRelatedInfo(id), customer?.loadPaymentMethods(id)]
     await Promise.allSettled(credit)
   }
 

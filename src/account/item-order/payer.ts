@@ -94,7 +94,7 @@ export class Payer {
       const found = await loginService().cookieLogin(this.merchantId)
       // The card that she picked last still is her choice.
       if (found && before && found.id === before.id) found.cardChoice = before.cardChoice
-      if (found?.lacksCards) unheard(found.loadBalance(this.merchantId))
+      if (found?.lacksCards) unheard(found.loadPaymentMethods(this.merchantId))
     } catch (failure) {
       // For nobody there is no reason.
       if (isLatest()) this.hasFailed = failure !== null
