@@ -96,6 +96,25 @@ test('a refusal tells the reason in the backend’s words', async () => {
   })
 })
 
+test('answers that get lost keep nobody out who is in, and nobody in who is out', async () => {
+  const { faults } = backend
+  // Whoever opens a page has a cookie before she signs in.
+  await orvix().currentUser()
+  for (const operation of ['signUp', 'signIn.with.emailPass', 'signOut'] as const)
+    faults.break(operation, 'dropped')
+  const ada = await Customer.createUser(ADA, PROVIDENCE)
+  expect(ada.name).toBe('Ada')
+  await ada.logOut()
+  expect((await Customer.logIn('user', ADA, PROVIDENCE)).id).toBe(ada.id)
+
+  // These never get there.
+  faults.break('signOut', 503)
+  await expect(ada.logOut()).rejects.toMatchObject({ status: 503 })
+  faults.break('signIn.with.emailPass', 503)
+  const ines = { email: 'ines@example.com', password: 'a short winter' }
+  await expect(Customer.logIn('user', ines, PROVIDENCE)).rejects.toMatchObject({ status: 503 })
+})
+
 test('whoever has signed in is in, even when the details do not come', async () => {
   await (await Customer.createUser(ADA, PROVIDENCE)).addCreditCard('visa-4242-12-2031')
   backend.faults.break('paymentMethods', 503)

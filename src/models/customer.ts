@@ -8,6 +8,7 @@ import { within } from '../tools/within'
 import { payWithDefault } from './card-texts'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
+import { orEntered, orLeft } from './or-entered'
 import { PaymentMethod } from './payment-method'
 import { type SignInData, type SignInKind, signIn } from './sign-in'
 import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode } from './sign-up'
@@ -42,7 +43,8 @@ export class Customer extends CustomerAccount {
     merchantId: string,
     packageName?: string,
   ): Promise<Customer> {
-    return enter(accepted(signIn(type, data, merchantId, packageName)), type, merchantId)
+    const answer = orEntered(signIn(type, data, merchantId, packageName), data)
+    return enter(accepted(answer), type, merchantId)
   }
 
   /** The shopper whom the cookies name. When there is none it fails without a reason. */
@@ -52,7 +54,8 @@ export class Customer extends CustomerAccount {
   }
 
   static createUser(user: NewUser, merchantId: string): Promise<Customer> {
-    return enter(accepted(signUp(user, merchantId), signUpRefused), 'user', merchantId)
+    const answer = orEntered(signUp(user, merchantId), user)
+    return enter(accepted(answer, signUpRefused), 'user', merchantId)
   }
 
   /** Sends a code to the phone, with which `createUserWithToken` finishes the sign-up. */
@@ -65,8 +68,8 @@ export class Customer extends CustomerAccount {
     token: string,
     merchantId: string,
   ): Promise<Customer> {
-    const created = accepted(signUpWithCode(user, token, merchantId), signUpRefused)
-    return enter(created, 'user', merchantId)
+    const answer = orEntered(signUpWithCode(user, token, merchantId), user)
+    return enter(accepted(answer, signUpRefused), 'user', merchantId)
   }
 
   /** Sends a code to the phone, with which `logIn` takes the kind "token". */
@@ -184,7 +187,7 @@ export class Customer extends CustomerAccount {
 
   /** Whoever holds this customer drops it afterwards. */
   logOut() {
-    return orvix().signOut()
+    return orLeft(orvix().signOut())
   }
 
   isLoggedIn(): boolean {
