@@ -3,9 +3,15 @@ import { vi } from 'vitest'
 
 const running = new AsyncLocalStorage<Tab>()
 const channels = new Set<Channel>()
-/** By name, the tab that holds the lock, and who waits for it. */
-const holders = new Map<string, Tab>()
-let waiting: { name: string; tab: Tab; begin: () => void }[] = []
+/** Who holds a lock, and who waits for one. Those that are shared have several holders. */
+interface Lock {
+  name: string
+  tab: Tab
+  isShared: boolean
+  begin: () => void
+}
+let held: Lock[] = []
+let waiting: Lock[] = []
 
 /** One of several tabs of a browser, within a test. All that runs in it ends when it is closed. */
 export class Tab {
@@ -22,7 +28,9 @@ export class Tab {
   close() {
     this.isClosed = true
     for (const channel of channels) if (channel.tab === this) channels.delete(channel)
-    for (const [name, tab] of holders) if (tab === this) free(name)
+    held = held.filter(({ tab }) => tab !== this)
+    waiting = waiting.filter(({ tab }) => tab !== this)
+    goOn()
   }
 }
 
@@ -55,27 +63,36 @@ class Channel {
 
 type Work = (lock: object | null) => unknown
 
-async function request(name: string, ...[options, given]: [object, Work] | [Work]) {
+async function request(name: string, ...[options, given]: [LockOptions, Work] | [Work]) {
+  const { ifAvailable = false, mode = 'exclusive' } = given ? (options as LockOptions) : {}
   const tab = Tab.current!
-  const work = given ?? (options as Work)
-  if (holders.has(name)) {
-    if (given) return work(null)
-    await new Promise<void>(begin => waiting.push({ name, tab, begin }))
-  }
-  holders.set(name, tab)
+  let begin = () => {}
+  const begun = new Promise<void>(resolve => {
+    begin = resolve
+  })
+  const lock: Lock = { name, tab, isShared: mode === 'shared', begin }
+  if (ifAvailable && !isFree(lock)) return given!(null)
+  waiting.push(lock)
+  goOn()
+  await begun
   try {
-    return await work({ name })
+    return await (given ?? (options as Work))({ name })
   } finally {
-    if (!tab.isClosed) free(name)
+    held = held.filter(other => other !== lock)
+    goOn()
   }
 }
 
-function free(name: string) {
-  holders.delete(name)
-  waiting = waiting.filter(({ tab }) => !tab.isClosed)
-  const next = waiting.find(other => other.name === name)
-  if (!next) return
-  waiting.splice(waiting.indexOf(next), 1)
-  holders.set(name, next.tab)
-  next.begin()
+const isFree = ({ name, isShared }: Lock) =>
+  held.every(other => other.name !== name || (isShared && other.isShared))
+
+function goOn() {
+  for (const lock of [...waiting]) {
+    // Who has come first is first.
+    const isNext = waiting.find(({ name }) => name === lock.name) === lock
+    if (!isNext || !isFree(lock)) continue
+    waiting.splice(waiting.indexOf(lock), 1)
+    held.push(lock)
+    lock.begin()
+  }
 }

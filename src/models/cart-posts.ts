@@ -5,7 +5,7 @@ import type { OrderLine } from '../client/records/order'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { within } from '../tools/within'
-import { isSigningIn } from './signing-in'
+import { beforeSignIn, isSigningIn } from './signing-in'
 
 /** How many there are of each option. */
 export type Units = Pick<CartSyncItem, 'option_id' | 'quantity'>[]
@@ -60,6 +60,7 @@ export class CartPosts {
     sent.items = items
     const answer = orvix().cartSync.update(storeId, actions, items)
     this.underWay.add(answer)
+    beforeSignIn(answer)
     const isTaken = await answer.then(succeeded, () => undefined)
     this.underWay.delete(answer)
     sent.underWay--

@@ -83,7 +83,7 @@ export class Cart extends OrderableCart {
   removeProduct(product: ProductRecord): void {
     const option_id = this._getProductKey(product)
     this.products.delete(option_id)
-    this.stored.takeOut(option_id)
+    this.stored.insist(option_id)
     this.changed('removeProduct', product)
   }
 
@@ -128,7 +128,10 @@ export class Cart extends OrderableCart {
    * Until then whatever she changes is kept here. `kept` settles when all is here that an earlier page
    * has. Answers whether it has come, or nothing when it is no longer wanted.
    */
-  loadFromRemote(merchantId: string, kept?: Promise<unknown>): Promise<true | undefined> {
+  loadFromRemote(
+    merchantId: string,
+    kept?: Promise<unknown>,
+  ): Promise<ProductRecord[] | undefined> {
     return this.stored.load(merchantId, kept)
   }
 

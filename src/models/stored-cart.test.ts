@@ -40,6 +40,6 @@ test('a bottle that is taken out here brings back none that was bought on anothe
   cartPosts().isFor('june')
   const stored = new StoredCart(new Cart('delivery'))
   stored.found([...of(2), { option_id: 'white', quantity: 1 }])
-  stored.takeOut('white')
+  stored.insist('white')
   expect([stored.together('white', 0, 1), stored.together('red', 2, 0)]).toEqual([0, 0])
 })

@@ -1,6 +1,7 @@
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
-import type { CartSyncItem, RemoteCartItem } from '../client/records/cart'
+import type { RemoteCartItem } from '../client/records/cart'
+import type { ProductRecord } from '../client/records/product'
 import { latest } from '../tools/latest'
 import { sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
@@ -36,7 +37,7 @@ export class StoredCart {
   constructor(public cart: Cart) {}
 
   /** What `Cart.loadFromRemote` does. */
-  async load(merchantId: string, kept?: Promise<unknown>): Promise<true | undefined> {
+  async load(merchantId: string, kept?: Promise<unknown>): Promise<ProductRecord[] | undefined> {
     const isLatest = this.loads()
     // What is here already may be among what she left there.
     if (!this.isAwaited) this.suppose(this.cart.getCartItems())
@@ -48,9 +49,9 @@ export class StoredCart {
       const answer = isSigningIn() ? undefined : await get(merchantId).catch(() => undefined)
       await kept
       if (!isLatest()) return
-      if (succeeded(answer)) {
-        this.join(merchantId, answer?.data?.cart?.items ?? [])
-        return true
+      // By now it may be a guest's, and the backend's next one in her account.
+      if (succeeded(answer) && !isSigningIn()) {
+        return this.join(merchantId, answer?.data?.cart?.items ?? [])
       }
       await new Promise(resolve => setTimeout(resolve, pause))
     }
@@ -62,19 +63,23 @@ export class StoredCart {
   }
 
   /** It has come. */
-  private join(merchantId: string, items: RemoteCartItem[]): void {
+  private join(merchantId: string, items: RemoteCartItem[]): ProductRecord[] {
     const { cart } = this
     this.isAwaited = false
-    if (cart.merchantId && !sameId(cart.merchantId, merchantId)) return
+    if (cart.merchantId && !sameId(cart.merchantId, merchantId)) return []
     const all = items.flatMap(item => cart.lineFrom(item) ?? [])
     const left = all.filter(({ option }) => sameId(option.merchant_id, merchantId))
     if (left.length < all.length) console.warn('Left out stored products of another store')
     const there = left.map(({ option, quantity = 1 }) => ({ ...option, quantity }))
-    let isStored = true
+    // What she has changed meanwhile is still to be sent, also when another tab's cart took its place.
+    let isStored = !this.isChanged
+    const news: ProductRecord[] = []
     const lines = [...cart.getProductsList(), ...left]
     for (const [key, line] of new Map(lines.map(line => [cart._getProductKey(line), line]))) {
       const units = unitsOf(there, key)
-      const quantity = this.together(key, cart.products.get(key)?.quantity ?? 0, units)
+      const before = cart.products.get(key)?.quantity ?? 0
+      const quantity = this.together(key, before, units)
+      if (quantity !== before) news.push(line)
       if (quantity) cart.addProduct(line, quantity, true)
       else cart.products.delete(key)
       isStored &&= quantity === units && this.hasAddOnsOf(line)
@@ -82,17 +87,14 @@ export class StoredCart {
     this.found(there)
     // Another tab may have told of what it has stored meanwhile: sent without that, the cart would lose it.
     for (const work of this.postponed.splice(0)) work()
-    const [line] = cart.getProductsList()
-    if (isStored) cartPosts().onStored(merchantId)
     // Put in before she signed in, for one: until now her account knows nothing of it.
-    else if (line) cart.post('addProduct', line)
-    else this.empty(merchantId)
+    if (isStored) cartPosts().onStored(merchantId)
+    else {
+      const units = cart.getCartItems()
+      void this.send(units, cartPosts().send(merchantId, { actions: [], items: units }))
+    }
     if (lines.length) cart.notifyChange()
-  }
-
-  private empty(merchantId: string): void {
-    const items: CartSyncItem[] = []
-    void this.send(items, cartPosts().send(merchantId, { actions: [], items }))
+    return news
   }
 
   /** A line that is in the cart already keeps the add-ons that she has chosen there. */
@@ -118,10 +120,10 @@ export class StoredCart {
     this.may.push(...contents)
   }
 
-  /** However many are there: she wants none of them. */
-  takeOut(optionId: string): void {
-    const all = { option_id: optionId, quantity: Number.MAX_SAFE_INTEGER }
-    this.may.push([all, ...this.may.at(-1)!])
+  /** However many are there: she wants what is in the cart. */
+  insist(optionId: string): void {
+    const others = this.may.at(-1)!.filter(({ option_id }) => !sameId(option_id, optionId))
+    this.may.push([{ option_id: optionId, quantity: Number.MAX_SAFE_INTEGER }, ...others], others)
   }
 
   found(units: Units): void {
@@ -142,10 +144,10 @@ export class StoredCart {
   /** How many there are, when the page has `here` and the backend `there`. */
   together(optionId: string, here: number, there: number): number {
     const known = this.known.map(units => unitsOf(units, optionId))
-    const [least, most] = [Math.min(...known), Math.max(...known)]
+    const most = Math.max(...known)
     // She has taken it out.
     if (!here && most) return 0
-    const [, common = 0] = [least, there, most].sort((a, b) => a - b)
+    const common = Math.max(Math.min(there, most), Math.min(...known))
     return here + there - common
   }
 }

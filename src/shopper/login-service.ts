@@ -32,8 +32,8 @@ export class LoginService {
   ): Promise<Customer | null> {
     try {
       await needCookies()
-      const customer = await waiting(async () =>
-        whileSigningIn(Customer.logIn(kind, credentials, merchantId, packageName)),
+      const customer = await waiting(() =>
+        whileSigningIn(() => Customer.logIn(kind, credentials, merchantId, packageName)),
       )
       return customerService().customerLoggedIn(customer, kind)
     } catch (failure) {

@@ -131,6 +131,8 @@ async function shop(seed: number): Promise<Wrong[]> {
   let store = 'a'
   /** Whose account it is; nothing, as long as she is nobody's. */
   let whose = ''
+  /** Who has left bottles of hers in the cart. */
+  let former = ''
   const open = () => new CartTab(store, whose)
   let tab = open()
   let other = open()
@@ -216,22 +218,35 @@ async function shop(seed: number): Promise<Wrong[]> {
       if (whose || !hasCookies || tab.owner.cart.stored.isAwaited) return
       // She types for a moment.
       await clock.pass(1_000)
-      const who = chance.one('june', 'june', 'ada')
-      const answer = new Promise<void>(resolve =>
-        setTimeout(resolve, chance.one(300, 3_000, 30_000)),
+      const who =
+        ACCOUNTS.find(name => former && name !== former) ?? chance.one('june', 'june', 'ada')
+      const signIn = tab.run(() =>
+        whileSigningIn(() => {
+          // The backend knows her at once. What she has left in her account comes to what is here.
+          backend.whose = whose = who
+          for (const at of STORES) {
+            if (!wishes.of(who, at)) {
+              backend.at(at).set('cider', LEFT[at]!)
+              wishes.change(who, at, 'cider', LEFT[at]!)
+            }
+            wishes.giveGuestsTo(who, at)
+          }
+          return new Promise(resolve => setTimeout(resolve, chance.one(300, 3_000, 30_000)))
+        }),
       )
-      const signIn = tab.run(() => whileSigningIn(answer))
-      await clock.pass(100)
-      // The backend knows her at once. What she has left in her account comes to what is here.
-      backend.whose = whose = who
-      for (const at of STORES) {
-        if (!wishes.of(who, at)) {
-          backend.at(at).set('cider', LEFT[at]!)
-          wishes.change(who, at, 'cider', LEFT[at]!)
-        }
-        wishes.giveGuestsTo(who, at)
-      }
+      while (!whose) await clock.pass(50)
       void signIn.then(signedIn)
+    },
+    // The cart stays as it is, for whoever was signed in. What others put in beside that is theirs.
+    'sign-out on a site': async () => {
+      if (!whose || isSigningIn() || isPhone) return
+      backend.isWell = true
+      await clock.pass(LONG)
+      backend.isWell = false
+      former = whose
+      backend.whose = whose = ''
+      for (const at of STORES) backend.at(at).clear()
+      for (const open of [tab, other]) if (!open.isClosed) open.run(() => open.owner.isFor())
     },
     'sign-out': async () => {
       if (!whose || isSigningIn() || !isPhone) return
@@ -273,7 +288,7 @@ async function shop(seed: number): Promise<Wrong[]> {
       const { owner: others } = other
       void other.run(async () => {
         await others.loading
-        if (!others.cart.isCartEmpty()) takeOrdered(others.cart, lines, false)
+        takeOrdered(others.cart, lines, false)
       })
       for (const { id, quantity } of lines) wish(id, -quantity)
     },
@@ -287,6 +302,10 @@ async function shop(seed: number): Promise<Wrong[]> {
   }
   backend.isWell = true
   await clock.pass(LONG)
+  if (former && !whose) {
+    await tab.run(actions['sign-in']!)
+    await clock.pass(LONG)
+  }
   // A tab learns with her next change what has become of the cart elsewhere.
   tab.run(() => put(1))
   await clock.pass(LONG)

@@ -8,15 +8,14 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
-import type { CartItem } from '../../models/cart-item'
 import { cartPosts } from '../../models/cart-posts'
 import { isSigningIn } from '../../models/signing-in'
 import { changed } from '../../tools/changes'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
-import { linesWithout } from '../checkout/take-ordered'
 import { answerCartCalls } from './answer-cart-calls'
 import { CartTabs } from './cart-tabs'
+import { linesFor } from './former-shopper'
 import { keepWishes } from './keep-wishes'
 import { KeptCarts } from './kept-carts'
 import { LeftCarts } from './left-carts'
@@ -55,8 +54,6 @@ export class CartOwner {
   private readonly left = new LeftCarts(this.kept)
   /** When this page knew last what is in the stored cart. */
   private knownAt = 0
-  /** What was in the cart of somebody who is not signed in any more: it waits for her alone. */
-  private waiting?: { whose: string; lines: readonly CartItem[] }
 
   constructor(
     private readonly wire: WidgetEnd<'Cart'>,
@@ -162,19 +159,17 @@ export class CartOwner {
     if (before) {
       this.left.stop()
       this.kept.forget()
-      this.waiting = {
-        whose: before,
-        lines: this.cart.getProductsList().map(line => ({ ...line })),
-      }
+      this.kept.former = { whose: before, units: this.cart.getCartItems() }
     }
     cartPosts().isFor(shopperId)
     if (!shopperId) return
     this.left.store(this.storeId)
-    const { waiting, cart } = this
-    this.waiting = undefined
-    if (!waiting || waiting.whose === shopperId) return
+    const { cart, kept } = this
+    const { former } = kept
+    kept.former = undefined
+    if (!former || former.whose === shopperId) return
     const { merchantId: merchant_id } = cart
-    const products = linesWithout(waiting.lines, cart.getProductsList())
+    const products = linesFor(shopperId, cart.getProductsList(), former)
     cart.clear()
     this.restore({ products, merchant_id })
   }
@@ -182,7 +177,7 @@ export class CartOwner {
   /** For whoever signs out: what she has put in last is still to get into her account. */
   async arrived() {
     const isMissing = () =>
-      (this.cart.stored.isAwaited && !this.cart.isCartEmpty()) ||
+      (this.cart.stored.isAwaited && (this.cart.stored.isChanged || !this.cart.isCartEmpty())) ||
       this.left.isMissing ||
       cartPosts().isAnyMissing
     for (const end = Date.now() + ARRIVED_WITHIN; isMissing() && Date.now() < end; )
@@ -203,9 +198,6 @@ export class CartOwner {
   setMerchant(merchantId: string) {
     this.storeId = merchantId
     this.knownAt = 0
-    // What waits for somebody is in her account, and not kept for whoever comes back here.
-    if (this.waiting) this.cart.clear()
-    this.waiting = undefined
     this.kept.leave(this.cart)
     this.cart.clear()
     this.screens.storeChanged(merchantId)
@@ -240,8 +232,11 @@ export class CartOwner {
     void kept.then(lines => {
       for (const line of lines) this.tabs.tell(line)
     })
-    // What the cart has beside the stored one is on its way by then.
-    void stored.then(() => this.kept.follow(this.cart))
+    void stored.then((lines = []) => {
+      for (const line of lines) this.tabs.tell(line, true)
+      // What the cart has beside the stored one is on its way by then.
+      this.kept.follow(this.cart)
+    })
     const loading = within(STORED_WITHIN, stored).then(() => {
       if (this.loading === loading) this.loading = undefined
       changed()

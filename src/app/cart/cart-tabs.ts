@@ -3,16 +3,23 @@ import type { Cart } from '../../models/cart'
 import { cartPosts } from '../../models/cart-posts'
 import { betweenTabs } from '../../tools/between-tabs'
 import { sameId } from '../../tools/same-id'
+import { type FormerShopper, takeLine } from './former-shopper'
+import type { KeptCarts } from './kept-carts'
 
 /** What a line holds from now on; nothing, when it is gone. */
 interface Change {
   product: ProductRecord
   quantity: number
+  /** It has come with the stored cart. What the other tab has changed since counts beside it. */
+  isFound?: boolean
+  /** Somebody else may have left some of them. */
+  former?: FormerShopper
 }
 
 interface Owner {
   readonly cart: Cart
   readonly storeId: string
+  readonly kept: KeptCarts
   /** What another tab has stored is in this one's cart, too. */
   changedElsewhere(): void
 }
@@ -22,17 +29,16 @@ interface Owner {
  * not know of a bottle would put it back on the shelf.
  */
 export class CartTabs {
-  private readonly post = betweenTabs<Change>('pellmora-cart', change =>
-    this.owner.cart.stored.whenHere(() => this.take(change)),
-  )
+  private readonly post = betweenTabs<Change>('pellmora-cart', change => this.take(change))
 
   constructor(private readonly owner: Owner) {}
 
-  tell(product: ProductRecord) {
+  tell(product: ProductRecord, isFound = false) {
     const tell = () => {
-      const { cart } = this.owner
+      const { cart, kept } = this.owner
+      const quantity = cart.getProduct(product)?.quantity ?? 0
       if (sameId(product.option?.merchant_id, cart.merchantId))
-        this.post({ product, quantity: cart.getProduct(product)?.quantity ?? 0 })
+        this.post({ product, quantity, isFound, former: kept.former })
     }
     const { cart } = this.owner
     // None is none. Another number of a cart that is not whole yet would take bottles out of theirs.
@@ -40,14 +46,21 @@ export class CartTabs {
     else tell()
   }
 
-  private take({ product, quantity }: Change) {
-    const { cart, storeId } = this.owner
+  private take({ product, quantity: told, isFound, former }: Change) {
+    const { cart, storeId, kept } = this.owner
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
-    if (quantity === (cart.getProduct(product)?.quantity ?? 0)) return
+    // It finds the same itself.
+    if (isFound && cart.stored.isAwaited) return
+    const here = cart.getProduct(product)?.quantity ?? 0
+    const key = cart._getProductKey(product)
+    const quantity = isFound ? cart.stored.together(key, here, told) : told
+    kept.former = takeLine(key, former, kept.former)
+    if (quantity === here) return
     if (quantity) cart.addProduct(product, quantity, true)
-    else cart.products.delete(cart._getProductKey(product))
+    else cart.products.delete(key)
     const items = cart.getCartItems()
-    cart.stored.found(items)
+    if (cart.stored.isAwaited) cart.stored.insist(key)
+    else cart.stored.found(items)
     cartPosts().keepUp(cart.merchantId, items)
     this.owner.changedElsewhere()
   }

@@ -17,6 +17,7 @@ afterAll(() => backend.close())
 afterEach(() => {
   vi.restoreAllMocks()
   cartPosts().isFor()
+  localStorage.clear()
 })
 
 /** The cart of the next page that she opens in this tab, once all has come that is to come. */
@@ -51,6 +52,19 @@ test('a change that got lost is there on the next page, which stores it', async 
   await vi.waitFor(() => expect(isKept()).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
+})
+
+test('whoever signs in next takes along what a guest has put in, and nothing of the last shopper’s', async () => {
+  vi.spyOn(cookies, 'keepsCookies').mockReturnValue(true)
+  const page = await nextPage()
+  page.isFor('june')
+  await page.add({ product: await wine(), quantity: 2 })
+  page.isFor()
+  await page.add({ product: await wine(), quantity: 3 })
+  const next = await nextPage()
+  expect(bottles(next)).toEqual([3])
+  next.isFor('ada')
+  expect(bottles(next)).toEqual([1])
 })
 
 test('where the backend can’t know her again, a guest finds her cart on the next page', async () => {

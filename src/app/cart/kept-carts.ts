@@ -7,8 +7,10 @@ import { latest } from '../../tools/latest'
 import { ownStorage } from '../../tools/own-storage'
 import { unheard } from '../../tools/unheard'
 import { within } from '../../tools/within'
+import { type FormerShopper, leaveAtMost, linesFor } from './former-shopper'
 
 const HOUR = 60 * 60_000
+const DAY = 24 * HOUR
 /** A page around us that keeps nothing may not say so. */
 const ANSWERED_WITHIN = 5_000
 
@@ -16,6 +18,8 @@ interface Kept {
   lines: CartItem[]
   /** What the backend may have had by then. */
   known: Units[]
+  /** Some may be somebody else's. */
+  former?: FormerShopper
   until: number
 }
 
@@ -32,42 +36,51 @@ export class KeptCarts {
   /** The store whose cart has in it what an earlier page has kept. */
   private storeId = ''
   private readonly reads = latest()
-  /** The stores whose cart, as it is kept, this page has in its own: others may know of more. */
-  private readonly taken = new Set<string>()
+  /** As long as a guest has the cart. */
+  former?: FormerShopper
+  /** By store, what is kept there as far as this page has it in its own cart: another tab may have more. */
+  private readonly taken = new Map<string, string>()
 
   constructor() {
     // A guest may sign in before she comes back, and her account knows nothing of what she has put in.
-    cartPosts().onStored = id =>
-      cartPosts().shopperId && keepsCookies() && this.taken.has(id) && this.drop(id)
+    cartPosts().onStored = id => {
+      if (cartPosts().shopperId && keepsCookies()) unheard(this.dropTaken(id))
+    }
   }
 
   follow(cart: Cart, isLeft = false) {
+    if (this.former) leaveAtMost(this.former, id => cart.products.get(id)?.quantity ?? 0)
     if (this.keep(cart, isLeft)) this.storeId = cart.merchantId
   }
 
   /** Answers whether it has to be kept. */
   keep(cart: Cart, isLeft = false): boolean {
     const { merchantId: storeId } = cart
-    const isGuests = isLeft && !cartPosts().shopperId && !cart.isCartEmpty()
-    const isNew = cart.stored.isChanged && (cart.stored.isAwaited || cartPosts().isMissing(storeId))
+    const isGuest = !cartPosts().shopperId
+    const isGuests = isLeft && isGuest && !cart.isCartEmpty()
+    const isChanged = cart.stored.isChanged || this.former
+    const isNew = isChanged && (cart.stored.isAwaited || cartPosts().isMissing(storeId))
     if (!storeId || !(isNew || isGuests || !keepsCookies())) return false
     const kept: Kept = {
       lines: cart.getProductsList(),
       known: cart.stored.known,
-      // Later on she may have bought them on another device.
-      until: Date.now() + (keepsCookies() ? HOUR : 24 * HOUR),
+      former: isGuest ? this.former : undefined,
+      // Later on she may have bought them on another device, which guests can't.
+      until: Date.now() + (isGuest || !keepsCookies() ? DAY : HOUR),
     }
-    this.taken.add(storeId)
+    const text = JSON.stringify(kept)
+    this.taken.set(storeId, text)
     const stores = ownStorage.fetchRecord<Record<string, boolean>>(STORES)
-    const wasGuest = stores[storeId] || !cartPosts().shopperId
+    const wasGuest = stores[storeId] || isGuest
     ownStorage.store(STORES, JSON.stringify({ ...stores, [storeId]: wasGuest }))
-    unheard(storage().store(keyOf(storeId), JSON.stringify(kept)))
+    unheard(storage().store(keyOf(storeId), text))
     return true
   }
 
   /** The cart is another store's from now on. */
   leave(cart: Cart) {
     this.follow(cart, true)
+    this.former = undefined
     this.isBack('')
   }
 
@@ -90,13 +103,18 @@ export class KeptCarts {
     const text = await within(ANSWERED_WITHIN, storage().fetch(keyOf(storeId)))
     const now = cart()
     if (!text || !now) return
-    this.taken.add(storeId)
-    const { lines, known, until } = read(text)
+    this.taken.set(storeId, text)
+    const { lines: all, known, until, former } = read(text)
+    const { stored } = now
+    const { shopperId } = cartPosts()
     if (!(Date.now() < until)) return
-    now.stored.suppose(...known)
-    now.stored.isChanged = true
+    const lines = shopperId ? linesFor(shopperId, all, former) : all
+    // What was known is of another one's cart.
+    if (lines === all) stored.suppose(...known)
+    stored.isChanged = true
     for (const line of lines)
       now.addProduct(line, line.quantity + (now.getProduct(line)?.quantity ?? 0), true)
+    if (!shopperId) this.former = former
     now.notifyChange()
     return lines
   }
@@ -109,6 +127,11 @@ export class KeptCarts {
   /** For the next shopper. */
   forget() {
     for (const storeId of this.stores) this.drop(storeId)
+  }
+
+  private async dropTaken(storeId: string) {
+    const taken = this.taken.get(storeId)
+    if (taken && taken === (await storage().fetch(keyOf(storeId)))) this.drop(storeId)
   }
 
   private drop(storeId: string) {
@@ -131,8 +154,8 @@ export class KeptCarts {
 /** Another build, or the merchant's own page, may have left something else there. */
 function read(text: string): Kept {
   try {
-    const { lines = [], known = [], until = 0 }: Partial<Kept> = Object(JSON.parse(text))
-    return { lines, known, until }
+    const { lines = [], known = [], until = 0, former }: Partial<Kept> = Object(JSON.parse(text))
+    return { lines, known, until, former }
   } catch {
     return { lines: [], known: [], until: 0 }
   }

@@ -66,8 +66,9 @@ export class OtherTabs {
     if (this.known.has(orderId) || customers.getCustomer()?.id !== customerId) return
     this.know(ordered)
     placement().catchUp()
-    if (sdkCart.isCartEmpty()) return
+    const wasEmpty = sdkCart.isCartEmpty()
     takeOrdered(sdkCart, lines, false)
+    if (wasEmpty) return
     // She may be looking at what has just gone from here.
     messages().success('We’ve received your order.')
   }

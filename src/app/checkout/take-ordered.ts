@@ -14,15 +14,18 @@ export interface OrderedLine {
  */
 export function takeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn = true) {
   const store = ordered[0]?.option.merchant_id
-  // She has gone on to another store meanwhile.
-  if (store && !sameId(store, cart.merchantId)) return
+  const { stored } = cart
+  // She has gone on to another store meanwhile. Where nothing has come yet, none is known.
+  if (store && !sameId(store, cart.merchantId || (stored.isAwaited ? store : ''))) return
   const rest = linesWithout(ordered, cart.getProductsList())
-  if (isOwn || !rest.length) cart.clear()
+  if (isOwn || !(rest.length || stored.isAwaited)) cart.clear()
   else cart.products.clear()
   // The lines are there without a word first, so that each change that is told is about all of them.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   if (isOwn) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
+    // An answer that is still on its way may be from before the order.
+    if (stored.isAwaited) for (const { option } of ordered) stored.insist(option.option_id)
     // The tab that has ordered stores what is left. Nothing older follows from here.
     if (store) cartPosts().keepUp(store, cart.getCartItems())
     cart.notifyChange()
