@@ -44,6 +44,15 @@ test('with two deployers on a page each tracker starts once, knows the store, an
   expect(window.receivedByPixel).toHaveLength(1)
 })
 
+test('a site that has only a pixel has that', async () => {
+  const provider = new StoreFrontProvider({ webId: 'tarrow-finch' })
+  const config = await provider.getConfig()
+  config.analytics = { google_tracker_ids: null, facebook_pixel_ids: ['P-ALONE'] } as never
+  provider.analytics.initAnalytics()
+  await later()
+  expect(window.receivedByPixel).toContainEqual(['init', 'P-ALONE'])
+})
+
 const all = 'cart customerProfile orderHistory events wineClub notifications giftCards'.split(' ')
 const oldPage = { sideMenu: { buttons: { events: false } } }
 

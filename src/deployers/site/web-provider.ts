@@ -10,6 +10,7 @@ import { call } from '../../bridge/remote-function'
 import { fetchWebConfig } from '../../bridge/resource-storage'
 import { stats } from '../../bridge/usage-stats'
 import { afterwards } from '../../tools/afterwards'
+import { asList } from '../../tools/as-list'
 import { dashed } from '../../tools/dashed'
 import { SITE_PAGES } from '../links/site-page'
 import {
@@ -91,9 +92,9 @@ export class WebProvider {
     dimensions.forEach((data, place) => {
       if (data) this.analyticsManager.setDimension({ dimension: place + 1, data })
     })
-    this.analyticsManager.addGoogleTrackers(this.shouldUseGoogleAnalytics())
-    const ids = this.shouldUseFacebookAnalytics()
-    if (ids) widgetAnalytics.initFacebook({ ids })
+    this.analyticsManager.addGoogleTrackers(asList(this.shouldUseGoogleAnalytics()))
+    const ids = asList(this.shouldUseFacebookAnalytics())
+    if (ids.length) widgetAnalytics.initFacebook({ ids: [...ids] })
   }
 
   dispatchAction(action: AnalyticsAction) {
