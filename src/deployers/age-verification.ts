@@ -31,8 +31,8 @@ export class AgeVerification extends PageDeployer {
   /** Whoever deploys a gate wants one, whatever the site's configuration has enabled. */
   _deploy() {
     this.beginPage('AgeVerification')
-    const { webId, ageVerification = {} } = this.config
-    const { header, description, redirect_link: underAgeUrl } = ageVerification
+    const { webId, ageVerification } = this.config
+    const { header, description, redirect_link: underAgeUrl } = ageVerification ?? {}
     pellmoraWidget.ageVerificationWidget = new AgeVerificationWidget(
       this.element,
       {

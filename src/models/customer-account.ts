@@ -224,11 +224,11 @@ export class CustomerAccount {
 function withNew(
   { street_address }: AddressRecord,
   before: AddressRecord[],
-  addresses: AddressRecord[] = [],
+  addresses?: AddressRecord[] | null,
 ) {
-  const new_address = addresses.find(
+  const new_address = addresses?.find(
     address =>
       address.street_address === street_address && !before.some(({ id }) => sameId(id, address.id)),
   )
-  return new_address && { addresses, new_address }
+  return new_address && { addresses: addresses!, new_address }
 }

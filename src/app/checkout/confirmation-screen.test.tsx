@@ -6,13 +6,22 @@ import { mount } from '../../view/refresh'
 import type { ConfirmedOrder } from './checkout-shell'
 import { ConfirmationScreen } from './confirmation-screen'
 
+const shell = {
+  customers: new CustomerWidgetService(),
+  getMerchant: async () => ({ id: 'store', store_credit_points_mode: true }),
+  around: {},
+}
+
+test('an order is confirmed also where its answer has no bill', () => {
+  const answer = { order: { id: 'a magnum', total_amount: 60, price_descriptors: null } }
+  const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
+  const leave = mount(() => <ConfirmationScreen shell={shell} order={order} />, document.body)
+  expect(document.body.textContent).toContain('$60.00')
+  leave()
+})
+
 test('she is congratulated once on what an order has earned her, and never on a part of a point', async () => {
   vi.useFakeTimers()
-  const shell = {
-    customers: new CustomerWidgetService(),
-    getMerchant: async () => ({ id: 'store', store_credit_points_mode: true }),
-    around: {},
-  }
   const visit = async (id: string, store_credit_earned: number) => {
     const answer = { order: { id, total_amount: 60, store_credit_earned } }
     const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder

@@ -7,6 +7,7 @@ import { staticMap } from '../../outside/maps/static-map'
 import { BillLines } from '../../pieces/bill-lines'
 import { openPopup } from '../../pieces/popup'
 import { ProductImage } from '../../pieces/product-image'
+import { asList } from '../../tools/as-list'
 import { money } from '../../tools/money'
 import { settings } from '../../tools/settings'
 import { shortId } from '../../tools/short-id'
@@ -161,10 +162,10 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
 
   private bill() {
     const { shell, order } = this.props
-    const { price_descriptors = [], total_amount } = order.answer.order
+    const { price_descriptors, total_amount } = order.answer.order
     const card = paidWith(shell.customers.getCustomer() ?? {})
     return (
-      <BillLines lines={price_descriptors.filter(({ key }) => key !== 'total_amount')}>
+      <BillLines lines={asList(price_descriptors).filter(({ key }) => key !== 'total_amount')}>
         <div class="pm-bill-total">
           <dt>
             Total{' '}
@@ -190,7 +191,7 @@ function StoreDetails({ merchant }: { merchant: MerchantRecord }) {
       <p>
         Your order will be fulfilled by <strong>{name}.</strong>
       </p>
-      {lat !== undefined && lng !== undefined && (
+      {lat != null && lng != null && (
         <a
           class="store-map"
           href={settings.mapSearch + encodeURIComponent(address?.full_address ?? `${lat},${lng}`)}

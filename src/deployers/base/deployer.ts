@@ -36,8 +36,8 @@ export abstract class Deployer {
   }
 
   /** For a link to something of a store's: on a site of several it has to say whose that is. */
-  protected storeInLink(merchantId = this.getMerchantId()) {
-    return this.siteStores.length > 1 ? merchantId : undefined
+  protected storeInLink(merchantId?: string) {
+    return this.siteStores.length > 1 ? merchantId || this.getMerchantId() : undefined
   }
 
   get signupMessage() {

@@ -6,6 +6,7 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import { wordsFor } from '../../client/words-for'
 import { Alert } from '../../pieces/alert'
 import { Skeleton } from '../../pieces/skeleton'
+import { asList } from '../../tools/as-list'
 import { refresh } from '../../view/refresh'
 
 /** A store, with what it has of the cart. */
@@ -40,9 +41,11 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
   private readonly load = async () => {
     this.fault = ''
     try {
-      const { current_cart, carts = [] } = (await this.props.getOptions()) ?? {}
+      const { current_cart, carts } = (await this.props.getOptions()) ?? {}
       this.current = current_cart
-      this.options = [current_cart, ...carts].filter(option => option?.merchant) as CheckoutOption[]
+      this.options = [current_cart, ...asList(carts)].filter(
+        option => option?.merchant,
+      ) as CheckoutOption[]
     } catch (failure) {
       console.error("Can't get checkout options", wordsFor(failure))
       this.fault = wordsFor(failure)
