@@ -26,6 +26,17 @@ if (typeof document !== 'undefined') {
   Element.prototype.scrollTo = () => {}
   // Only a real browser knows colours by name.
   HTMLCanvasElement.prototype.getContext = () => null
-  // Answers that a test has left on their way come before its window goes, and want to be drawn.
-  afterAll(() => new Promise<void>(resolve => later(resolve, 30)))
+  const begun = new Set<NodeJS.Timeout>()
+  const beginning = (work: () => void, ms?: number) => {
+    const timer = later(work, ms)
+    begun.add(timer)
+    return timer
+  }
+  globalThis.setTimeout = Object.assign(beginning, later)
+  afterAll(async () => {
+    // Answers that a test has left on their way come before its window goes, and want to be drawn.
+    await new Promise<void>(resolve => later(resolve, 30))
+    // What was to come later finds no window.
+    for (const timer of begun) clearTimeout(timer)
+  })
 }
