@@ -10,6 +10,7 @@ import type { Customer } from '../models/customer'
 import { merchants } from '../models/merchants-service'
 import { isSigningIn } from '../models/signing-in'
 import { idOf } from '../models/store-ids'
+import { makeRoomForToasts } from '../pieces/room-for-toasts'
 import { Skeleton } from '../pieces/skeleton'
 import { WidgetHeader } from '../pieces/widget-header'
 import { customerService } from '../shopper/customer-service'
@@ -66,6 +67,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   override start() {
     super.start()
     leaveByEscape(this.close)
+    makeRoomForToasts()
     this.shopper.onChange(customer => this.customerChanged(customer))
     takeChanges(this)
     this.registerCall('setMerchant', async store => void this.setStore(store))

@@ -10,6 +10,7 @@ import { focusHeading } from '../common/focus-heading'
 import { leaveByEscape } from '../common/leave-by-escape'
 import { lateView } from '../pieces/late-view'
 import { dismissLayers } from '../pieces/layer'
+import { makeRoomForToasts } from '../pieces/room-for-toasts'
 import type { HeldCustomer } from '../shopper/customer-holder'
 import { CustomerWidgetService } from '../shopper/customer-widget-service'
 import { PaymentWidgetService } from '../shopper/payment-widget-service'
@@ -75,6 +76,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
       for (const { bring } of [PaymentScreen, ConfirmationScreen])
         addEventListener(sign, bring, { once: true })
     leaveByEscape(this.shell.continueShopping)
+    makeRoomForToasts()
     // An order that goes out from another tab shows here, too.
     addEventListener('storage', changed)
     this.shell.start()

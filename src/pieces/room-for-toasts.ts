@@ -1,5 +1,6 @@
-import { placeToasts } from '../../../pieces/toast'
-import { refresh } from '../../../view/refresh'
+import { isMainWindow } from '../bridge/page/main-window'
+import { refresh } from '../view/refresh'
+import { placeToasts } from './toast'
 
 /** What she scrolls: a screen's middle, or the menu's. What lies over the others stands last in the page. */
 const SCROLLED = '.pm-content, .side-menu-container'
@@ -16,14 +17,21 @@ export function makeRoomForToasts() {
     const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED)].filter(isShown).at(-1)
     if (!toast || !scrolled) return style.removeProperty('--pm-toast-room')
     const foot = endOf(scrolled)
-    const { offsetTop, height } = visualViewport!
     // Where the phone's keyboard covers the foot, she reads at the top.
-    const isAtFoot = foot <= Math.ceil(offsetTop + height)
+    const isAtFoot = foot <= Math.ceil(endOfSight())
     toast.parentElement!.classList.toggle('at-foot', isAtFoot)
     style.setProperty('--pm-toast-foot', `${innerHeight - foot + AROUND}px`)
     style.setProperty('--pm-toast-room', `${isAtFoot ? toast.offsetHeight + 2 * AROUND : 0}px`)
   })
   visualViewport!.addEventListener('resize', refresh)
+}
+
+/** A frame learns nothing of the keyboard; there, whoever is in a field is taken to have it before her. */
+function endOfSight(): number {
+  const mayType = document.activeElement?.matches('input, textarea, iframe')
+  if (!isMainWindow() && mayType && matchMedia('(pointer: coarse)').matches) return 0
+  const { offsetTop, height } = visualViewport!
+  return offsetTop + height
 }
 
 const isShown = (element: Element) => element.getClientRects().length > 0
