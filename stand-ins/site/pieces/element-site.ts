@@ -23,7 +23,9 @@ export function openElementSite(onReady: () => void) {
     // "#newport" shows the page as the other store would.
     const newport = location.hash === '#newport' && config?.merchant_configs?.[1]?.colors
     color_scheme.updateFromConfig(newport || config?.colors)
-    const { CartWidget } = pellmoraWidget
+    document.documentElement.classList.toggle('bay', Boolean(newport))
+    const { BaseWidget, CartWidget } = pellmoraWidget
+    BaseWidget?.setColorScheme(color_scheme.getColorScheme())
     const bringBottles = (cart: CartWidget) => void cart.loadFromRemote(PROVIDENCE)
     if (CartWidget) new CartWidget('cart', { disable_location_hash_sync: true }, bringBottles)
     onReady()
