@@ -52,8 +52,10 @@ export class ShoppingCartIcon extends PanelIcon {
 
   handleItems(items: Items = []) {
     const total = items.reduce((sum, { quantity }) => sum + Number(quantity ?? 0), 0)
+    const { classList } = this.cartCounter!
     this.cartCounter!.textContent = String(total)
-    this.cartCounter!.classList.toggle('has-items', total > 0)
+    classList.toggle('has-items', total > 0)
+    classList.toggle('many', total > 99)
   }
 
   protected async toggle() {

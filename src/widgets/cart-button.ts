@@ -29,6 +29,7 @@ export class CartButton extends MenuButton {
   override setText(text: string) {
     if (!this.button_icon) return
     this.button_icon.textContent = text
+    this.button.classList.toggle('many', text.length > 2)
     this.animate()
   }
 

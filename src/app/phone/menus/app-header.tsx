@@ -95,7 +95,11 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
           >
             <i id="cart-name" class="fa fa-shopping-cart" role="img" aria-label="Cart" />
             {itemsInCart > 0 && (
-              <span id="cart-count" class="pm-count" translate={false}>
+              <span
+                id="cart-count"
+                class={`pm-count ${itemsInCart > 99 ? 'many' : ''}`}
+                translate={false}
+              >
                 {itemsInCart}
               </span>
             )}
