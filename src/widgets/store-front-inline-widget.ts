@@ -11,6 +11,10 @@ import type { StoreFrontParams } from './store-front-widget'
 /** What the store front leaves to the merchant's page. All else it has done itself. */
 const LEFT_TO_PAGE = ['goToState', 'changeMerchant']
 
+/** A page has one such shop, in the place that was given last: all that has run for others goes on there. */
+let last: StoreFrontInlineWidget | undefined
+let coming: Promise<unknown> | undefined
+
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   readonly openProduct = this.askingOnceStarted('openProduct')
@@ -48,6 +52,9 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       pellmoraWidget.__currentWidgetName = this.widgetName
     }
     this.element?.addEventListener('click', takeOver, true)
+    if (last?.element?.isConnected && last.element !== this.element)
+      errorLog('A page has one store front without a frame. StoreFrontWidget places more of them.')
+    last = this
     void this.load()
   }
 
@@ -73,16 +80,17 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     const width = document.createElement('canvas')
     width.style.cssText = `display: block; height: 0; ${WHOLE_WIDTH}`
     element.prepend(width)
-    // A merchant's router may build its page anew: what has run goes on.
     bringTitleFace()
-    if (!pellmoraWidget.pageLoaded)
-      try {
-        await Promise.all([...sheets.split(' ').map(dress), ...scripts.split(' ').map(runInOrder)])
-      } catch {
-        // Those that have run must not run a second time.
-        return element.replaceChildren(absenceNotice(() => location.reload()))
-      }
-    pellmoraWidget.pageLoaded?.(page)
+    // A merchant's router may build its page anew, also before all of it has come.
+    coming ??= Promise.all([...sheets.split(' ').map(dress), ...scripts.split(' ').map(runInOrder)])
+    try {
+      await coming
+    } catch {
+      // Those that have run must not run a second time.
+      return element.replaceChildren(absenceNotice(() => location.reload()))
+    }
+    if (last === this) pellmoraWidget.pageLoaded?.(page)
+    else page.remove()
   }
 }
 

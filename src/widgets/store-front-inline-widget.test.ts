@@ -1,0 +1,28 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { register } from '../bridge/remote-function'
+import { StoreFrontInlineWidget } from './store-front-inline-widget'
+
+const PAGE = '<div id="pellmora-store-front" data-scripts="shop.js" data-sheets="shop.css"></div>'
+register('retrieveSourceContent', async () => PAGE as never)
+vi.mock('../bridge/page/title-face', () => ({ bringTitleFace() {} }))
+
+test('a page that is built anew while the shop is on its way has it once', async () => {
+  pellmoraWidget.hostName = location.origin
+  pellmoraWidget.initParams = {} as never
+  const build = () => {
+    document.body.innerHTML = '<section id="shop"></section>'
+    new StoreFrontInlineWidget('shop', { merchant_id: '64b0c7d1e2f3a4b5c6d7e801' })
+  }
+  build()
+  build()
+  const scripts = () => document.head.querySelectorAll('[src$="shop.js"]')
+  await vi.waitFor(() => expect(scripts()).toHaveLength(1))
+  const start = vi.fn()
+  pellmoraWidget.pageLoaded = start
+  for (const asked of document.head.children) asked.dispatchEvent(new Event('load'))
+  await vi.waitFor(() => expect(start).toHaveBeenCalled())
+  expect(start.mock.calls).toEqual([[document.getElementById('pellmora-store-front')]])
+})
