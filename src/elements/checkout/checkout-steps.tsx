@@ -1,6 +1,7 @@
-import { Component, type ComponentType } from 'preact'
+import { Component, type ComponentType, createRef } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { generateUniqueId } from '../../bridge/unique-id'
+import { catchFocus } from '../../pieces/catch-focus'
 import { Skeleton } from '../../pieces/skeleton'
 import type { CheckoutStep, CheckoutStore } from './checkout-store'
 import type { StepKey } from './sales/sale'
@@ -60,6 +61,9 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
   private readonly id = `pm-step-${generateUniqueId()}`
   /** Its body stays from then on, with what was typed there. */
   private wasOpened = false
+  private readonly body = createRef<HTMLDivElement>()
+  /** Where in its body the shopper was last. */
+  private focused?: Element
 
   override componentDidMount() {
     if (this.props.step.isOpen) this.tell()
@@ -67,6 +71,18 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
 
   override componentDidUpdate({ step }: { step: CheckoutStep }) {
     if (this.props.step.isOpen && !step.isOpen) this.tell()
+    this.goOn()
+  }
+
+  /** What had the focus may be gone: a list takes the place of what was chosen, and a form that of the list. */
+  private goOn() {
+    const { current: body } = this.body
+    if (!this.focused || !body || body.contains(this.focused)) return
+    const find = (css: string) => body.querySelector<HTMLElement>(css)
+    // Fields that are still on their way take it a moment later.
+    if (document.activeElement === document.body)
+      catchFocus(find('[aria-pressed="true"]') ?? find('input, button'))
+    else this.focused = undefined
   }
 
   private tell() {
@@ -93,7 +109,15 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
           </button>
         </h3>
         {this.wasOpened && (
-          <div class="checkout-step-body" id={this.id} hidden={!isOpen}>
+          <div
+            class="checkout-step-body"
+            id={this.id}
+            ref={this.body}
+            hidden={!isOpen}
+            onFocusIn={event => {
+              this.focused = event.target as Element
+            }}
+          >
             <Body store={store} />
           </div>
         )}

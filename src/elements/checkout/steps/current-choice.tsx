@@ -1,5 +1,4 @@
-import { Component, type ComponentChildren, createRef } from 'preact'
-import { catchFocus } from '../../../pieces/catch-focus'
+import { Component, type ComponentChildren } from 'preact'
 import { ChoiceRow } from '../../../pieces/choice'
 
 export interface CurrentChoiceProps<Item> {
@@ -15,41 +14,19 @@ export interface CurrentChoiceProps<Item> {
 
 /** What is chosen stands in a box; a tap shows the others in its place. */
 export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
-  private readonly box = createRef<HTMLButtonElement>()
-  private readonly list = createRef<HTMLDivElement>()
   private wantsOther = false
-  private hasTurned = false
-
-  /** It may have taken the place of a form. */
-  override componentDidMount() {
-    catchFocus(this.box.current)
-  }
-
-  override componentDidUpdate() {
-    if (!this.hasTurned) return
-    this.hasTurned = false
-    const { current: list } = this.list
-    const row =
-      list?.querySelector<HTMLElement>('[aria-pressed="true"]') ?? list?.querySelector('button')
-    const next = row ?? this.box.current
-    next?.focus()
-  }
-
-  private turn(wantsOther: boolean) {
-    this.wantsOther = wantsOther
-    this.hasTurned = true
-  }
 
   render({ items, current, hooks, row, onChoose, more }: CurrentChoiceProps<Item>) {
     if (current !== undefined && !this.wantsOther)
       return (
         <button
           type="button"
-          ref={this.box}
           class="pm-choice current-choice"
           data-hook={hooks.box}
           aria-expanded={false}
-          onClick={() => this.turn(true)}
+          onClick={() => {
+            this.wantsOther = true
+          }}
         >
           <span class="current-row" data-hook={hooks.current}>
             {row(current)}
@@ -61,11 +38,10 @@ export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
       // biome-ignore lint/a11y/noStaticElementInteractions: it hears the key of the buttons in it
       <div
         class="pm-card"
-        ref={this.list}
         onKeyDown={event => {
           if (event.key !== 'Escape' || current === undefined) return
           event.stopPropagation()
-          this.turn(false)
+          this.wantsOther = false
         }}
       >
         {items.map(item => (
@@ -74,7 +50,7 @@ export class CurrentChoice<Item> extends Component<CurrentChoiceProps<Item>> {
             data-hook={hooks.option}
             onClick={() => {
               onChoose(item)
-              this.turn(false)
+              this.wantsOther = false
             }}
           >
             {row(item)}
