@@ -164,13 +164,7 @@ journey('a browser without cookies is asked for them', async ({ world, context, 
   const told = (operation: string) =>
     world.backend.requests.filter(({ path }) => path.startsWith(`cookie_status/${operation}`))
   await context.route(/cookie_status.check.json.*stage=(init|verify)/, route =>
-    route.fulfill({
-      json: { result: 0, data: { has_cookies: told('enable').length > 0 } },
-      headers: {
-        'Access-Control-Allow-Origin': world.widgets.origin,
-        'Access-Control-Allow-Credentials': 'true',
-      },
-    }),
+    route.fulfill({ json: { result: 0, data: { has_cookies: told('enable').length > 0 } } }),
   )
   await page.goto(`${world.site.origin}/age-gate.html`)
   const notice = page.frameLocator('#pellmora-cookie-warning-iframe')

@@ -53,22 +53,21 @@ journey('halves of a page stand beside each other', async ({ page, world }) => {
     nodes: [{ type: 'text', params: { text: 'Two for the price of one', width: 100 } }],
   })
   const data = { type: 'tiles', containers: ['Reds', 'Whites'].map(half) }
-  const headers = {
-    'access-control-allow-origin': world.widgets.origin,
-    'access-control-allow-credentials': 'true',
-  }
-  await page.route('**/web_categories.json*', route =>
-    route.fulfill({ headers, json: { result: 0, data } }),
-  )
+  await page.route('**/web_categories.json*', route => route.fulfill({ json: { result: 0, data } }))
   await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
-  const topOf = (name: string) => async () =>
-    (await page.getByRole('heading', { name }).boundingBox())?.y
+  const titles = page.getByRole('heading', { name: /^(Reds|Whites)$/ })
+  const areLevel = async () => {
+    const [reds, whites] = await titles.evaluateAll(all =>
+      all.map(title => title.getBoundingClientRect().y),
+    )
+    return reds === whites
+  }
   for (const address of [
     `${world.widgets.origin}/store_front/#/widget/${PROVIDENCE}/containers`,
     `${world.site.origin}/shop/shelf.html`,
   ]) {
     await page.goto(address)
-    await page.getByRole('heading', { name: 'Whites' }).waitFor()
-    await expect.poll(topOf('Whites')).toBe(await topOf('Reds')())
+    await titles.nth(1).waitFor()
+    await expect.poll(areLevel).toBe(true)
   }
 })

@@ -220,12 +220,8 @@ journey(
   async ({ world, page }) => {
     const kinds = Array.from({ length: 10 }, (_, kind) => `Kind ${kind}`)
     const data = kinds.map(title => ({ title: `All of ${title}`, basic_categories: kinds }))
-    const headers = {
-      'access-control-allow-origin': world.widgets.origin,
-      'access-control-allow-credentials': 'true',
-    }
     await page.route('**/web_header_categories.json*', route =>
-      route.fulfill({ headers, json: { result: 0, data } }),
+      route.fulfill({ json: { result: 0, data } }),
     )
     await page.goto(`${world.site.origin}/shop/newport.html`)
     // In the last column, whose list would reach beyond the page.
