@@ -27,12 +27,13 @@ journey(
 
     await page.goBack()
     const tickets = events.getByRole('button', { name: 'Get Tickets ($35.00)' })
-    await events.getByText('Loire by the glass').click()
+    const tasting = events.getByRole('button', { name: 'Loire by the glass', exact: true })
+    await tasting.click()
     await tickets.click()
     // Whoever goes back leaves the checkout with its event.
     await events.getByRole('heading', { name: 'Checkout' }).waitFor()
     await page.goBack()
-    await events.getByText('Loire by the glass').click()
+    await tasting.click()
     await tickets.click()
     await events.getByLabel('Loire by the glass').selectOption('2')
     await events.getByText('(Change)').click()
