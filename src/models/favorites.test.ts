@@ -32,7 +32,6 @@ test('a list that came before her shows her favourites as soon as they are known
   const answers = [undefined, { result: 0, data: { products: [{ id: 'cava' }] } }]
   const ask = vi.fn(async () => answers.shift() as never)
   register('SDK_doJSON', ask)
-  vi.useFakeTimers({ toFake: ['performance'] })
   const merchants = [{ merchant_id: 'm/1' }] as never
   const see = () => ['cava', 'port'].map(id => isFavorite({ id, merchants }))
   await call('Customer_CustomerChanged', null)
@@ -40,15 +39,17 @@ test('a list that came before her shows her favourites as soon as they are known
   expect(ask).not.toHaveBeenCalled()
 
   await call('Customer_CustomerChanged', { id: 'june' })
+  vi.useFakeTimers()
   expect(see()).toEqual([false, false])
-  await expect.poll(() => ask.mock.settledResults.length).toBe(1)
+  // Another drawing does not ask for what is on its way, or has just been lost.
+  await vi.advanceTimersByTimeAsync(100)
+  expect([see(), ask.mock.calls.length]).toEqual([[false, false], 1])
+  await vi.advanceTimersByTimeAsync(10_000)
   see()
-  expect(ask).toHaveBeenCalledOnce()
-  vi.advanceTimersByTime(11_000)
-  await expect.poll(see).toEqual([true, false])
-  expect(ask).toHaveBeenCalledTimes(2)
+  await vi.advanceTimersByTimeAsync(100)
+  expect([see(), ask.mock.calls.length]).toEqual([[true, false], 2])
+  vi.useRealTimers()
   expect(ask).toHaveBeenCalledWith(
     expect.objectContaining({ url: 'users/customer/merchant/m%2F1/favorite_products.json' }),
   )
-  vi.useRealTimers()
 })

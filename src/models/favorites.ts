@@ -2,6 +2,7 @@ import { call } from '../bridge/remote-function'
 import { accepted } from '../client/accepted'
 import type { ApiResult } from '../client/api-result'
 import type { ProductRecord } from '../client/records/product'
+import { changed } from '../tools/changes'
 import { customerStore } from './customer-store'
 
 type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
@@ -43,31 +44,35 @@ function isOneOfHers({ id, merchants }: Product): boolean {
   return byStore.get(store)!.has(id)
 }
 
-/** In ms: what got lost is asked for again with one of the next drawings, and not with each of them. */
-const PATIENCE = 10_000
-
 class StoreFavorites {
   private ids?: Set<string>
-  private askedAt = Number.NEGATIVE_INFINITY
+  private isAsked = false
+  /** In ms, after an answer that got lost. */
+  private pause = 10_000
 
   constructor(private readonly store: string) {}
 
   has(id: string): boolean {
-    if (!this.ids && performance.now() - this.askedAt > PATIENCE) this.ask()
+    if (!this.isAsked) void this.ask()
     return this.ids?.has(id) ?? false
   }
 
-  private ask() {
-    this.askedAt = performance.now()
+  private async ask() {
+    this.isAsked = true
     // By the page's one client: merchants' own pages have elements with hearts, and no other.
     const url = `users/customer/merchant/${encodeURIComponent(this.store)}/favorite_products.json`
     const answer = call('SDK_doJSON', { method: 'GET', url, data: {} })
-    accepted(answer as Promise<ApiResult<{ products?: ProductRecord[] }>>).then(
-      data => {
-        this.ids = new Set(data?.products?.map(({ id }) => id))
-      },
-      () => {},
-    )
+    try {
+      const data = await accepted(answer as Promise<ApiResult<{ products?: ProductRecord[] }>>)
+      this.ids = new Set(data?.products?.map(({ id }) => id))
+    } catch {
+      // Hearts that are still drawn then ask again.
+      setTimeout(() => {
+        this.isAsked = false
+        changed()
+      }, this.pause)
+      this.pause *= 2
+    }
   }
 }
 
