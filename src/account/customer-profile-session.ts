@@ -1,7 +1,9 @@
 import { register } from '../bridge/remote-function'
 import { watchRefusals } from '../client/watch-refusals'
+import type { Customer } from '../models/customer'
 import { customerService } from '../shopper/customer-service'
 import { betweenTabs } from '../tools/between-tabs'
+import { singleFlight } from '../tools/single-flight'
 
 /**
  * Learns that somebody has signed in or out without this window's doing: in another tab, in another
@@ -20,4 +22,34 @@ export function watchSession(look: () => Promise<unknown>): () => void {
 
   const tellOtherTabs = betweenTabs<'changed'>('pellmora-customer', () => void look())
   return () => tellOtherTabs('changed')
+}
+
+/** In ms. */
+const SHORTEST_PAUSE = 5_000
+
+/**
+ * Finds out who is in. An answer that got lost tells nothing, and other windows tell only once that somebody
+ * has come or gone: she is looked for again, after ever longer pauses.
+ */
+export function lookUntilKnown<Given extends unknown[]>(
+  find: (...given: Given) => Promise<Customer | null>,
+): (...given: Given) => Promise<Customer | null> {
+  let pause = SHORTEST_PAUSE
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const look = singleFlight(async (...given: Given) => {
+    clearTimeout(timer)
+    try {
+      const customer = await find(...given)
+      pause = SHORTEST_PAUSE
+      return customer
+    } catch (failure) {
+      // For nobody there is no reason.
+      if (failure !== null) {
+        timer = setTimeout(look, pause, ...given)
+        pause *= 2
+      }
+      return null
+    }
+  })
+  return look
 }

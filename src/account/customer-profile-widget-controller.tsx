@@ -19,11 +19,10 @@ import { needed } from '../shopper/needed'
 import { CustomerProfile } from '../shopper/profile/customer-profile'
 import { said } from '../shopper/said'
 import { latest } from '../tools/latest'
-import { singleFlight } from '../tools/single-flight'
 import { unheard } from '../tools/unheard'
 import { later } from '../view/later'
 import { takeChanges } from './customer-profile-changes'
-import { watchSession } from './customer-profile-session'
+import { lookUntilKnown, watchSession } from './customer-profile-session'
 import { LoginOrRegister } from './login-or-register'
 
 const lists = () => import('./customer-profile-lists')
@@ -51,11 +50,9 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   /** Whose profile it was before the last change. */
   private shownId?: string
   /** Finds out who is signed in. */
-  private readonly look = singleFlight(async (merchantId?: string) => {
+  private readonly look = lookUntilKnown(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
-    const customer = await loginService()
-      .cookieLogin(merchantId || this.storeId)
-      .catch(() => null)
+    const customer = await loginService().cookieLogin(merchantId || this.storeId)
     // Her last page was left before it could tell the other tabs how that ended.
     if (customer && wasSigningIn) this.tellOtherTabs()
     // Meanwhile she may have been asked to sign in, and waits to go on.

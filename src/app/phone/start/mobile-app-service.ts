@@ -61,7 +61,6 @@ export const mobileApp = service(() => new MobileAppService())
 /** She may be signed in from the last time. A store that she comes to knows her as its customer. */
 async function signIn(storeId: string) {
   const shopper = customerService()
-  if (!shopper.loggedIn())
-    await recognise(storeId).catch(() => console.debug('No user, checking age.'))
+  if (!shopper.loggedIn() && !(await recognise(storeId))) console.debug('No user, checking age.')
   if (shopper.loggedIn()) unheard(shopper.getCustomer()!.associateToMerchant(storeId))
 }
