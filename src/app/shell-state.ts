@@ -226,7 +226,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   confirm(order: ConfirmedOrder) {
-    this.owner.kept.ordered(order.lines[0]?.merchant_id ?? '')
+    this.owner.kept.drop(order.lines[0]?.merchant_id ?? '')
     this.otherTabs.tell(order)
     if (!this.isHers(order)) messages().success('We’ve received your order.')
     // The way back leads to the cart: what has been ordered is not paid for again.

@@ -11,6 +11,7 @@ import { orvix } from '../../client/orvix'
 import { type StorageService, storage } from '../../common/storage-service'
 import { CartPosts, cartPosts } from '../../models/cart-posts'
 import { endSignIn, isSigningIn, whileSigningIn } from '../../models/signing-in'
+import { changed } from '../../tools/changes'
 import { takeOrdered } from '../checkout/take-ordered'
 import { CartOwner } from './cart-owner'
 
@@ -120,7 +121,9 @@ async function shop(seed: number): Promise<Wrong[]> {
   const backend = new BadCarts(chance, hasCookies, later)
   orvix()._performAjaxCall = request => {
     const answer = backend.answer(request)
-    answer.catch(() => {})
+    const { current: tab } = Tab
+    const handedOver = () => tab?.run(() => setTimeout(changed))
+    answer.then(handedOver, handedOver)
     return answer as never
   }
   clock.forget()
@@ -283,7 +286,7 @@ async function shop(seed: number): Promise<Wrong[]> {
           },
         })),
       )
-      owner.kept.ordered(at)
+      owner.kept.drop(at)
       takeOrdered(owner.cart, lines)
       const { owner: others } = other
       void other.run(async () => {

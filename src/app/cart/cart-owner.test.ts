@@ -142,3 +142,20 @@ test('what is in the cart of somebody who has signed out is not for the next one
   owner.isFor('june')
   expect(bottles()).toHaveLength(2)
 })
+
+test('whoever signs out waits for her last change, and no longer', async () => {
+  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  owner.load(PROVIDENCE)
+  await owner.loading
+  const answer = backend.faults.hold('cartSync.update')
+  await owner.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })
+  let hasArrived = false
+  const arrived = owner.arrived().then(() => {
+    hasArrived = true
+  })
+  await answer.arrived()
+  expect(hasArrived).toBe(false)
+  answer.releaseAll()
+  await arrived
+  expect(await stored()).toContain(4)
+})

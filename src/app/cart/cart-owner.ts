@@ -12,6 +12,7 @@ import { cartPosts } from '../../models/cart-posts'
 import { isSigningIn } from '../../models/signing-in'
 import { changed } from '../../tools/changes'
 import { unheard } from '../../tools/unheard'
+import { until } from '../../tools/until'
 import { within } from '../../tools/within'
 import { answerCartCalls } from './answer-cart-calls'
 import { CartTabs } from './cart-tabs'
@@ -175,13 +176,14 @@ export class CartOwner {
   }
 
   /** For whoever signs out: what she has put in last is still to get into her account. */
-  async arrived() {
-    const isMissing = () =>
-      (this.cart.stored.isAwaited && (this.cart.stored.isChanged || !this.cart.isCartEmpty())) ||
-      this.left.isMissing ||
-      cartPosts().isAnyMissing
-    for (const end = Date.now() + ARRIVED_WITHIN; isMissing() && Date.now() < end; )
-      await new Promise(resolve => setTimeout(resolve, 200))
+  arrived(): Promise<void> {
+    return until(() => !this.isMissing, ARRIVED_WITHIN)
+  }
+
+  private get isMissing(): boolean {
+    const { isAwaited, isChanged } = this.cart.stored
+    const isNew = isAwaited && (isChanged || !this.cart.isCartEmpty())
+    return isNew || this.left.isMissing || cartPosts().isAnyMissing
   }
 
   /** Whoever shops here next finds an empty cart. */

@@ -78,7 +78,7 @@ test('where the backend can’t know her again, a guest finds her cart on the ne
   // She has gone on to another store by the time that her order is confirmed.
   next.setMerchant(NEWPORT)
   expect(isKept()).toBe(true)
-  next.kept.ordered(PROVIDENCE)
+  next.kept.drop(PROVIDENCE)
   await vi.waitFor(() => expect(isKept()).toBe(false))
   await forgetful.close()
 })

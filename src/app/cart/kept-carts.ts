@@ -119,11 +119,6 @@ export class KeptCarts {
     return lines
   }
 
-  /** What has been bought there does not come back, also when she has gone on to another store. */
-  ordered(storeId: string) {
-    this.drop(storeId)
-  }
-
   /** For the next shopper. */
   forget() {
     for (const storeId of this.stores) this.drop(storeId)
@@ -134,7 +129,8 @@ export class KeptCarts {
     if (taken && taken === (await storage().fetch(keyOf(storeId)))) this.drop(storeId)
   }
 
-  private drop(storeId: string) {
+  /** What has been bought there does not come back, also when she has gone on to another store. */
+  drop(storeId: string) {
     this.taken.delete(storeId)
     unheard(storage().remove(keyOf(storeId)))
   }
