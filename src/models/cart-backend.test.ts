@@ -17,6 +17,7 @@ beforeEach(async () => {
 })
 afterEach(async () => {
   vi.restoreAllMocks()
+  cartPosts().isFor()
   await backend.close()
   // What got lost would be sent again, to the next test's backend.
   await cartPosts().arrived()
@@ -74,6 +75,25 @@ test('add-ons that she chooses while the stored cart is asked for again are stor
   await posted(2)
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   expect(data!.cart!.items![0]).toMatchObject({ quantity: 3, product_modifiers: [{ fee: 4 }] })
+})
+
+test('add-ons that she has chosen on another device stay when this one changes the same line', async () => {
+  cartPosts().isFor('june')
+  const wine = await product('vellorotta-barbera')
+  cart.addProduct(wine, 1)
+  await posted(1)
+  const there = new Cart('delivery')
+  await there.loadFromRemote(PROVIDENCE)
+  there.removeProduct(wine)
+  wine.option!.selected_product_modifiers = wine.option!.product_modifiers!.slice(0, 1)
+  there.addProduct(wine, 2)
+  await posted(3)
+  const load = cart.loadFromRemote(PROVIDENCE)
+  cart.incrementQuantity(wine)
+  await load
+  await posted(4)
+  const { data } = await orvix().cartSync.get(PROVIDENCE)
+  expect(data!.cart!.items).toMatchObject([{ quantity: 3, product_modifiers: [{ fee: 4 }] }])
 })
 
 test('a bottle that she took out, and puts in on another device, is there again', async () => {

@@ -5,10 +5,10 @@ import type { OrderLine } from '../client/records/order'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { within } from '../tools/within'
-import { beforeSignIn, isSigningIn } from './signing-in'
+import { isSigningIn } from './signing-in'
 
-/** How many there are of each option. */
-export type Units = Pick<CartSyncItem, 'option_id' | 'quantity'>[]
+/** How many there are of each option, with which add-ons where that is known. */
+export type Units = (Pick<CartSyncItem, 'option_id' | 'quantity'> & Partial<CartSyncItem>)[]
 
 /** What has been done to a store's cart, and what it holds since. */
 interface Change {
@@ -44,23 +44,21 @@ export class CartPosts {
   private waiting?: Map<string, Change>
   /** By store. */
   private readonly sent = new Map<string, Sent>()
+  onSend: (answer: Promise<unknown>) => void = () => {}
   /** Called whenever the backend has all that was changed at a store. */
   onStored: (storeId: string) => void = () => {}
 
   /** Answers what the backend has then, or nothing when that is not sure. */
-  async send(storeId: string, { actions, items }: Change): Promise<CartSyncItem[] | undefined> {
-    if (this.waiting) {
-      const before = this.waiting.get(storeId)?.actions ?? []
-      this.waiting.set(storeId, { actions: [...before, ...actions], items })
-      return
-    }
+  async send(storeId: string, change: Change): Promise<CartSyncItem[] | undefined> {
+    if (this.waiting) return void this.waiting.set(storeId, change)
+    const { actions, items } = change
     const sent = this.sent.get(storeId) ?? { underWay: 0 }
     this.sent.set(storeId, sent)
     const isAlone = !sent.underWay++
     sent.items = items
     const answer = orvix().cartSync.update(storeId, actions, items)
     this.underWay.add(answer)
-    beforeSignIn(answer)
+    this.onSend(answer)
     const isTaken = await answer.then(succeeded, () => undefined)
     this.underWay.delete(answer)
     sent.underWay--
@@ -130,8 +128,13 @@ export class CartPosts {
   }
 }
 
+export const of =
+  (optionId: string) =>
+  ({ option_id }: Units[number]) =>
+    sameId(option_id, optionId)
+
 export function unitsOf(units: Units, optionId: string): number {
-  return units.find(({ option_id }) => sameId(option_id, optionId))?.quantity ?? 0
+  return units.find(of(optionId))?.quantity ?? 0
 }
 
 function without(bought: Units, items: CartSyncItem[]): CartSyncItem[] {

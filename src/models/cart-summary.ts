@@ -4,7 +4,7 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import type { OfferType } from '../client/records/search'
 import { readLocalTime } from '../tools/local-time'
 import { sumAmounts } from '../tools/sum-amounts'
-import { type CartItem, mustHaveOption } from './cart-item'
+import { type CartItem, type ChosenProduct, mustHaveOption } from './cart-item'
 import { CartState } from './cart-state'
 
 const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shipping']
@@ -56,8 +56,8 @@ export class CartSummary extends CartState {
   }
 
   /** The lines as the backend keeps them. */
-  getCartItems(): CartSyncItem[] {
-    return this.getProductsList().map(({ id, option, quantity }) => ({
+  getCartItems(lines: ChosenProduct[] = this.getProductsList()): CartSyncItem[] {
+    return lines.map(({ id, option, quantity = 1 }) => ({
       product_id: id,
       option_id: option.option_id,
       quantity,

@@ -45,7 +45,7 @@ export class Cart extends OrderableCart {
 
   protected override reset(): void {
     super.reset()
-    this.stored.giveUp()
+    this.stored.loads()
     this.stored = new StoredCart(this)
   }
 

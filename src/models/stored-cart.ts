@@ -6,8 +6,7 @@ import { latest } from '../tools/latest'
 import { sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import type { Cart } from './cart'
-import type { ChosenProduct } from './cart-item'
-import { cartPosts, type Units, unitsOf } from './cart-posts'
+import { cartPosts, of, type Units, unitsOf } from './cart-posts'
 import { isSigningIn } from './signing-in'
 
 /** Pauses before one that did not come is asked for again, from the first to the longest. */
@@ -22,12 +21,12 @@ const LONGEST_PAUSE = 60_000
  * counts twice.
  */
 export class StoredCart {
-  private readonly loads = latest()
+  /** Called for a cart that has been cleared, too: nobody wants what is still on its way. */
+  readonly loads = latest()
   /** It is on its way. Sent before it has come, a change would take its place. */
   isAwaited = false
   /** The shopper has changed something in this very tab that may not be there yet. */
   isChanged = false
-  private readonly postponed: (() => void)[] = []
   /** Any of these may be there. Only one, when it is known. */
   private may: Units[] = [[]]
   /** Whose account has it. A guest's may have turned into one of which nothing is known. */
@@ -57,63 +56,41 @@ export class StoredCart {
     }
   }
 
-  /** For a cart that has been cleared: nobody wants what is still on its way. */
-  giveUp(): void {
-    this.loads()
-  }
-
   /** It has come. */
-  private join(merchantId: string, items: RemoteCartItem[]): ProductRecord[] {
+  private join(merchantId: string, stored: RemoteCartItem[]): ProductRecord[] {
     const { cart } = this
     this.isAwaited = false
     if (cart.merchantId && !sameId(cart.merchantId, merchantId)) return []
-    const all = items.flatMap(item => cart.lineFrom(item) ?? [])
+    const all = stored.flatMap(item => cart.lineFrom(item) ?? [])
     const left = all.filter(({ option }) => sameId(option.merchant_id, merchantId))
     if (left.length < all.length) console.warn('Left out stored products of another store')
-    const there = left.map(({ option, quantity = 1 }) => ({ ...option, quantity }))
-    // What she has changed meanwhile is still to be sent, also when another tab's cart took its place.
-    let isStored = !this.isChanged
+    const there = cart.getCartItems(left)
     const news: ProductRecord[] = []
     const lines = [...cart.getProductsList(), ...left]
     for (const [key, line] of new Map(lines.map(line => [cart._getProductKey(line), line]))) {
-      const units = unitsOf(there, key)
-      const before = cart.products.get(key)?.quantity ?? 0
-      const quantity = this.together(key, before, units)
+      const mine = cart.products.get(key)
+      const before = mine?.quantity ?? 0
+      const quantity = this.together(key, before, unitsOf(there, key))
       if (quantity !== before) news.push(line)
+      // Add-ons that she has chosen here stay. Those of before may have changed on another device.
+      const known = this.known[0]!.find(of(key))?.product_modifiers
+      if (mine && known && sameContent(known, cart.getSelectedProductModifiers(mine.option)))
+        mine.option.selected_product_modifiers = line.option.selected_product_modifiers
       if (quantity) cart.addProduct(line, quantity, true)
       else cart.products.delete(key)
-      isStored &&= quantity === units && this.hasAddOnsOf(line)
     }
     this.found(there)
-    // Another tab may have told of what it has stored meanwhile: sent without that, the cart would lose it.
-    for (const work of this.postponed.splice(0)) work()
-    // Put in before she signed in, for one: until now her account knows nothing of it.
-    if (isStored) cartPosts().onStored(merchantId)
-    else {
-      const units = cart.getCartItems()
-      void this.send(units, cartPosts().send(merchantId, { actions: [], items: units }))
-    }
+    const items = cart.getCartItems()
+    // What she has changed meanwhile is sent in any case: another tab's cart may be there by now.
+    if (!this.isChanged && sameContent(there, items)) cartPosts().onStored(merchantId)
+    else void this.send(items, cartPosts().send(merchantId, { actions: [], items }))
     if (lines.length) cart.notifyChange()
     return news
-  }
-
-  /** A line that is in the cart already keeps the add-ons that she has chosen there. */
-  private hasAddOnsOf(stored: ChosenProduct): boolean {
-    const { cart } = this
-    const options = [stored, cart.getProduct(stored) ?? stored].map(({ option }) => option)
-    const [there, here] = options.map(option => cart.getSelectedProductModifiers(option))
-    return sameContent(there, here)
   }
 
   get known(): Units[] {
     const { shopperId } = cartPosts()
     return shopperId && shopperId === this.whose ? this.may : [[], ...this.may]
-  }
-
-  /** Does it at once, or when the awaited cart is here; never, when that is no longer wanted. */
-  whenHere(work: () => void): void {
-    if (this.isAwaited) this.postponed.push(work)
-    else work()
   }
 
   suppose(...contents: Units[]): void {
@@ -122,7 +99,7 @@ export class StoredCart {
 
   /** However many are there: she wants what is in the cart. */
   insist(optionId: string): void {
-    const others = this.may.at(-1)!.filter(({ option_id }) => !sameId(option_id, optionId))
+    const others = this.may.at(-1)!.filter(line => !of(optionId)(line))
     this.may.push([{ option_id: optionId, quantity: Number.MAX_SAFE_INTEGER }, ...others], others)
   }
 

@@ -9,7 +9,7 @@ import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
 import { cartPosts } from '../../models/cart-posts'
-import { isSigningIn } from '../../models/signing-in'
+import { beforeSignIn, isSigningIn } from '../../models/signing-in'
 import { changed } from '../../tools/changes'
 import { unheard } from '../../tools/unheard'
 import { until } from '../../tools/until'
@@ -60,6 +60,7 @@ export class CartOwner {
     private readonly wire: WidgetEnd<'Cart'>,
     private readonly screens: CartScreens,
   ) {
+    cartPosts().onSend = beforeSignIn
     this.cart.onChange(cart => {
       this.cart = cart
       this.kept.follow(cart)
@@ -234,8 +235,8 @@ export class CartOwner {
     void kept.then(lines => {
       for (const line of lines) this.tabs.tell(line)
     })
-    void stored.then((lines = []) => {
-      for (const line of lines) this.tabs.tell(line, true)
+    void stored.then(lines => {
+      if (lines) this.tabs.tellFound(lines)
       // What the cart has beside the stored one is on its way by then.
       this.kept.follow(this.cart)
     })

@@ -29,6 +29,8 @@ interface Owner {
  * not know of a bottle would put it back on the shelf.
  */
 export class CartTabs {
+  /** To be told once the cart is whole. */
+  private late: (() => void)[] = []
   private readonly post = betweenTabs<Change>('pellmora-cart', change => this.take(change))
 
   constructor(private readonly owner: Owner) {}
@@ -42,8 +44,14 @@ export class CartTabs {
     }
     const { cart } = this.owner
     // None is none. Another number of a cart that is not whole yet would take bottles out of theirs.
-    if (cart.getProduct(product)) cart.stored.whenHere(tell)
+    if (cart.getProduct(product) && cart.stored.isAwaited) this.late.push(tell)
     else tell()
+  }
+
+  /** The stored cart has come, and brought this. */
+  tellFound(lines: ProductRecord[]) {
+    for (const tell of this.late.splice(0)) tell()
+    for (const line of lines) this.tell(line, true)
   }
 
   private take({ product, quantity: told, isFound, former }: Change) {
