@@ -269,6 +269,8 @@ anyJourney('a store has its say once, and shoppers go on meanwhile', async ({ wo
   const told = say(page, 'checkNotifications()')
   const notification = shop.getByRole('alertdialog')
   await notification.getByText('Ten percent off').waitFor()
+  // Asked again before she has closed it.
+  await say(page, 'checkNotifications()')
   await shop.getByRole('button', { name: 'Explore All' }).click()
   await expect.poll(wayOf(shop)).toBe('Home > All Products')
   await notification.getByRole('button', { name: 'Use it now' }).click()

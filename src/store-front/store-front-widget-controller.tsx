@@ -183,6 +183,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       .catch(() => undefined)
     const { app_notification } = store ?? {}
     if (!app_notification || this.heard.has(app_notification.id)) return
+    // A merchant's router asks again with each visit, while this may still stand there.
+    this.heard.add(app_notification.id)
     const notification = {
       ...app_notification,
       merchant_id: merchantId,
@@ -194,7 +196,6 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     await webNotification(notification, (name, params) =>
       unheard(actions().performAction(name, params)),
     )
-    this.heard.add(app_notification.id)
     tracker().trackEvent('AppMessage', 'displayed', notification)
     unheard(orvix().merchants.appNotificationViewed(merchantId))
   }
