@@ -7,13 +7,24 @@ const SCROLLED = '.pm-content, .side-menu-container'
 /** In px, above a toast and below it. */
 const AROUND = 8
 
+/** How far down she sees of a frame, which may be higher than her screen. */
+let sightEnd = Number.POSITIVE_INFINITY
+
 /**
  * Has toasts stand at the foot of what she scrolls, which ends above them as long as they show. So nothing
  * that she may want to tap lies behind one, and nothing moves away below her finger.
  */
 export function makeRoomForToasts() {
   const { style } = document.body
+  const observer = new IntersectionObserver(entries => {
+    const { isIntersecting, intersectionRect } = entries.at(-1)!
+    // A panel may still be on its way in.
+    sightEnd = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
+    refresh()
+  })
   placeToasts(toast => {
+    if (toast) observer.observe(toast.parentElement!)
+    else observer.disconnect()
     const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED)].filter(isShown).at(-1)
     if (!toast || !scrolled) return style.removeProperty('--pm-toast-room')
     const foot = endOf(scrolled)
@@ -31,7 +42,7 @@ function endOfSight(): number {
   const mayType = document.activeElement?.matches('input, textarea, iframe')
   if (!isMainWindow() && mayType && matchMedia('(pointer: coarse)').matches) return 0
   const { offsetTop, height } = visualViewport!
-  return offsetTop + height
+  return Math.min(offsetTop + height, sightEnd)
 }
 
 const isShown = (element: Element) => element.getClientRects().length > 0
