@@ -1,7 +1,6 @@
 import { type ColorSchemeMap, DEFAULT_COLORS } from '../../bridge/colors/default-colors'
 import { lateColorScheme } from '../../bridge/colors/late-color-scheme'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
-import { sameContent } from '../../tools/same-content'
 
 declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -10,14 +9,18 @@ declare module '../../bridge/pellmora-widget' {
   }
 }
 
-/** Elements in a page's own mark-up look like the shop beside them, unless the page gives them other colours. */
+/**
+ * Elements in a page's own mark-up look like the shop beside them, in all colours that the page does not give
+ * them itself. It may do so long before the shop's are known.
+ */
 export function takeShopColors() {
-  const { getColorScheme } = lateColorScheme
-  let taken = DEFAULT_COLORS
+  let taken: Readonly<Record<string, string>> = DEFAULT_COLORS
   pellmoraWidget.colorElements = colors => {
-    if (!colors || !sameContent(getColorScheme(), taken)) return
-    lateColorScheme.update(colors)
-    taken = getColorScheme()
+    if (!colors) return
+    const isTaken = ([key]: [string, string]) => lateColorScheme.getColor(key) === taken[key]
+    const news = Object.fromEntries(Object.entries(colors).filter(isTaken))
+    lateColorScheme.update(news)
+    taken = { ...taken, ...news }
   }
   pellmoraWidget.colorElements(pellmoraWidget.pageColors)
 }
