@@ -92,7 +92,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
                   aria-expanded={hasKinds ? isOpen : undefined}
                   onClick={() => this.tap(category)}
                 >
-                  {titleCase(category.title)}
+                  <span>{titleCase(category.title)}</span>
                   {hasKinds && <i class="fa fa-chevron-down fa-small" />}
                 </button>
                 {isOpen && this.subMenu(category)}
