@@ -1,7 +1,11 @@
 import { errorLog } from '../bridge/page/log'
 import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
-import { chosenStore, rememberCartsStore } from '../widgets/store-picker/chosen-store'
+import {
+  chosenStore,
+  forgetGoneStore,
+  rememberCartsStore,
+} from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import { addSlots } from './panels/slots'
 import type { DeployerConfig } from './site/provider-config'
@@ -22,6 +26,11 @@ export class CartAndProfile extends PageDeployer {
 
   storeOfCart() {
     return chosenStore() ?? this.getMerchantId()
+  }
+
+  protected override async configure() {
+    await super.configure()
+    await forgetGoneStore(this.siteStores)
   }
 
   _deploy() {

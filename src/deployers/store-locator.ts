@@ -13,7 +13,11 @@ import type { SearchParams } from '../client/records/search'
 import { unheard } from '../tools/unheard'
 import { Panel } from '../widgets/panel'
 import { StoreLocatorWidget } from '../widgets/store-locator-widget'
-import { chosenStore, rememberCartsStore } from '../widgets/store-picker/chosen-store'
+import {
+  chosenStore,
+  forgetGoneStore,
+  rememberCartsStore,
+} from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import type { PanelsUser } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
@@ -82,6 +86,11 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     this.query = query
     if (this.locator) this.locator.setQueryParams(this.wanted)
     else super.deploy()
+  }
+
+  protected override async configure() {
+    await super.configure()
+    await forgetGoneStore(this.siteStores)
   }
 
   private get wanted(): Query {

@@ -1,0 +1,20 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { expect, test } from 'vitest'
+import { register } from '../../bridge/remote-function'
+import { API_ERROR } from '../../client/api-result'
+import { chosenStore, forgetGoneStore, rememberStore } from './chosen-store'
+
+let answer: { result: number }
+register('retrieveSourceContent', async () => answer)
+
+test.each([
+  ['that the backend no longer has is forgotten', API_ERROR.mongoDocumentNotFoundError, undefined],
+  ['that another site has stays', API_ERROR.success, 'newport'],
+  ['stays while the backend is in trouble', API_ERROR.unknownError, 'newport'],
+])('a remembered store %s', async (_, result, remembered) => {
+  answer = { result }
+  rememberStore('newport')
+  await forgetGoneStore(['providence'])
+  expect(chosenStore()).toBe(remembered)
+})
