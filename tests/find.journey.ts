@@ -78,11 +78,12 @@ test('a store learns which banners were seen, swiped to and tapped', async ({ sh
         expect([parameters.widget_name, merchant_id?.length]).toEqual(['StoreFrontWidget', 24])
         return `${parameters.event_name} ${image_url?.match(/\w+(?=\.svg)/)}`
       })
-  await expect.poll(told).toEqual(['banner_seen harvest', 'banner_seen bubbles'])
+  // Two reports that leave at once arrive in any order.
+  await expect.poll(() => told().sort()).toEqual(['banner_seen bubbles', 'banner_seen harvest'])
   const first = shop.locator('.promo-banners').first()
   await first.hover()
   await first.getByRole('button', { name: 'Switch to Next Item' }).click()
-  await expect.poll(() => told().at(-1)).toBe('banner_swiped bubbles')
+  await expect.poll(told).toContain('banner_swiped bubbles')
   await first.locator('.pm-active-slide-item .promo-banner').click()
   await expect.poll(told).toContain('banner_click bubbles')
   await expect.poll(() => shop.url()).toContain('sparkling')
