@@ -9,6 +9,9 @@ const PATIENCE = 30_000
 /** Whether something that the element stands in is still on its way to its place. */
 const MOVES = `return document.getAnimations().some(({ playState, effect }) =>
   playState === 'running' && effect.target.contains(arguments[0]))`
+/** Whether a tap reaches the element, and not a message that has just come over it. */
+const FREE = `const { x, y, width, height } = arguments[0].getBoundingClientRect()
+  return arguments[0].contains(document.elementFromPoint(x + width / 2, y + height / 2))`
 /** So high that nothing has to be scrolled to: no driver can do that around a frame of another site. */
 const SIZE = { width: 1200, height: 3000 }
 /** WebDriver's name for the field in which an element's id is. */
@@ -99,6 +102,8 @@ export class WebKit {
     await patiently(async () => {
       await this.enter(frame)
       const id = await this.find('xpath', path)
+      const isFree = await this.tell('execute/sync', { script: FREE, args: [{ [ELEMENT]: id }] })
+      if (!isFree) throw new Error(`Something lies over ${path}`)
       await this.tell(`element/${id}/${deed}`, given)
     })
   }
