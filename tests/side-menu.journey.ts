@@ -55,6 +55,7 @@ journey(
       { title: 'Give one', callback: 'push.goToState', params: { state: 'giftCards' } },
     ]
     Object.assign(store, { app_notification: { ...store.app_notification, actions } })
+    await page.goto(`${world.site.origin}/store/`)
     await page.goto(`${world.site.origin}/store/?event-id=loire-tasting`)
     await page.waitForURL('**/events/?event-id=loire-tasting**')
     await page.goBack()

@@ -4,7 +4,6 @@ import type { ProductRecord } from '../../client/records/product'
 import type { CartWidget } from '../../widgets/cart-widget'
 import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
 import { type EventOfSite, linkedEvent } from '../../widgets/linked-event'
-import { dropParam } from '../links/drop-param'
 import { shopLink } from '../links/shop-link'
 import type { PanelName } from '../panels/panel-plan'
 import { popUpNames } from '../panels/place-pop-ups'
@@ -49,9 +48,10 @@ export abstract class ShopDeployer extends PageDeployer {
   protected async openEvent(event: EventOfSite) {
     if (!isUnderPellmoraHosting()) return sidePanels().showEvent(event)
     const store = event.findsStore ? undefined : this.storeInLink(event.merchantId)
-    // A step back to this page would only lead there again.
-    dropParam('event-id')
-    location.assign(shopLink('/events', { 'event-id': event.id, 'merchant-id': store }))
+    const address = shopLink('/events', { 'event-id': event.id, 'merchant-id': store })
+    // A step back to a page that only led on would do so again, or show it as far as it had come.
+    if (this.linkedEvent()) location.replace(address)
+    else location.assign(address)
   }
 
   protected addSlots(blockId: string, others: readonly PanelName[] = []) {
