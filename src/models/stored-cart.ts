@@ -112,8 +112,8 @@ export class StoredCart {
   async send(units: Units, sent: Promise<Units | undefined>): Promise<void> {
     this.may.push(units)
     const there = await sent
-    // The stored cart itself may have come since.
-    if (!there || !this.may.includes(there)) return
+    // The stored cart itself may have come since, or be on its way with changes of hers beside it.
+    if (!there || this.isAwaited || !this.may.includes(there)) return
     this.found(there)
     this.isChanged = false
   }

@@ -28,7 +28,7 @@ const STORED_WITHIN = 5_000
 const ARRIVED_WITHIN = 30_000
 
 /** After so long without a change here she may have put something in on another device. */
-const KNOWN_FOR = 60_000
+const KNOWN_FOR = 10_000
 
 type Told = 'addToCart' | 'removeFromCart'
 
