@@ -29,6 +29,16 @@ const HOSTED = {
 }
 type Hosted = keyof typeof HOSTED
 
+/** A page may have several of these forms. Each gets the first number that is free: its ids end with it. */
+const numbers = new Set<number>()
+
+function takeNumber(): number {
+  let number = 1
+  while (numbers.has(number)) number++
+  numbers.add(number)
+  return number
+}
+
 /** Asks for a card in fields of the payment processor: this page never sees it. */
 export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
   private readonly places = Object.fromEntries(
@@ -41,6 +51,7 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
   private isBusy = true
   private fault = ''
   private isGone = false
+  private readonly number = takeNumber()
 
   override componentDidMount() {
     void this.open()
@@ -48,6 +59,7 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
 
   override componentWillUnmount() {
     this.isGone = true
+    numbers.delete(this.number)
     void this.fields?.remove()
   }
 
@@ -107,8 +119,14 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
     this.isBusy = false
   }
 
+  /** The first form has the ids that sites know. */
+  private ownId(id: string) {
+    return this.number === 1 ? id : `${id}-${this.number}`
+  }
+
   private hosted(name: Hosted) {
-    const { id, label, icon } = HOSTED[name]
+    const { label, icon } = HOSTED[name]
+    const id = this.ownId(HOSTED[name].id)
     const place = this.places[name]
     const isInvalid = this.invalid.has(place.current)
     return (
@@ -126,12 +144,12 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
     return (
       <Form onSubmit={hasFields ? this.save : this.open}>
         <div>
-          <label class="hosted-field--label" for="cardholderName">
+          <label class="hosted-field--label" for={this.ownId('cardholderName')}>
             <i class="fa fa-user" /> Cardholder's Name
           </label>
           <input
             class={`pm-input ${this.isBusy ? 'pm-skeleton' : ''}`}
-            id="cardholderName"
+            id={this.ownId('cardholderName')}
             name="cardholderName"
             type="text"
             placeholder="Holder Name *"
