@@ -165,3 +165,18 @@ test('an element that is drawn anew during an order shows what becomes of it', a
   await bought
   expect(checkoutAt(place)).not.toBe(next)
 })
+
+test('a card that she has removed on another device is gone here after its refusal', async () => {
+  await ada.addCreditCard('visa-1111-12-2041')
+  const store = await open('gift-card', 'gift-50')
+  await vi.waitFor(() => expect(store.canBuy).toBe(true))
+  const { token } = store.data.credit_card!
+  await orvix().removeCreditCard(token!)
+  await store.buy()
+  expect(store.problem).toMatch('This card is no longer in your account.')
+  expect(store.customer?.creditCards).toHaveLength(1)
+  store.choose({ credit_card: store.customer?.creditCards?.[0] })
+  await vi.waitFor(() => expect(store.canBuy).toBe(true))
+  await store.buy()
+  expect(gifts()).toHaveLength(1)
+})

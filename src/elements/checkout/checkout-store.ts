@@ -33,12 +33,21 @@ export interface CheckoutStep {
   isAsked: boolean
 }
 
+/** What she has removed on another device is refused, and she can't know why. */
+const GONE = {
+  credit_card:
+    'This card is no longer in your account. Please choose how you want to pay, and buy again.',
+  address: 'This address is no longer in your account. Please choose another one, and buy again.',
+}
+
 /** What one shopper has said. */
 class Hers {
   readonly answers: CheckoutData = {}
   /** Undefined until she opens or closes a step: then it is the first. */
   open?: StepKey | null
   phoneRefusal?: string
+  /** With what she wanted to buy last, though she has it no more. */
+  gone?: keyof typeof GONE
   /** As whom she answered last. Only a later report of her can say that something is gone. */
   reported?: KnownCustomer
 
@@ -179,9 +188,28 @@ export class CheckoutStore {
     this.keepUp()
     const { purchase, sale } = this
     if (!sale || !purchase || !this.canBuy) return
+    const { data, own } = this
+    own.gone = undefined
     await purchase.confirm(purchase.state === 'unanswered')
-    if (purchase.order) sale.trackPurchase(purchase.order)
-    else if (purchase.problem) tracker().trackException(purchase.problem, false)
+    if (purchase.order) return sale.trackPurchase(purchase.order)
+    if (!purchase.problem) return
+    tracker().trackException(purchase.problem, false)
+    await this.findGone(own, data)
+  }
+
+  /** After a refusal: what she has chosen may not be hers any more. */
+  private async findGone(own: Hers, { credit_card, address }: CheckoutData) {
+    await shopper.lookAgain()
+    const { creditCards = [], allAddresses = [] } = this.customer ?? {}
+    if (credit_card && !stillHers(credit_card, creditCards, 'token', true)) own.gone = 'credit_card'
+    else if (address && !stillHers(address, allAddresses, 'id', true)) own.gone = 'address'
+    if (own.gone) own.open = own.gone
+  }
+
+  /** Why nothing can be bought, or was not. */
+  get problem(): string {
+    const { gone } = this.own
+    return gone && !this.purchase?.isPlacing ? GONE[gone] : (this.purchase?.problem ?? '')
   }
 
   /** Has the purchase follow the answers, and the sale whoever has come or gone. */

@@ -15,7 +15,7 @@ export function CheckoutSum({ store, children }: CheckoutSumProps) {
   const { purchase, customer } = store
   const { prices, isPlacing = false, state } = purchase ?? {}
   // What a store refuses to strangers it may sell to whoever signs in.
-  const problem = customer ? purchase?.problem : ''
+  const problem = customer ? store.problem : ''
   const isUnpriced = purchase && problem && !prices && !purchase.canConfirm
   return (
     <>
