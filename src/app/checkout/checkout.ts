@@ -169,7 +169,8 @@ export class Checkout {
     if (this.isOver) return
     const { form } = this
     this.forgetError()
-    form.notice = ''
+    // What the store adds late may ask for this one, just after she was told to look again.
+    if (!this.placing.isHeldBack) form.notice = ''
     this.takeBackWarning()
     // What the store adds by itself is on the order from then on, and on its bill.
     void form.extras.load(form.cart)

@@ -119,6 +119,25 @@ test('a pick-up that has come near shows as "Now" before it is ordered for now',
   expectHeldBack('has changed')
 })
 
+test('a bill that comes by itself leaves the reason why an order was held back', async () => {
+  shell.setOfferType('delivery')
+  // What the store adds by itself comes late.
+  backend.faults.refuse('getOrderOptions', { result: 1 })
+  await checkout.enter()
+  backend.faults.heal()
+  const extras = backend.faults.hold('getOrderOptions')
+  const stop = onChange(() => checkout.follow())
+  await shell.add('torrebruna-crianza', 1)
+  await checkout.placing.place()
+  expectHeldBack('has changed')
+  extras.releaseAll()
+  await expect.poll(() => checkout.form.extras.tOptions.length).toBeGreaterThan(0)
+  await draw()
+  stop()
+  expect(checkout.bill.isCurrent).toBe(true)
+  expectHeldBack('has changed')
+})
+
 test('whoever leaves while her order is on its way hears what became of it', async () => {
   const said = () => expect.poll(() => document.body.textContent)
   await checkout.enter()

@@ -68,6 +68,11 @@ export class Placing {
     return this.isPlacing || ['under way', 'elsewhere'].includes(this.state)
   }
 
+  /** A notice that a new bill does not answer: she is still to look at her order again. */
+  get isHeldBack(): boolean {
+    return this.visit.form.notice === HAS_CHANGED
+  }
+
   /** An order that is on its way lacks nothing, also when its shopper has signed out since. */
   get marksMissing(): boolean {
     return this.formSubmitted && !this.isBusy
