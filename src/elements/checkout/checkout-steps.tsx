@@ -94,7 +94,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
     this.wasOpened ||= isOpen
     const Body = BODIES[key]
     return (
-      <section class={`checkout-step ${isAsked ? 'is-asked' : ''}`}>
+      <section class={`checkout-step ${isAsked ? 'is-asked' : ''}`} aria-hidden={!title}>
         <h3>
           <button
             type="button"
@@ -104,7 +104,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
             disabled={!isOpenable}
             onClick={() => store.toggle(step)}
           >
-            <span>{title}</span>
+            {title ? <span>{title}</span> : <span class="pm-skeleton">&nbsp;</span>}
             <i class="fa fa-chevron-down fa-small" />
           </button>
         </h3>

@@ -25,6 +25,7 @@ export interface CheckoutPlace {
 /** A question, or its answer in a few words. */
 export interface CheckoutStep {
   key: StepKey
+  /** Empty while it is not known whether this is asked at all. */
   title: string
   /** Some questions come first. */
   isOpenable: boolean
@@ -39,6 +40,9 @@ const GONE = {
     'This card is no longer in your account. Please choose how you want to pay, and buy again.',
   address: 'This address is no longer in your account. Please choose another one, and buy again.',
 }
+
+/** All that a club may leave open. Until it has come, its questions have the room for that. */
+const ANYTHING: Options = { fulfillers: [], plans: [], cycles: [] }
 
 /** What one shopper has said. */
 class Hers {
@@ -162,12 +166,13 @@ export class CheckoutStore {
     const isReady = Boolean(this.customer && this.sale)
     const waitsForFirst = Boolean(options.offerTypes) && !data.offer_type
     const questions = this.kind.questions(data, options)
-    return (Object.keys(questions) as StepKey[]).map((key, place) => {
+    const possible = this.sale ? questions : this.kind.questions(data, ANYTHING)
+    return (Object.keys(possible) as StepKey[]).map((key, place) => {
       const { summary, isMissing } = ANSWERS[key]
       const isOpenable = isReady && (place === 0 || !waitsForFirst)
       return {
         key,
-        title: (isOpenable && summary?.(data, options)) || questions[key]!,
+        title: (isOpenable && summary?.(data, options)) || (questions[key] ?? ''),
         isOpenable,
         isOpen: isOpenable && (own.open === undefined ? place === 0 : own.open === key),
         isAsked: isOpenable && Boolean(isMissing?.(data, options)),
