@@ -31,6 +31,18 @@ test('an answer that gets lost signs nobody out', async () => {
   expect(customerService().loggedIn()).toBe(true)
 })
 
+test('the card that she has picked stays picked when her cookies are looked up again', async () => {
+  const shopper = customerService()
+  for (const card of ['visa-4242-12-2041', 'visa-1881-12-2041'])
+    await shopper.getCustomer()!.addCreditCard(card)
+  await loginService().cookieLogin(PROVIDENCE)
+  const { cardChoice, creditCards } = shopper.getCustomer()!
+  const { token, last_4 } = creditCards.find(card => card.token !== cardChoice.val)!
+  Object.assign(cardChoice, { type: 'token', val: token, token, last_4 })
+  await loginService().cookieLogin(PROVIDENCE)
+  expect(shopper.getCustomer()!.cardChoice.val).toBe(token)
+})
+
 test('a new password that the backend does not send is not promised', async () => {
   backend.faults.refuse('sendPassword', { result: 1, description: 'No letters today.' })
   expect(await loginService().forgotPassword(ADA.email, PROVIDENCE)).toBe(false)

@@ -62,6 +62,9 @@ export class LoginService {
       endSignIn()
       // Whoever has signed in or out meanwhile knows better than this answer.
       if (shopper.getCustomer() !== before) return shopper.getCustomer()
+      // The card that she picked last still is her choice.
+      if (before && before.id === customer.id && before.cardChoice.val)
+        customer.cardChoice = before.cardChoice
       console.debug('Customer was logged in using cookie')
       tracker().trackEvent('Customer', 'Login', 'Cookie')
       return shopper.customerLoggedIn(customer, 'cookie')

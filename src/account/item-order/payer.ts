@@ -87,13 +87,10 @@ export class Payer {
   /** Finds out who she is, and what this store takes from her. */
   async look() {
     const isLatest = this.looks()
-    const before = this.shopper.getCustomer()
     this.isLooking = true
     this.hasFailed = false
     try {
       const found = await loginService().cookieLogin(this.merchantId)
-      // The card that she picked last still is her choice.
-      if (found && before && found.id === before.id) found.cardChoice = before.cardChoice
       if (found?.lacksCards) unheard(found.loadPaymentMethods(this.merchantId))
     } catch (failure) {
       // For nobody there is no reason.
