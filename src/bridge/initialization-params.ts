@@ -25,6 +25,8 @@ interface OwnParams {
     show_subscribe_to_back_to_stock?: boolean
     show_policies?: boolean
     store_front_url?: string
+    /** Has the page begin with what the store has to say, if anything. */
+    check_notifications?: boolean
   }
   Containers: {
     enable_dynamic_height?: boolean

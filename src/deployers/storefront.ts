@@ -192,6 +192,7 @@ export class Storefront extends ProductsPage {
     const settings = {
       show_check_availability_button: showCheckAvailabilityButton,
       show_subscribe_to_back_to_stock: showSubscribeToBackToStock,
+      check_notifications: true,
     }
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {

@@ -18,9 +18,11 @@ import { ASIDE_PLACE } from '../pieces/aside'
 import { comeInSight } from '../pieces/keep-in-sight'
 import { dismissLayers } from '../pieces/layer'
 import { leaveNoLayers } from '../pieces/leave-no-layers'
+import { changed } from '../tools/changes'
 import { openURL } from '../tools/open-url'
 import { unheard } from '../tools/unheard'
 import { later } from '../view/later'
+import { inNextFrame } from '../view/next-frame'
 import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
 import { ContainersPage } from './containers-page'
@@ -68,6 +70,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   /** What the merchant's page is called, for our pages without a title of their own. */
   readonly siteTitle = document.title
   private hasWaited = false
+  /** Whether the shop is still to hear what its store has to say, which stands above all else. */
+  private isHearing?: boolean
   /** The merchant's page keeps a store's details, also what the shopper has heard of them since. */
   private readonly heard = new Set<unknown>()
 
@@ -77,7 +81,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
    */
   get isSettled(): boolean {
     const isAlone = isOutermost() && !pellmoraWidget.init
-    return isAlone || this.baseWidgetInitialized || this.hasWaited
+    return isAlone || (this.baseWidgetInitialized && !this.isHearing) || this.hasWaited
   }
 
   override start() {
@@ -98,6 +102,16 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.states.after((_, from) => from && dismissLayers())
     if (isOutermost()) leaveNoLayers('pellmora-store-front')
     this.notifyReady()
+  }
+
+  protected override initializationParamsSet() {
+    if (this.isHearing !== undefined || !this.getWidgetParam('check_notifications')) return
+    this.isHearing = true
+    const isHeard = () => {
+      this.isHearing = false
+      changed()
+    }
+    unheard(this.checkNotifications(isHeard))
   }
 
   private registerCalls() {
@@ -174,29 +188,33 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     unheard(this.makeCall('checkAvailabilityInOtherLocations', { product }))
   }
 
-  /** Shows what the store has to say to this shopper, once. */
-  private async checkNotifications() {
-    const merchantId = this.states.current?.params.merchant_id as string | undefined
-    if (!merchantId) return
-    const store = await merchants()
-      .getMerchant(merchantId)
-      .catch(() => undefined)
-    const { app_notification } = store ?? {}
-    if (!app_notification || this.heard.has(app_notification.id)) return
-    // A merchant's router asks again with each visit, while this may still stand there.
-    this.heard.add(app_notification.id)
-    const notification = {
-      ...app_notification,
-      merchant_id: merchantId,
-      notification_id: app_notification.id,
-    }
+  /** Shows what the store has to say to this shopper, once. `isHeard` is told when that is there. */
+  private async checkNotifications(isHeard = () => {}) {
+    const notification = await this.findNews()
+    if (!notification) return isHeard()
     // Who is further down keeps what she looks at where it is.
-    await comeInSight(document.querySelector(`.${ASIDE_PLACE}`)!)
+    if (this.isSettled) await comeInSight(document.querySelector(`.${ASIDE_PLACE}`)!)
+    else await new Promise<void>(inNextFrame)
     // Not in the name of the store's other news, which the page around us may not have.
-    await webNotification(notification, (name, params) =>
+    const closed = webNotification(notification, (name, params) =>
       unheard(actions().performAction(name, params)),
     )
+    isHeard()
+    await closed
     tracker().trackEvent('AppMessage', 'displayed', notification)
-    unheard(orvix().merchants.appNotificationViewed(merchantId))
+    unheard(orvix().merchants.appNotificationViewed(notification.merchant_id))
+  }
+
+  private async findNews() {
+    const merchant_id = this.states.current?.params.merchant_id as string | undefined
+    if (!merchant_id) return undefined
+    const store = await merchants()
+      .getMerchant(merchant_id)
+      .catch(() => undefined)
+    const { app_notification } = store ?? {}
+    if (!app_notification || this.heard.has(app_notification.id)) return undefined
+    // A merchant's router asks again with each visit, while this may still stand there.
+    this.heard.add(app_notification.id)
+    return { ...app_notification, merchant_id, notification_id: app_notification.id }
   }
 }
