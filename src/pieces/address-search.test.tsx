@@ -33,7 +33,8 @@ test('Enter says that no place is like what is typed, and leaves a place that is
       new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true }),
     )
   type(field, 'Nowhere')
-  await vi.waitFor(() => expect(enter()).toBe(false))
+  // Before it is drawn.
+  expect(enter()).toBe(false)
   await vi.waitFor(() => expect(document.body.textContent).toContain('could not find'))
   // Also once it is known that there is none.
   expect(enter()).toBe(false)

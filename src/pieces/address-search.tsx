@@ -82,6 +82,16 @@ export class AddressSearch extends Component<AddressSearchProps> {
     else this.show([], 'We could not find this address.')
   }
 
+  /** She may press it before the field is drawn with what she has typed last. */
+  private enter() {
+    const { text, asked, taken, offered } = this
+    const [first] = offered
+    if (first && asked === text) void this.choose(first)
+    else if (!this.props.goOnLabel && (text === taken || !text.trim())) return false
+    else void this.takeFirst()
+    return true
+  }
+
   private async choose({ description, place_id }: PlacePrediction) {
     this.stopTyping()
     const isLatest = this.requests()
@@ -97,16 +107,12 @@ export class AddressSearch extends Component<AddressSearchProps> {
 
   render({ label, value, goOnLabel, onPlace, onLost, ...attributes }: AddressSearchProps) {
     const { failure, offered } = this
-    const { text, asked, taken } = this
-    const hasPlaces = asked === text && offered.length > 0
-    // Then Enter is for the form around it.
-    const isDone = !goOnLabel && (text === taken || !text.trim())
     return (
       <div class="pm-field address-search">
         <SuggestingField
           {...attributes}
           label={label}
-          text={text}
+          text={this.text}
           aria-invalid={Boolean(failure)}
           suggestions={offered.map(prediction => ({
             key: prediction.place_id,
@@ -116,7 +122,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
           }))}
           onText={text => this.type(text)}
           onDismiss={() => this.show([])}
-          onEnter={hasPlaces || isDone ? undefined : this.takeFirst}
+          onEnter={() => this.enter()}
         />
         {goOnLabel && (
           <button

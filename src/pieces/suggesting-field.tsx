@@ -16,8 +16,8 @@ interface SuggestingFieldProps extends Omit<InputHTMLAttributes, 'label' | 'valu
   onText(text: string): void
   /** Escape: what is suggested is not meant. */
   onDismiss(): void
-  /** Enter takes the first suggestion, unless there is something else to do with the text. */
-  onEnter?(): void
+  /** Enter without a marked suggestion. False leaves the key to the form around the field. */
+  onEnter(): unknown
 }
 
 let fields = 0
@@ -37,14 +37,13 @@ export class SuggestingField extends Component<SuggestingFieldProps> {
     const { suggestions, onDismiss, onEnter } = this.props
     const { position } = this
     const next = { ArrowDown: position + 1, ArrowUp: position < 0 ? -1 : position - 1 }[event.key]
-    const chosen = suggestions[position] ?? (onEnter ? undefined : suggestions[0])
+    const chosen = suggestions[position]
     if (event.isComposing) return
     if (next !== undefined && suggestions.length)
       this.marked = (suggestions[next] ?? suggestions.at(next < 0 ? -1 : 0))?.key
     else if (event.key === 'Enter' && chosen) this.choose(chosen)
-    else if (event.key === 'Enter' && onEnter) onEnter()
     else if (event.key === 'Escape' && suggestions.length) onDismiss()
-    else return
+    else if (event.key !== 'Enter' || onEnter() === false) return
     event.preventDefault()
   }
 
