@@ -197,6 +197,7 @@ export class Storefront extends ProductsPage {
     return new Promise<void>(resolve => {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
+        // An inline shop that a router has put back had its settings before, maybe for another store.
         unheard(storeFront.checkNotifications())
         this.tellReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')
