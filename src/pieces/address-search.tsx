@@ -4,6 +4,7 @@ import {
   findPlace,
   type GeocodedPlace,
   isUnknownPlace,
+  type PlaceLimits,
   type PlacePrediction,
   predictPlaces,
 } from '../outside/maps/places'
@@ -15,6 +16,8 @@ interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'
   /** What the field is called; it stands in it while it is empty. */
   label: string
   value?: string
+  /** Without any, addresses in all countries are offered, and businesses. */
+  limits?: PlaceLimits
   /** The place that was chosen among those offered. */
   onPlace(place: GeocodedPlace): void
   /** For those who can't see it: a button behind the text that does what Enter does. */
@@ -52,7 +55,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
     const isLatest = this.requests()
     try {
       const { text } = this
-      const offered = await predictPlaces(text, { country: 'US' })
+      const offered = await predictPlaces(text, this.props.limits)
       if (!isLatest()) return
       this.asked = text
       this.show(offered)
@@ -105,7 +108,8 @@ export class AddressSearch extends Component<AddressSearchProps> {
     }
   }
 
-  render({ label, value, goOnLabel, onPlace, onLost, ...attributes }: AddressSearchProps) {
+  render(props: AddressSearchProps) {
+    const { label, value, limits, goOnLabel, onPlace, onLost, ...attributes } = props
     const { failure, offered } = this
     return (
       <div class="pm-field address-search">
@@ -117,7 +121,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
           suggestions={offered.map(prediction => ({
             key: prediction.place_id,
             icon: 'fa-map-marker',
-            text: <PlaceName description={prediction.description} />,
+            text: <PlaceName place={prediction} />,
             choose: () => void this.choose(prediction),
           }))}
           onText={text => this.type(text)}
@@ -144,13 +148,18 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 }
 
-/** The street first: it tells places apart. All of them are in one country, which goes without saying. */
-function PlaceName({ description }: { description: string }) {
-  const [, street, rest] = /^([^,]*)(.*?)(, USA)?$/.exec(description) ?? []
+/** The street first: it tells places apart. The shops' own country goes without saying. */
+function PlaceName({ place }: { place: PlacePrediction }) {
+  const { main_text, secondary_text = '' } = place.structured_formatting
+  const where = secondary_text.replace(/(, |^)USA$/, '')
   return (
     <>
-      {street}
-      <small>{rest}</small>
+      {main_text}
+      {where && (
+        <>
+          , <small>{where}</small>
+        </>
+      )}
     </>
   )
 }

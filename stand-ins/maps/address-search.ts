@@ -4,22 +4,40 @@ import type {
   GeocoderResult,
 } from '../../src/outside/maps/google-maps'
 import { outsideFaults } from '../outside-faults'
-import { placeAt, placeOfId, placesLike } from './gazetteer'
+import { businessesLike, placeAt, placeOfId, placesLike } from './gazetteer'
 
 const MOST_PREDICTIONS = 5
 
 export class StandInAutocomplete implements AutocompleteService {
   async getPlacePredictions(
-    ...[{ input }, answer]: Parameters<AutocompleteService['getPlacePredictions']>
+    ...[request, answer]: Parameters<AutocompleteService['getPlacePredictions']>
   ) {
-    const { status, places } = await found(() => placesLike(input))
-    const predictions = places.slice(0, MOST_PREDICTIONS).map(place => ({
-      description: place.formatted_address,
-      place_id: place.place_id,
-    }))
+    const { input, types, componentRestrictions: { country } = {} } = request
+    const businesses = types?.includes('geocode') ? [] : businessesLike(input)
+    const { status, places } = await found(() =>
+      [...businesses.map(({ place }) => place), ...placesLike(input)].filter(
+        place => !country || countryOf(place) === country,
+      ),
+    )
+    const predictions = places.slice(0, MOST_PREDICTIONS).map(place => {
+      const business = businesses.find(known => known.place === place)
+      const [main_text = '', ...rest] = [
+        ...(business ? [business.name] : []),
+        ...place.formatted_address.split(', '),
+      ]
+      const secondary_text = rest.join(', ')
+      return {
+        description: [main_text, secondary_text].filter(Boolean).join(', '),
+        place_id: place.place_id,
+        structured_formatting: { main_text, secondary_text },
+      }
+    })
     answer(predictions, status)
   }
 }
+
+const countryOf = ({ address_components }: GeocoderResult) =>
+  address_components.find(({ types }) => types.includes('country'))?.short_name
 
 export class StandInGeocoder implements Geocoder {
   async geocode(...[request, answer]: Parameters<Geocoder['geocode']>) {

@@ -2,7 +2,7 @@ import type { LatLng } from '../../src/bridge/remote-functions'
 import type { GeocoderResult } from '../../src/outside/maps/google-maps'
 import { positionsByZipcode } from '../backend/shop/places'
 import { Bounds, metresTo, moved, Position } from './positions'
-import { STREETS, type Street, TOWNS, type Town } from './towns'
+import { BUSINESSES, STREETS, type Street, TOWNS, type Town } from './towns'
 
 /** Which places there are: every house of every street, the streets, the towns and their zip codes. */
 interface Known {
@@ -13,6 +13,7 @@ interface Known {
   house?: number
 }
 
+const STATES: Record<string, string> = { RI: 'Rhode Island', NY: 'New York', ON: 'Ontario' }
 const METRES_A_HOUSE = 14
 const HOUSES = 240
 
@@ -31,8 +32,13 @@ export function placesLike(text: string): GeocoderResult[] {
     const known = wordsOf(names.join(' '))
     return telling.every(word => known.some(name => name.startsWith(word)))
   }
-  const streets = STREETS.filter(({ name, town }) => isMeant(name, town.name, town.state, 'USA'))
-  const towns = TOWNS.filter(({ name, state }) => isMeant(name, state, 'USA'))
+  const townWords = ({ name, state, abroad }: Town) => [
+    name,
+    state,
+    abroad ? `${abroad.country} ${abroad.zipcode}` : 'USA',
+  ]
+  const streets = STREETS.filter(({ name, town }) => isMeant(name, ...townWords(town)))
+  const towns = TOWNS.filter(town => isMeant(...townWords(town)))
   return [
     ...(house
       ? []
@@ -56,6 +62,17 @@ export function placeAt(position: LatLng): GeocoderResult | undefined {
   return nearest && nearest.away < 5000 ? record(nearest.found) : undefined
 }
 
+/** Businesses of which one or more words are typed, with the places where they are. */
+export function businessesLike(text: string): { name: string; place: GeocoderResult }[] {
+  const words = wordsOf(text)
+  const isMeant = (name: string) =>
+    words.length > 0 && words.every(word => wordsOf(name).some(known => known.startsWith(word)))
+  return BUSINESSES.filter(({ name }) => isMeant(name)).map(({ name, address }) => ({
+    name,
+    place: placesLike(address)[0]!,
+  }))
+}
+
 export function placeOfId(id: string): GeocoderResult | undefined {
   return placesLike(atob(id))[0]
 }
@@ -64,7 +81,8 @@ function addressIn(street: Street, house?: number): Known {
   const [east, north] = metresTo(street.from, street.to)
   const along = (house ?? HOUSES / 2) / HOUSES
   const position = moved(street.from, east * along, north * along)
-  return { position, street, house, town: street.town, zipcode: zipcodeAt(position) }
+  const { town } = street
+  return { position, street, house, town, zipcode: town.abroad?.zipcode ?? zipcodeAt(position) }
 }
 
 function areaOf(zipcode: string): Known {
@@ -85,13 +103,14 @@ function zipcodeAt(position: LatLng): string | undefined {
 function record({ position, town, zipcode, street, house }: Known): GeocoderResult {
   const line = street && [house, street.name].filter(Boolean).join(' ')
   const region = [town.state, zipcode].filter(Boolean).join(' ')
-  const formatted = [line, town.name, region, 'USA'].filter(Boolean).join(', ')
+  const { country, code } = town.abroad ?? { country: 'USA', code: 'US' }
+  const formatted = [line, town.name, region, country].filter(Boolean).join(', ')
   const parts: [name: string | number | undefined, type: string, short?: string][] = [
     [house, 'street_number'],
     [street?.name, 'route'],
     [town.name, 'locality'],
-    [town.state === 'RI' ? 'Rhode Island' : 'New York', 'administrative_area_level_1', town.state],
-    ['United States', 'country', 'US'],
+    [STATES[town.state], 'administrative_area_level_1', town.state],
+    [town.abroad?.country ?? 'United States', 'country', code],
     [zipcode, 'postal_code'],
   ]
   const reach = house ? 150 : street ? 1200 : 3000

@@ -1,10 +1,12 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 import { moved } from './positions'
 
-/** Three towns, each a grid of streets that is turned a little. The stores stand at two of the centres. */
+/** Each town is a grid of streets that is turned a little. The stores stand at the first two centres. */
 export interface Town {
   name: string
   state: string
+  /** Of towns abroad; the others have their zip codes from the backend's shop. */
+  abroad?: { country: string; code: string; zipcode: string }
   center: LatLng
   /** In degrees, against the clock. */
   turn: number
@@ -66,7 +68,20 @@ export const TOWNS: Town[] = [
     eastward: ['West 33rd Street', 'West 34th Street', 'West 35th Street'],
     northward: ['Eighth Avenue', 'Fifth Avenue', 'Madison Avenue'],
   },
+  {
+    name: 'Toronto',
+    state: 'ON',
+    abroad: { country: 'Canada', code: 'CA', zipcode: 'M5H 2N2' },
+    center: { lat: 43.6525, lng: -79.3815 },
+    turn: 17,
+    before: 1200,
+    eastward: ['King Street', 'Queen Street', 'Dundas Street'],
+    northward: ['Spadina Avenue', 'Bay Street', 'Yonge Street'],
+  },
 ]
+
+/** The address search also offers businesses, unless it is asked for addresses alone. */
+export const BUSINESSES = [{ name: 'The Copper Kettle', address: '20 Benefit Street, Providence' }]
 
 const LENGTH = 3360
 const APART = 400

@@ -43,6 +43,7 @@ class AddressDialog extends Component<AddressDialogProps> {
         <div class="pm-popup-body">
           <AddressSearch
             label="Enter your address"
+            limits={{ country: 'US' }}
             data-autofocus
             onPlace={place => {
               this.place = place

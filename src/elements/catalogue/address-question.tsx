@@ -31,6 +31,7 @@ export class AddressQuestion extends Component<AddressQuestionProps> {
         <h3 ref={fitLevel}>Enter your address for exact pricing and availability</h3>
         <AddressSearch
           label="Enter your address"
+          limits={{ country: 'US' }}
           onPlace={found => {
             this.place = found
           }}

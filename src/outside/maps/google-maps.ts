@@ -87,6 +87,8 @@ export interface PlacePrediction {
   /** The address on one line. */
   description: string
   place_id: string
+  /** The same in two: street and house, or a business, and where that is. */
+  structured_formatting: { main_text: string; secondary_text?: string }
 }
 
 /** Positions of the service answer with their coordinates; it takes plain ones everywhere. */

@@ -3,7 +3,7 @@ import { afterEach, expect, test } from 'vitest'
 import { installMaps } from '../../../stand-ins/maps/install'
 import { outsideFaults } from '../../../stand-ins/outside-faults'
 import { metresBetween } from './distance'
-import { findPlace, predictPlaces } from './places'
+import { findPlace, NO_BUSINESSES, type PlaceLimits, predictPlaces } from './places'
 
 installMaps()
 afterEach(() => outsideFaults.heal())
@@ -20,6 +20,16 @@ test('a typed address leads over a prediction to a place, and its position back 
   const again = await findPlace({ location: { lat: place.lat, lng: place.lng } })
   expect(again.stringAddress).toBe(HOUSE)
   expect(metresBetween(place, again)).toBeLessThan(1)
+})
+
+test.each<[typed: string, limits: PlaceLimits | undefined, offered: string[]]>([
+  ['12 king', undefined, ['12 King Street']],
+  ['12 king', { country: 'US' }, []],
+  ['copper', undefined, ['The Copper Kettle']],
+  ['copper', NO_BUSINESSES, []],
+])('"%s" within %j offers %j', async (typed, limits, offered) => {
+  const names = (await predictPlaces(typed, limits)).map(place => place.structured_formatting)
+  expect(names.map(({ main_text }) => main_text)).toEqual(offered)
 })
 
 test('nothing found is an empty list of predictions, but no place; a refusal is a failure of both', async () => {

@@ -12,12 +12,22 @@ export interface GeocodedPlace extends GeocoderResult, LatLng {
 /** What the shopper has: an address as text, a prediction that was chosen, or a position. */
 export type Whereabouts = { address: string } | { placeId: string } | { location: LatLng }
 
+/** Which places are offered. Without types there are businesses among them. */
+export interface PlaceLimits {
+  types?: string[]
+  /** With two letters. */
+  country?: string
+}
+
+/** Addresses, streets and towns: what somebody means who looks for stores around a place. */
+export const NO_BUSINESSES: PlaceLimits = { types: ['geocode'] }
+
 const SILENCE = 'The address search does not answer. Please try again.'
 
 /** What a shopper who has typed this much may mean; nothing, when no place is like it. */
 export async function predictPlaces(
   input: string,
-  { types, country }: { types?: string[]; country?: string } = {},
+  { types, country }: PlaceLimits = {},
 ): Promise<PlacePrediction[]> {
   if (!input.trim()) return []
   const { places } = await googleMaps('places')

@@ -1,6 +1,7 @@
 import { Component, createRef } from 'preact'
 import type { LatLng } from '../../bridge/remote-functions'
 import type { MapMarker } from '../../outside/maps/map-marker'
+import { NO_BUSINESSES } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
 import { Spinner } from '../../pieces/spinner'
@@ -164,6 +165,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             <AddressSearch
               key={choice.address}
               label={choice.address ?? 'Enter your address...'}
+              limits={NO_BUSINESSES}
               onPlace={place => this.findFrom(place)}
             />
             <i class="fa fa-search" />

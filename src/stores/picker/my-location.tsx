@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { messages } from '../../common/message-service'
 import { geolocation } from '../../outside/maps/geolocation-service'
-import type { GeocodedPlace } from '../../outside/maps/places'
+import { type GeocodedPlace, NO_BUSINESSES } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Spinner } from '../../pieces/spinner'
 import { latest } from '../../tools/latest'
@@ -61,7 +61,7 @@ export class MyLocation extends Component<MyLocationProps> {
     return (
       <section class="my-location">
         <h3>Enter an address to find the closest store</h3>
-        <AddressSearch label="Enter your address" onPlace={this.receive} />
+        <AddressSearch label="Enter your address" limits={NO_BUSINESSES} onPlace={this.receive} />
         <button type="button" class="pm-clear-button" aria-busy={isLocating} onClick={this.locate}>
           {isLocating ? <Spinner /> : <i class="fa fa-location-arrow fa-small" />}
           Use my current location
