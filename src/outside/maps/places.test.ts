@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest'
 import { installMaps } from '../../../stand-ins/maps/install'
 import { outsideFaults } from '../../../stand-ins/outside-faults'
 import { metresBetween } from './distance'
+import { geolocation } from './geolocation-service'
 import { findPlace, NO_BUSINESSES, type PlaceLimits, predictPlaces } from './places'
 
 installMaps()
@@ -30,6 +31,18 @@ test.each<[typed: string, limits: PlaceLimits | undefined, offered: string[]]>([
 ])('"%s" within %j offers %j', async (typed, limits, offered) => {
   const names = (await predictPlaces(typed, limits)).map(place => place.structured_formatting)
   expect(names.map(({ main_text }) => main_text)).toEqual(offered)
+})
+
+test('a position that is known already leads to an address in parts', async () => {
+  const { lat, lng } = await findPlace({ address: HOUSE })
+  const { address } = await geolocation().fetchAll({ latitude: lat, longitude: lng })
+  expect(address).toEqual({
+    street: '12 Benefit Street',
+    city: 'Providence',
+    state: 'RI',
+    zipcode: '02903',
+  })
+  expect(geolocation().getStoredLocation()).toBeUndefined()
 })
 
 test('nothing found is an empty list of predictions, but no place; a refusal is a failure of both', async () => {

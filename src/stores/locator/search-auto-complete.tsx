@@ -1,11 +1,7 @@
 import { Component, createRef } from 'preact'
 import { messages } from '../../common/message-service'
-import {
-  findPlace,
-  type GeocodedPlace,
-  type PlacePrediction,
-  predictPlaces,
-} from '../../outside/maps/places'
+import { geolocation } from '../../outside/maps/geolocation-service'
+import type { GeocodedPlace, PlacePrediction } from '../../outside/maps/places'
 import { highlight } from '../../pieces/highlight'
 import { SuggestingField, type Suggestion } from '../../pieces/suggesting-field'
 import { latest } from '../../tools/latest'
@@ -51,7 +47,9 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   private suggest() {
     const { text } = this
     const isLatest = this.searches()
-    const places = predictPlaces(text).catch(() => [])
+    const places = geolocation()
+      .getPlaces(text)
+      .catch(() => [])
     const stores = this.props.suggestStores(text)
     void places.then(found => {
       if (isLatest()) this.places = found
@@ -84,7 +82,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
     this.text = description
     const isLatest = this.searches()
     try {
-      const place = await findPlace({ placeId: place_id })
+      const place = await geolocation().geocodePlace(place_id)
       if (isLatest()) this.props.onPlace(place)
     } catch (failure) {
       if (isLatest()) messages().error(failure)
