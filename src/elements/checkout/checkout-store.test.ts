@@ -124,6 +124,37 @@ test('a card that was just added pays, and one that is refused says why', async 
   )
 })
 
+test('while she adds a card the one before it pays for nothing', async () => {
+  const store = await open('event', 'loire-tasting')
+  await vi.waitFor(() => expect(store.canBuy).toBe(true))
+  const question = ['Choose payment method']
+  store.openForm('credit_card')
+  expect([asked(store), store.canBuy]).toEqual([question, false])
+  await expect(store.addCard('declined')).rejects.toThrow()
+  expect(asked(store)).toEqual(question)
+  const adding = store.addCard('visa-1111-12-2041')
+  // A former try, which was given up here, has got through after all.
+  const former = { token: 'former', last_4: '9999' }
+  void call('Customer_CustomerCreditCardAdded', { data: { new_card: former } } as never)
+  await adding
+  expect([titles(store), store.canBuy]).toEqual([['Payment: Credit Card ****1111'], true])
+
+  // One that is saved after "Cancel" is hers, but not what she pays with.
+  store.openForm('credit_card')
+  const late = store.addCard('visa-2222-12-2041')
+  store.closeForm('credit_card')
+  store.openForm('credit_card')
+  await late
+  expect([ada.creditCards.length, asked(store)]).toEqual([3, question])
+  store.closeForm('credit_card')
+  expect(titles(store)).toEqual(['Payment: Credit Card ****1111'])
+
+  // Nor does the default take the place of a card that is gone.
+  ada.creditCards = ada.creditCards.filter(({ last_4 }) => last_4 !== '1111')
+  await tell(ada)
+  expect(asked(store)).toEqual(question)
+})
+
 test('who wants one club delivered wants the next one so, and nobody joins one twice', async () => {
   const store = await open('wine-club', 'everyday-four')
   expect(asked(store)).toEqual(['Select offer type'])

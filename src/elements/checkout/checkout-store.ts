@@ -41,12 +41,17 @@ const GONE = {
   address: 'This address is no longer in your account. Please choose another one, and buy again.',
 }
 
+/** What a shopper may add to her account in a form. */
+export type AddedAnswer = 'address' | 'credit_card'
+
 /** All that a club may leave open. Until it has come, its questions have the room for that. */
 const ANYTHING: Options = { fulfillers: [], plans: [], cycles: [] }
 
 /** What one shopper has said. */
 class Hers {
   readonly answers: CheckoutData = {}
+  /** The open form for a new address, and that for a new card: another object each time one is opened. */
+  readonly forms: Partial<Record<AddedAnswer, object>> = {}
   /** Undefined until she opens or closes a step: then it is the first. */
   open?: StepKey | null
   phoneRefusal?: string
@@ -135,16 +140,21 @@ export class CheckoutStore {
     const home = default_address?.full_address ? default_address : undefined
     const { address, credit_card } = own.answers
     const isNews = own.reported !== customer
+    // What she has chosen is never replaced by the default: once it is gone, it is asked for again.
+    const chosenAddress = address
+      ? stillHers(address, allAddresses, 'id', isNews)
+      : stillHers(home, allAddresses, 'id')
+    const chosenCard = credit_card
+      ? stillHers(credit_card, creditCards, 'token', isNews)
+      : creditCards.find(({ isDefault }) => isDefault)
     return {
       ...this.answers,
       ...sale?.offered({ offer_type: lastOfferType, ...this.answers }),
       phone_number,
       ...own.answers,
-      address:
-        stillHers(address, allAddresses, 'id', isNews) ?? stillHers(home, allAddresses, 'id'),
-      credit_card:
-        stillHers(credit_card, creditCards, 'token', isNews) ??
-        creditCards.find(({ isDefault }) => isDefault),
+      // Whoever types a new one does not want the last one any more: "Buy" waits until it is saved.
+      address: own.forms.address ? undefined : chosenAddress,
+      credit_card: own.forms.credit_card ? undefined : chosenCard,
       customerData: customer,
     }
   }
@@ -254,21 +264,51 @@ export class CheckoutStore {
     }
   }
 
-  /** The processor may take its time: whoever has come since gets no card that is not hers. */
+  openedForm(answer: AddedAnswer): object | undefined {
+    return this.own.forms[answer]
+  }
+
+  openForm(answer: AddedAnswer) {
+    if (!this.purchase?.isPlacing) this.own.forms[answer] = {}
+  }
+
+  /** A form that was saved late closes itself, and not the one that was opened after it. */
+  closeForm(answer: AddedAnswer, form = this.openedForm(answer)) {
+    if (this.openedForm(answer) === form) delete this.own.forms[answer]
+  }
+
   async addCard(tokenized: string | Promise<string>) {
-    const { own } = this
-    const nonce = await tokenized
-    if (this.own !== own) return
-    const credit_card = await storeCard(nonce)
-    tracker().trackEvent('Customer', 'addCreditCard', own.id)
-    if (this.own === own) this.choose({ credit_card })
+    await this.add('credit_card', async own => {
+      const nonce = await tokenized
+      // The processor may take its time: whoever has come since gets no card that is not hers.
+      if (this.own !== own) return
+      const card = await storeCard(nonce)
+      tracker().trackEvent('Customer', 'addCreditCard', own.id)
+      return card
+    })
   }
 
   async addAddress(typed: AddressRecord) {
+    await this.add('address', async own => {
+      const address = await storeAddress(typed)
+      tracker().trackEvent('Customer', 'addDeliveryAddress', own.id)
+      return address
+    })
+  }
+
+  /** Chooses what was stored, unless she has closed its form in the meantime. */
+  private async add<Name extends AddedAnswer>(
+    name: Name,
+    store: (own: Hers) => Promise<CheckoutData[Name]>,
+  ) {
     const { own } = this
-    const address = await storeAddress(typed)
-    tracker().trackEvent('Customer', 'addDeliveryAddress', own.id)
-    if (this.own === own) this.choose({ address })
+    // Who has none yet finds the form open, without having opened it.
+    own.forms[name] ??= {}
+    const form = own.forms[name]
+    const stored = await store(own)
+    if (!stored || this.own !== own || own.forms[name] !== form) return
+    this.closeForm(name, form)
+    this.choose({ [name]: stored })
   }
 }
 

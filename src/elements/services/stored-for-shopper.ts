@@ -11,35 +11,56 @@ const ANNOUNCED_WITHIN = 5_000
 
 /** Stores a card with the shopper's account, from a nonce of the processor. Fails with the reason. */
 export async function storeCard(nonce: string): Promise<PaymentMethod> {
-  const stored = announced<{ new_card: object }>('Customer_CustomerCreditCardAdded')
-  const { new_card } = await soon(stored, customerStore().addCreditCard(nonce), 'card')
+  const { new_card } = await stored<{ new_card: object }>(
+    'card',
+    'Customer_CustomerCreditCardAdded',
+    () => customerStore().addCreditCard(nonce),
+  )
   return new PaymentMethod(new_card as PaymentMethod)
 }
 
 export async function storeAddress(address: AddressRecord): Promise<AddressRecord> {
-  const stored = announced<{ new_address: AddressRecord }>('Customer_CustomerAddressAdded')
-  const { new_address } = await soon(stored, customerStore().addDeliveryAddress(address), 'address')
+  const { new_address } = await stored<{ new_address: AddressRecord }>(
+    'address',
+    'Customer_CustomerAddressAdded',
+    () => customerStore().addDeliveryAddress(address),
+  )
   return new_address
-}
-
-async function soon<Stored>(stored: Promise<Stored>, request: Promise<unknown>, what: string) {
-  const silence = new Error(`We couldn’t save the ${what}. Please try again.`)
-  const after = (ms: number) =>
-    new Promise<never>((_, reject) => {
-      setTimeout(() => reject(silence), ms)
-    })
-  return Promise.race([stored, request.then(() => after(ANNOUNCED_WITHIN)), after(ANSWERED_WITHIN)])
 }
 
 type Announcement = RemoteName & `Customer_Customer${string}Added`
 
-/** Who waits for the next one. A page's handlers stay for its life, so there is one for each. */
-const waiting = new Map<Announcement, (data: never) => void>()
+/** Who hears of the next ones. A page's handlers stay for its life, so there is one for each. */
+const listeners = new Map<Announcement, (data: never) => void>()
 
-function announced<Data>(name: Announcement): Promise<Data> {
-  if (!waiting.has(name))
-    register(name, async ({ data }: ApiResult) => waiting.get(name)?.(data as never))
-  return new Promise(resolve => {
-    waiting.set(name, resolve)
+/**
+ * The account's window makes one change after the other, and announces each just before it answers.
+ * An announcement that comes earlier is about another one, like a try that was given up here.
+ */
+async function stored<Data>(
+  what: string,
+  name: Announcement,
+  request: () => Promise<unknown>,
+): Promise<Data> {
+  if (!listeners.has(name))
+    register(name, async ({ data }: ApiResult) => listeners.get(name)?.(data as never))
+  let latest: Data | undefined
+  const next = new Promise<void>(resolve => {
+    listeners.set(name, (data: Data) => {
+      latest = data
+      resolve()
+    })
   })
+  const silence = new Error(`We couldn’t save the ${what}. Please try again.`)
+  const within = (ms: number, answer: Promise<unknown>) =>
+    Promise.race([
+      answer,
+      new Promise<never>((_, reject) => {
+        setTimeout(() => reject(silence), ms)
+      }),
+    ])
+  await within(ANSWERED_WITHIN, request())
+  await within(ANNOUNCED_WITHIN, next)
+  if (!latest) throw silence
+  return latest
 }

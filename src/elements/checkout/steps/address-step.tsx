@@ -6,6 +6,8 @@ import { NewAddressForm } from './new-address-form'
 export function AddressStep({ store }: StepProps) {
   return (
     <ChoiceOrForm
+      store={store}
+      answer="address"
       items={store.customer?.allAddresses ?? []}
       current={store.data.address}
       hooks={{

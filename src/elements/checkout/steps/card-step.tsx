@@ -11,6 +11,8 @@ export function CardStep({ store }: StepProps) {
   if (!creditCards) return <Skeleton lines={['100%']} />
   return (
     <ChoiceOrForm
+      store={store}
+      answer="credit_card"
       items={creditCards}
       current={store.data.credit_card}
       hooks={{ box: 'current-credit-card-container', option: 'card-option' }}
