@@ -1,6 +1,6 @@
 import type { ComponentChildren } from 'preact'
-import type { AddedAnswer } from '../checkout-store'
 import type { StepProps } from '../checkout-steps'
+import type { AddedAnswer } from '../checkout-store'
 import { CurrentChoice, type CurrentChoiceProps } from './current-choice'
 
 interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'more'>, StepProps {
@@ -16,9 +16,7 @@ export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
   const opened = store.openedForm(answer)
   const hasNone = !choice.items.length && !choice.current
   if (!hasNone && !opened)
-    return (
-      <CurrentChoice {...choice} more={{ ...more, onChoose: () => store.openForm(answer) }} />
-    )
+    return <CurrentChoice {...choice} more={{ ...more, onChoose: () => store.openForm(answer) }} />
   return (
     <>
       <div data-hook={more.formHook}>{form(() => store.closeForm(answer, opened))}</div>
