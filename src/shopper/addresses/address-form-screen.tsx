@@ -1,5 +1,6 @@
 import { Component, createRef } from 'preact'
 import type { AddressRecord } from '../../client/records/address'
+import { addressField } from '../../pieces/address-field'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
 import { catchFocus } from '../../pieces/catch-focus'
@@ -129,44 +130,27 @@ function TypeIt({ form, children }: { form: AddressForm; children: string }) {
 }
 
 function Fields({ form }: { form: AddressForm }) {
-  const field = (name: keyof AddressRecord & string, placeholder: string, wrong?: string) => ({
+  const field = (name: Parameters<typeof addressField>[0], placeholder: string) => ({
     placeholder,
-    autocomplete: 'off',
-    enterkeyhint: 'next' as const,
-    required: wrong !== undefined,
-    // Only blanks are no answer.
-    pattern: '.*\\S.*',
-    messages: { required: wrong, pattern: wrong },
-    value: String(form.address[name] ?? ''),
-    onValue: (text: string) => form.set({ [name]: text }),
+    ...addressField(name, form.address, typed => form.set(typed)),
   })
   return (
     <>
       <Field {...field('title', "Title ex. 'Home")} name="title" label="address-title-input" />
+      <Field {...field('street_address', 'Address')} name="street" label="Your street address" />
       <Field
-        {...field('street_address', 'Address', 'Address is invalid')}
-        name="street"
-        label="Your street address"
-      />
-      <Field
-        {...field('city', 'City', 'City is invalid')}
+        {...field('city', 'City')}
         name="city"
         label="Your city"
         readOnly={form.isLocked('city')}
       />
       <Field
-        {...field('state', 'State', 'State is invalid')}
+        {...field('state', 'State')}
         name="state"
         label="Your state"
         readOnly={form.isLocked('state')}
       />
-      <Field
-        {...field('zipcode', 'Zip', 'Zip is invalid')}
-        name="zipcode"
-        label="Your zip code"
-        // Other countries' codes have letters.
-        autocapitalize="characters"
-      />
+      <Field {...field('zipcode', 'Zip')} name="zipcode" label="Your zip code" />
       <Field {...field('apt', 'Apt/suite')} name="apartment" label="Your apt/suite" />
       <Field
         {...field('recipient_name', 'Recipient Name (Optional)')}

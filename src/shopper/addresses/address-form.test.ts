@@ -5,6 +5,7 @@ import { OUTSIDE_FAULTS, outsideFaults } from '../../../stand-ins/outside-faults
 import type { AddressRecord } from '../../client/records/address'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { findPlace } from '../../outside/maps/places'
+import { HER_OWN } from '../../pieces/address-field'
 import { AddressForm } from './address-form'
 
 installMaps()
@@ -35,12 +36,26 @@ test('a place that was found is sent with what she adds to it', async () => {
   expect([form.isLocked('city'), sent[0]!.id]).toEqual([true, undefined])
 })
 
-test('another street is looked up again, and what is her own survives that', async () => {
+test('another street is looked up again: what is her own survives that, and nothing of the first place', async () => {
   const form = await found()
-  form.set({ title: 'Studio', apt: '3B', street_address: '7 Benefit St' })
+  const hers = Object.fromEntries(HER_OWN.map(field => [field, `Her ${field}`]))
+  form.set({ ...hers, street_address: '7 Hope St' })
   await form.save()
-  const street = { street_address: '7 Benefit Street', street_number: '7' }
-  expect(sent).toEqual([expect.objectContaining({ title: 'Studio', apt: '3B', ...street })])
+  const there = await found('7 Hope Street')
+  expect(sent).toEqual([{ ...there.address, ...hers }])
+})
+
+test('a street that the map finds in another town is sent only once she has seen that', async () => {
+  const form = await found('12 Thames Street, Newport')
+  const elsewhere = await findPlace({ address: '12 Elm Street, Providence' })
+  vi.spyOn(geolocation(), 'geocodeAddress').mockResolvedValueOnce(elsewhere)
+  form.set({ apt: '3B', street_address: '12 Elm Street' })
+  expect(await form.save()).toBe(false)
+  expect(form).toMatchObject({
+    fault: expect.stringContaining('in Providence, RI'),
+    address: { city: 'Providence', apt: '3B' },
+  })
+  expect(await form.save()).toBe(true)
 })
 
 test('a town that the map does not name is hers to say', async () => {

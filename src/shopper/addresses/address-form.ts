@@ -5,6 +5,7 @@ import { messages } from '../../common/message-service'
 import { houseNumberIn, type PlaceRecord } from '../../outside/address-of-place'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { isUnknownPlace } from '../../outside/maps/places'
+import { HER_OWN } from '../../pieces/address-field'
 import { addressService } from '../address-service'
 import { waiting } from '../waiting'
 
@@ -17,8 +18,10 @@ const NO_POSITION = "Can't add your address. Please type it in the field below."
 /** What is changed of a place. Where that is on the map is the backend's to say. */
 const EDITED = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
 
-/** What only she can say of an address. Where she leaves it empty, there is nothing of it any more. */
-const HER_OWN = ['title', 'apt', 'recipient_name'] as const
+const REGION = ['city', 'state'] as const
+
+const foundIn = ({ city, state }: AddressRecord) =>
+  `We found this address in ${[city, state].filter(Boolean).join(', ')}. If that is right, please save it again.`
 
 /** Where an order goes, or who pays it; in the profile it is neither. */
 export type AddressUse = 'Payment' | 'Billing' | 'Profile' | undefined
@@ -116,6 +119,7 @@ export class AddressForm {
   private get changes(): AddressRecord {
     const { address } = this
     const fields = EDITED.filter(field => field in address).map(field => [field, address[field]])
+    // Where she has left one empty, the stored one goes.
     const own = HER_OWN.map(field => [field, address[field] ?? ''])
     return Object.fromEntries([...fields, ...own])
   }
@@ -135,7 +139,7 @@ export class AddressForm {
 
   private async lookUp(): Promise<boolean> {
     if (this.isMapLost) return this.takeAsTyped()
-    const { title, apt, recipient_name, city, state } = this.address
+    const { address: typed, found: before } = this
     try {
       const line = addressService.toFullAddress(this.address)
       const place = await waiting(() => geolocation().geocodeAddress(line))
@@ -146,9 +150,13 @@ export class AddressForm {
       this.fail(NOT_FOUND)
       return false
     }
-    const found = this.address
-    this.set({ title, apt, recipient_name, city: found.city || city, state: found.state || state })
-    return true
+    for (const field of HER_OWN) this.address[field] = typed[field]
+    // The map names no town or state of some places.
+    for (const field of REGION) this.address[field] ||= typed[field]
+    // Where it knows no such street in her town, the map may answer with one in another.
+    const isElsewhere = REGION.some(field => before[field] && this.address[field] !== before[field])
+    if (isElsewhere) this.fail(foundIn(this.address))
+    return !isElsewhere
   }
 
   private takeAsTyped(): boolean {

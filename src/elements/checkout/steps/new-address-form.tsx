@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import { wordsFor } from '../../../client/words-for'
+import { addressField } from '../../../pieces/address-field'
 import { AddressSearch } from '../../../pieces/address-search'
 import { Alert } from '../../../pieces/alert'
 import { Field } from '../../../pieces/field'
@@ -9,7 +10,6 @@ import { BusyButton } from '../busy-button'
 import type { StepProps } from '../checkout-steps'
 
 const EMPTY = { title: '', street_address: '', city: '', state: '', zipcode: '', apt: '' }
-type AddressField = keyof typeof EMPTY
 
 /** Finds an address on the map, and asks for what the map can't know. */
 export class NewAddressForm extends Component<StepProps & { onSaved(): void }> {
@@ -47,18 +47,12 @@ export class NewAddressForm extends Component<StepProps & { onSaved(): void }> {
     this.isSaving = false
   }
 
-  private field(name: AddressField, placeholder: string, label: string, wrong?: string) {
+  private field(name: keyof typeof EMPTY, placeholder: string, label: string) {
+    const { newAddress } = this
     return {
       placeholder,
       label,
-      autocomplete: 'off',
-      required: wrong !== undefined,
-      pattern: '.*\\S.*',
-      messages: { required: wrong, pattern: wrong },
-      value: this.newAddress[name],
-      onValue: (text: string) => {
-        this.newAddress[name] = text
-      },
+      ...addressField(name, newAddress, typed => Object.assign(newAddress, typed)),
     }
   }
 
@@ -88,12 +82,7 @@ export class NewAddressForm extends Component<StepProps & { onSaved(): void }> {
           />
           <div class="field-row">
             <Field
-              {...this.field(
-                'street_address',
-                'Street Address *',
-                'insert street address',
-                'Address is invalid',
-              )}
+              {...this.field('street_address', 'Street Address *', 'insert street address')}
               class="is-long"
               name="streetAdress"
             />
@@ -104,17 +93,10 @@ export class NewAddressForm extends Component<StepProps & { onSaved(): void }> {
             />
           </div>
           <div class="field-row">
+            <Field {...this.field('city', 'City *', 'insert city')} class="is-line" name="city" />
+            <Field {...this.field('state', 'State *', 'insert state')} name="state" />
             <Field
-              {...this.field('city', 'City *', 'insert city', 'City is invalid')}
-              class="is-line"
-              name="city"
-            />
-            <Field
-              {...this.field('state', 'State *', 'insert state', 'State is invalid')}
-              name="state"
-            />
-            <Field
-              {...this.field('zipcode', 'Zip Code *', 'insert zip code', 'Zip is invalid')}
+              {...this.field('zipcode', 'Zip Code *', 'insert zip code')}
               class="is-short"
               name="zipCode"
             />
