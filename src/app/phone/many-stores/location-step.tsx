@@ -25,6 +25,12 @@ export class LocationStep extends Component<LocationStepProps> {
     this.searches()
   }
 
+  /** The map knows places that have no address. */
+  private readonly take = ({ stringAddress }: Pick<GeocodedPlace, 'stringAddress'>) => {
+    if (stringAddress) this.props.onAddress(stringAddress)
+    else messages().error('Please enter your address')
+  }
+
   private async find(
     by: 'zipcode' | 'position',
     search: () => Promise<Pick<GeocodedPlace, 'stringAddress'>>,
@@ -34,7 +40,7 @@ export class LocationStep extends Component<LocationStepProps> {
     const place = await within(PATIENCE, search())
     if (!isLatest()) return
     this.waitsFor = undefined
-    if (place) this.props.onAddress(place.stringAddress)
+    if (place) this.take(place)
     else messages().error("Can't add your address.")
   }
 
@@ -43,7 +49,7 @@ export class LocationStep extends Component<LocationStepProps> {
     if (address) void this.find('zipcode', () => geolocation().geocodeAddress(address))
   }
 
-  render({ onAddress, onSkip }: LocationStepProps) {
+  render({ onSkip }: LocationStepProps) {
     const { zipcode, waitsFor } = this
     return (
       <>
@@ -86,7 +92,7 @@ export class LocationStep extends Component<LocationStepProps> {
               placeholder="e.g 250 greenwich st"
               enterkeyhint="go"
               goOnLabel="Go on with this address"
-              onPlace={({ stringAddress }) => onAddress(stringAddress)}
+              onPlace={this.take}
             />
           </div>
           <p class="hr-sect">Or</p>
