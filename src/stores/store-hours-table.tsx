@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { MerchantRecord, WeekHours } from '../client/records/merchant'
 import { capitalize } from '../tools/capitalize'
-import { convertDate, type DayRecord, hoursText, today, todaysHours } from './hour-texts'
+import { convertDate, hoursText, today, todaysHours } from './hour-texts'
 import { hoursOf } from './store-hours'
 
 interface StoreHoursTableProps {
@@ -93,11 +93,11 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
               {day?.message && <small>{day.message}</small>}
             </th>
             <td>
-              <Usual day={day} end="opening" />
+              <Usual hours={convertDate(day?.original_hours?.opening, true, type)} />
               {convertDate(day?.opening ?? null, true, type)}
             </td>
             <td>
-              <Usual day={day} end="closing" />
+              <Usual hours={convertDate(day?.original_hours?.closing)} />
               {convertDate(day?.closing)}
             </td>
           </tr>
@@ -107,7 +107,7 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
   )
 }
 
-function Usual({ day, end }: { day: DayRecord | null; end: 'opening' | 'closing' }) {
-  if (!day?.original_hours?.opening) return null
-  return <del>{convertDate(day.original_hours[end])} </del>
+/** What an exception has replaced: "9:00 am", or "Closed". */
+function Usual({ hours }: { hours?: string | null }) {
+  return hours ? <del>{hours} </del> : null
 }

@@ -1,0 +1,16 @@
+// @vitest-environment jsdom
+import { render } from 'preact'
+import { expect, test } from 'vitest'
+import { StoreHoursTable } from './store-hours-table'
+
+test('a holiday’s hours stand beside the usual ones, also where the store usually is closed', () => {
+  const holiday = { opening: '10:00', closing: '16:00' }
+  const business_hours = {
+    sat: { ...holiday, original_hours: { opening: '09:00', closing: '21:00' } },
+    sun: { ...holiday, original_hours: { opening: null, closing: null } },
+  }
+  const place = document.createElement('div')
+  render(<StoreHoursTable merchant={{ id: 'store', business_hours }} />, place)
+  const usual = [...place.querySelectorAll('del')].map(({ textContent }) => textContent?.trim())
+  expect(usual).toEqual(['9:00 am', '9:00 pm', 'Closed'])
+})
