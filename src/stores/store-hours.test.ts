@@ -45,6 +45,50 @@ test.each([
   expect(store.getNextOpenTimeString()).toBe(next)
 })
 
+const HOURS = { wed: day('09:00', '21:00'), thu: day('09:30', '13:00') }
+const NEXT_MORNING = { date: '2027-03-04', time: '2027-03-04T08:00' }
+
+test.each<[time: string, of: string, answer: (store: StoreHours) => unknown, expected: unknown]>([
+  [
+    '14:30',
+    'today',
+    store => store.getFutureWorkHours({}, 'pick_up'),
+    ['Now', 15, 16, 17, 18, 19, 20],
+  ],
+  [
+    '08:30',
+    'tomorrow',
+    store => store.getFutureWorkHours(NEXT_MORNING, 'pick_up'),
+    [9, 10, 11, 12],
+  ],
+  ['20:30', 'today', store => store.getFutureWorkHours({}, 'pick_up'), ['Now']],
+  ['22:00', 'today', store => store.getFutureWorkHours({}, 'pick_up'), ['Closed']],
+  ['22:00', 'the week', store => store.getOpenSchedule('pick_up').flat(), [9, 10, 11, 12]],
+  [
+    '12:00',
+    'its open days',
+    store => store.getOpenDays('pick_up').map(date => date.getDate()),
+    [3, 4],
+  ],
+  [
+    '12:00',
+    'its closed days',
+    store => store.getClosedDays().map(date => date.getDate()),
+    [5, 6, 7, 8, 9],
+  ],
+  ['12:00', 'tomorrow at eight', store => [store.isOpen(NEXT_MORNING, 'pick_up')], [false]],
+  [
+    '12:00',
+    'the next opening from then',
+    store => [store.getNextOpenTime(NEXT_MORNING)?.time],
+    [9],
+  ],
+])('at %s a store tells of %s', (time, _, answer, expected) => {
+  at(time)
+  const answers = answer(new StoreHours({ business_hours: HOURS })) as unknown[]
+  expect(answers.map(one => (one instanceof Date ? one.getHours() : one))).toEqual(expected)
+})
+
 test('the week is that of today, also on a page that stayed open', () => {
   at('12:00')
   const store = new StoreHours({ delivery_hours: { thu: day('10:00', '20:00') } })

@@ -1,6 +1,7 @@
-import { addDays, startOfDay } from 'date-fns'
+import { addDays, addHours, isSameDay, startOfDay, startOfHour } from 'date-fns'
 import type { MerchantRecord, Weekday, WeekHours } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
+import { readLocalTime } from '../tools/local-time'
 
 type Kind = 'pick_up' | 'delivery'
 
@@ -11,25 +12,35 @@ interface DayHours {
   closed: boolean
 }
 
+/** A day and a time on it. A word for the time, like "Now" or "Closed", means the present one. */
+export interface DateTimeChoice {
+  date?: Date | string
+  time?: Date | string
+}
+
+/** Hours from which an order can be chosen, or "Closed" alone. */
+export type HourChoice = Date | 'Now' | 'Closed'
+
 const WEEKDAYS: readonly Weekday[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat']
 const WEEK = [0, 1, 2, 3, 4, 5, 6]
 
 /** When a store can be bought from, on the clock of whoever asks. The week begins today, always. */
 export class StoreHours {
-  private readonly weeks: Record<Kind, WeekHours | undefined>
+  /** The weeks as the store's record has them. */
+  readonly original_data: Record<Kind, WeekHours | undefined>
 
   constructor({ business_hours, delivery_hours }: Partial<MerchantRecord>) {
-    this.weeks = { pick_up: business_hours, delivery: delivery_hours }
+    this.original_data = { pick_up: business_hours, delivery: delivery_hours }
   }
 
   storeHoursFor(kind: string): WeekHours | undefined {
-    return this.weeks[kind as Kind]
+    return this.original_data[kind as Kind]
   }
 
   /** A day that the store says nothing readable about is closed. */
   on(day: Date, type: OfferType): DayHours {
     const kind = type === 'pick_up' ? 'pick_up' : 'delivery'
-    const hours = this.weeks[kind]?.[WEEKDAYS[day.getDay()]!]
+    const hours = this.original_data[kind]?.[WEEKDAYS[day.getDay()]!]
     const [opens, closes] = [hours?.opening, hours?.closing].map(minutesOf)
     const start = startOfDay(day)
     if (opens === undefined || closes === undefined || opens === closes)
@@ -50,23 +61,79 @@ export class StoreHours {
     return [...this.week('pick_up'), ...this.week('delivery')].some(({ closed }) => !closed)
   }
 
-  isOpenNow(type: OfferType = 'pick_up'): boolean {
-    const now = new Date()
-    const evenings = [addDays(now, -1), now].map(day => this.on(day, type))
+  hasNoStoreHours(): boolean {
+    return !this.hasStoreHours()
+  }
+
+  getClosedDays(): Date[] {
+    return this.week('pick_up').flatMap(({ closed, opening }) => (closed ? opening : []))
+  }
+
+  getOpenDays(type: OfferType): Date[] {
+    return this.week(type).flatMap(({ closed, opening }) => (closed ? [] : startOfDay(opening)))
+  }
+
+  toMoment({ date = new Date(), time = new Date() }: DateTimeChoice = {}): Date {
+    const moment = momentOf(date)
+    const isWord = typeof time === 'string' && /now|closed/i.test(time)
+    const clock = isWord ? new Date() : momentOf(time)
+    moment.setHours(clock.getHours(), clock.getMinutes())
+    return moment
+  }
+
+  isOpen(choice: DateTimeChoice, type: OfferType): boolean {
+    const moment = this.toMoment(choice)
+    // After midnight it still may be yesterday's evening.
+    const evenings = [addDays(moment, -1), moment].map(day => this.on(day, type))
     return evenings.some(
-      ({ closed, opening, closing }) => !closed && now >= opening && now < closing,
+      ({ closed, opening, closing }) => !closed && moment >= opening && moment < closing,
     )
   }
 
-  /** When its next day begins: "9:00", or "Friday, 9:00" when that is not within a day from now. */
-  getNextOpenTimeString(): string | undefined {
+  isOpenNow(type: OfferType = 'pick_up'): boolean {
+    return this.isOpen({}, type)
+  }
+
+  /** The hours of one day that are still to come, with "Now" before them while the store is open. */
+  getFutureWorkHours(choice: DateTimeChoice, type: OfferType): HourChoice[] {
     const now = new Date()
+    const day = this.toMoment(choice)
+    const isToday = isSameDay(day, now)
+    const { closed, opening, closing } = this.on(day, type)
+    const hours: HourChoice[] = isToday && this.isOpenNow(type) ? ['Now'] : []
+    // Open on a closed day: yesterday's evening has not ended.
+    if (closed) return hours.length ? hours : ['Closed']
+    for (let hour = startOfHour(opening); hour <= closing; hour = addHours(hour, 1))
+      if (!isToday || hour > now) hours.push(hour)
+    // Nobody can begin with the hour in which the store closes.
+    hours.pop()
+    return hours.length ? hours : ['Closed']
+  }
+
+  /** The same for each day of the week on which the store opens. */
+  getOpenSchedule(type: OfferType): HourChoice[][] {
+    return this.getOpenDays(type)
+      .map(day => this.getFutureWorkHours({ date: day, time: day }, type))
+      .filter(([first]) => first !== 'Closed')
+  }
+
+  /** When the store opens next, as seen from now or from the moment that is given. */
+  getNextOpenTime(
+    choice?: DateTimeChoice,
+    type: Kind = 'pick_up',
+  ): { date: Date; time: Date } | undefined {
+    const start = this.toMoment(choice)
     // Today's morning may be over, and that of this day in a week be the next one.
-    const days = [...WEEK, 7].map(ahead => this.on(addDays(now, ahead), 'pick_up'))
-    const next = days.find(({ closed, opening }) => !closed && opening > now)?.opening
+    const days = [...WEEK, 7].map(ahead => this.on(addDays(start, ahead), type))
+    const next = days.find(({ closed, opening }) => !closed && opening > start)?.opening
+    return next && { date: next, time: next }
+  }
+
+  /** "9:00", or "Friday, 9:00" when that is not within a day from now. */
+  getNextOpenTimeString(next = this.getNextOpenTime()?.date): string | undefined {
     if (!next) return undefined
     const time = `${next.getHours()}:${String(next.getMinutes()).padStart(2, '0')}`
-    const isSoon = +next - +now < 24 * 3_600_000
+    const isSoon = Math.abs(+next - Date.now()) < 24 * 3_600_000
     return isSoon ? time : `${next.toLocaleDateString('en-US', { weekday: 'long' })}, ${time}`
   }
 }
@@ -79,6 +146,9 @@ export function hoursOf(merchant: Partial<MerchantRecord>): StoreHours {
   known.set(merchant, hours)
   return hours
 }
+
+const momentOf = (time: Date | string) =>
+  typeof time === 'string' ? readLocalTime(time) : new Date(time)
 
 function minutesOf(time?: string | null): number | undefined {
   const [, hours, minutes] = /^(\d{1,2}):(\d{2})/.exec(time ?? '') ?? []
