@@ -7,6 +7,7 @@ test('a form names what is missing, in its own order', () => {
     'Please Enter: Zipcode, Card Number, Exp. Month, Cvv',
   )
   expect(addressService.formatKeys({ location: {} })).toBe('Please Enter: ')
+  expect([card, { number: '4111' }].map(addressService.allPaymentInfo)).toEqual([false, true])
 })
 
 test('an address is complete as far as it has places for what is needed', () => {

@@ -49,6 +49,9 @@ export const addressService = {
     return NEEDED.some(field => field in address && !address[field])
   },
 
+  /** Whether all that a form asks for is filled in. */
+  allPaymentInfo: (data: object): boolean => Object.values(data).every(Boolean),
+
   toFullAddress: (address: Address): string => NEEDED.map(field => address[field] ?? '').join(', '),
 
   /** Whether an order can go there. */

@@ -72,6 +72,11 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     callback(this._customer)
   }
 
+  /** Her picture, or the one that the widget host has for everybody. */
+  getProfileImage(): string | undefined {
+    return this.loggedIn() ? this._customer?.image || 'images/Profile-default.png' : undefined
+  }
+
   /** Words with which she can invite friends to her store. */
   getInviteMessage(): string | undefined {
     return this._customer?.referralProgram?.invite_message

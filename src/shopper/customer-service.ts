@@ -89,6 +89,10 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     return this._customer
   }
 
+  getCurrentMerchant() {
+    return this._merchant
+  }
+
   setMerchant(merchant: MerchantRecord) {
     if (sameId(merchant.id, this._merchant.id)) return
     this._merchant = merchant
