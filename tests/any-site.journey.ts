@@ -53,7 +53,8 @@ journey(
   'a page that a plug-in writes anew keeps its shop, and its cart above every banner',
   async ({ world, page }) => {
     const script = `localStorage.removeItem('ageVerified'); ${DEPLOY}`
-    const { offer, bottles } = await open(page, world, '<main></main>', script)
+    const markup = '<main style="box-sizing: border-box; padding: 40px 0"></main>'
+    const { shop, offer, bottles } = await open(page, world, markup, script)
     const above = 'position: fixed; inset: auto 0 0; height: 160px; z-index: 2147483647'
     const banner = `<p style="${above}">Cookies? Free glasses?</p>`
     const writeAnew = () => page.evaluate(`document.body.innerHTML += '${banner}'`)
@@ -70,9 +71,7 @@ journey(
     await writeAnew()
     await offer.waitFor()
     const isWhole = () =>
-      page
-        .locator('main')
-        .evaluate(({ clientHeight, scrollHeight }) => clientHeight >= scrollHeight)
+      shop.locator('html').evaluate(({ scrollHeight }) => scrollHeight <= innerHeight)
     await expect.poll(isWhole).toBe(true)
     await page.getByRole('button', { name: 'Cart' }).click()
     const proceed = page.frameLocator('#pellmora-cart-iframe').getByText('Proceed to Checkout')

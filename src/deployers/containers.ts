@@ -203,7 +203,7 @@ export class Containers extends ShopDeployer {
       openShop(this.config.storeFrontUrl, shop => shopListLink(shop, this.getMerchantId(), list)),
     )
     containers.on('innerHeightChanged', height => {
-      if (this.config.enableDynamicHeight) this.element.style.height = `${height}px`
+      if (this.config.enableDynamicHeight) this.fitContent(this.element, height)
     })
   }
 

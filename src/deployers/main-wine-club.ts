@@ -36,9 +36,7 @@ export class MainWineClub extends ClubPage {
       void this.place('customerProfile')
     })
     pellmoraWidget.wineClubWidget = clubs
-    clubs.on('innerHeightChanged', height => {
-      element.style.height = `${height}px`
-    })
+    clubs.on('innerHeightChanged', height => this.fitContent(element, height))
     // Its page waits for that, and goes on to the club that she wanted.
     clubs.on('goToLogin', () => sidePanels().signIn('wineClub'))
     clubs.on('goToCheckout', club => {

@@ -44,7 +44,7 @@ export class Storeinfo extends PageDeployer {
     })
     pellmoraWidget.storeInfoWidget = storeInfo
     storeInfo.on('innerHeightChanged', height => {
-      if (enable_dynamic_height) element.style.height = `${height}px`
+      if (enable_dynamic_height) this.fitContent(element, height)
     })
   }
 }

@@ -51,7 +51,7 @@ export abstract class FeaturePage extends PageDeployer {
   protected abstract show(onShown: () => void): void
 
   protected readonly grow = (height: number) => {
-    if (this.config.enableDynamicHeight) this.element.style.height = `${height}px`
+    if (this.config.enableDynamicHeight) this.fitContent(this.element, height)
   }
 
   /** Shows a bottle where the site has its shop. */

@@ -78,6 +78,17 @@ export abstract class PageDeployer extends Deployer {
     if (element.offsetHeight < LEAST_HEIGHT) element.classList.add('pellmora-room')
   }
 
+  /** Makes an element as high as its frame's content. With many themes padding and border count as height. */
+  protected fitContent(element: HTMLElement, height: number) {
+    const style = getComputedStyle(element)
+    const around =
+      style.boxSizing === 'border-box'
+        ? [style.paddingTop, style.paddingBottom, style.borderTopWidth, style.borderBottomWidth]
+        : []
+    const whole = around.reduce((sum, part) => sum + Number.parseFloat(part), height)
+    element.style.height = `${whole}px`
+  }
+
   protected beginPage(title: string, sheet?: string) {
     widgetAnalytics.trackView(title, location.pathname, location.hostname)
     if (sheet) addStyle(`styles/manifests/${sheet}/${sheet}.css`)

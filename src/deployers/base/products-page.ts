@@ -106,7 +106,7 @@ export abstract class ProductsPage extends ShopDeployer {
     storeFront.on('innerHeightChanged', height => {
       // The page's own element may have become another one.
       this.element = place.parentElement ?? element
-      if (config.enableDynamicHeight) this.element.style.height = `${height}px`
+      if (config.enableDynamicHeight) this.fitContent(this.element, height)
     })
     return storeFront
   }
