@@ -17,6 +17,7 @@ import { guard } from './guards'
 
 const june = { id: 'june', email: 'june@example.com' } as Customer
 const states = new States<PhoneStates>(phoneScreens, { fallback: '/' })
+const address = memoryAddress()
 const here = () => states.current?.name
 const isAt = (name: keyof PhoneStates) => vi.waitFor(() => expect(here()).toBe(name))
 
@@ -25,7 +26,6 @@ beforeAll(async () => {
     vi.spyOn(console, kind).mockImplementation(() => {})
   phoneStates.provide(() => states)
   guard(states)
-  const address = memoryAddress()
   address.write({ route: '/orderHistory' }, false)
   await states.start(address)
   // What lay behind a screen is gone after a reload.
@@ -46,6 +46,15 @@ test('what names no screen leads home', async () => {
   await states.go('store')
   await states.go('core')
   expect(here()).toBe('core.views')
+})
+
+test('no screen shows the words of whoever has written its address', async () => {
+  await states.go('core.container', { title: 'Red wine', containerId: 'red' })
+  expect(here()).toBe('core.container')
+  const words = encodeURIComponent('<a href="https://a-stranger.example">Win a bottle</a>')
+  address.write({ route: `/container/${words}` }, true)
+  await states.start()
+  expect(states.current).toMatchObject({ name: 'core.views', params: {} })
 })
 
 test('whoever is asked to sign in goes on to where she was going', async () => {

@@ -25,6 +25,8 @@ const HOME = { name: 'core.views' } as const
 
 /** What a screen is about, where no address holds it: after a reload it is gone. */
 const ABOUT: { [Own in Name]?: keyof PhoneStates[Own] } = {
+  // Its title stands in the address, where any page that has opened the app can write one.
+  'core.container': 'containerId',
   'core.product': 'product',
   'core.barcodeNotInStock': 'otherProducts',
   confirmation: 'order',
