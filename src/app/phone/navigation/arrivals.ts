@@ -7,13 +7,14 @@ import type { PhoneStates } from '../phone-states'
 
 /** What every new screen asks of the old one, and of whoever goes on without a finger. */
 export function welcomeArrivals(states: States<PhoneStates>) {
-  const focused = new WeakMap<object, Element | null>()
+  // The way back keeps each visit, and must not keep the elements of a screen that is long gone.
+  const focused = new WeakMap<object, WeakRef<Element>>()
   states.after((to, from) => {
     if (!from) return
     dismissLayers()
     if (to.name === 'checkout') bringWayToOrder()
-    focused.set(from, document.activeElement)
-    const before = focused.get(to) as HTMLElement | undefined
+    if (document.activeElement) focused.set(from, new WeakRef(document.activeElement))
+    const before = focused.get(to)?.deref() as HTMLElement | undefined
     requestAnimationFrame(() => {
       // A screen that comes back stands where she left it, and so does she. What asked her to sign in is gone.
       const isThere = before?.isConnected && before !== document.body && !before.closest('[hidden]')
