@@ -1,4 +1,5 @@
 import type { MenuTab } from '../../../client/records/app-config'
+import type { TabName } from '../menus/base-menu-service'
 
 /** What is said of a tab beside its name, title and icon; the rest is as for most. */
 type Said = Partial<Pick<MenuTab, 'show' | 'active' | 'divider'>>
@@ -33,7 +34,7 @@ export const DEFAULT_BOTTOM_MENU: readonly MenuTab[] = menu([
   ['orderHistory', 'Orders', 'fa-history'],
 ])
 
-function menu(tabs: [name: string, title: string, icon: string, said?: Said][]): MenuTab[] {
+function menu(tabs: [name: TabName, title: string, icon: string, said?: Said][]): MenuTab[] {
   return tabs.map(([name, title, icon, said], position) => ({
     name,
     title,

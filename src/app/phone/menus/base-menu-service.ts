@@ -5,8 +5,10 @@ import { productsNavigation } from '../browse/products-navigation'
 import { rateUs } from '../device/rate-us'
 import { type PhoneStates, phoneStates } from '../phone-states'
 
+type Act = (tab?: MenuTab) => Promise<unknown>
+
 /** Tabs that are more than a way to the screen of their name. */
-const ACTIONS: Record<string, (tab?: MenuTab) => Promise<unknown>> = {
+const ACTIONS = {
   core: () => productsNavigation().goBackToHome(),
   camera: async () => (await needed(() => import('../browse/scan-barcode')))?.scanBarcode(),
   rateUs: async () => rateUs(),
@@ -17,10 +19,13 @@ const ACTIONS: Record<string, (tab?: MenuTab) => Promise<unknown>> = {
       title: tab?.title,
       containerId: tab?.params?.containerId,
     }),
-}
+} satisfies Record<string, Act>
+
+/** What a tab can be called. A store's own configuration may name others, which lead nowhere. */
+export type TabName = keyof typeof ACTIONS | keyof PhoneStates
 
 /** Screens that belong to another one's tab. */
-const IN_TAB: Record<string, string> = {
+const IN_TAB: { [screen: string]: TabName } = {
   paymentForm: 'checkout',
   confirmation: 'checkout',
   register: 'profile',
@@ -47,7 +52,7 @@ export abstract class BaseMenuService {
 
   /** Does what a tap on the tab promises. */
   switchItem(name: string) {
-    const act = Object.hasOwn(ACTIONS, name) && ACTIONS[name]
+    const act = Object.hasOwn(ACTIONS, name) && (ACTIONS as Record<string, Act>)[name]
     unheard(act ? act(this.byName.get(name)) : phoneStates().go(name as keyof PhoneStates))
   }
 }

@@ -6,10 +6,10 @@ import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { hasRateUs } from '../device/rate-us'
 import { currentStore } from '../store-in-app'
-import { BaseMenuService } from './base-menu-service'
+import { BaseMenuService, type TabName } from './base-menu-service'
 
 /** Tabs that not every phone has, not every store, or not every shopper. */
-const FOLLOWING: Record<string, () => Partial<MenuTab> | undefined> = {
+const FOLLOWING: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
   camera: () => (nativeShell().isPhone() ? { show: true } : undefined),
   rateUs: () => (hasRateUs() ? { show: true } : undefined),
   allStores: () => (appConfig().getParam('storeIds') ? { show: true } : undefined),
@@ -34,7 +34,7 @@ class SideMenuService extends BaseMenuService {
   }
 
   protected override asItIsNow(tab: MenuTab) {
-    const follows = Object.hasOwn(FOLLOWING, tab.name) && FOLLOWING[tab.name]?.()
+    const follows = Object.hasOwn(FOLLOWING, tab.name) && FOLLOWING[tab.name as TabName]?.()
     return { ...super.asItIsNow(tab), ...follows }
   }
 
