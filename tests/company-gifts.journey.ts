@@ -48,11 +48,16 @@ journey(
     // The ways on are near her, too, and not only above all of them.
     await page.getByRole('button', { name: 'Continue' }).last().click()
     await page.getByText('$4,947.00').waitFor()
+    // A price that rose after the gift went into the cart is refused once. Then she orders at the new one.
+    world.backend.shop.option('vilamarc-cava', 'vilamarc-cava-750ml-pvd').price = 17_49
+    await page.getByRole('button', { name: 'Place Order' }).click()
+    await page.getByText('is now $17.49').waitFor()
+    await page.getByText('$5,247.00').waitFor()
     await page.getByRole('button', { name: 'Place Order' }).click()
     await page.getByText('THANK YOU').waitFor()
 
     const [{ order, gifts, total }] = june.companyOrders as [(typeof june.companyOrders)[0]]
-    expect([gifts, total]).toEqual([['1 vilamarc-cava'], 4947])
+    expect([gifts, total]).toEqual([['1 vilamarc-cava'], 5247])
     const moved = order.recipients!.filter(({ address }) => address?.city === 'Newport')
     expect(moved.map(({ name }) => name)).toEqual(['Zoë 2', 'Zoë 14', 'Zoë 40'])
     expect(order.recipients![0]!.gift_note).toBe('Cheers;\r\nto you')

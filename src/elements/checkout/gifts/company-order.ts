@@ -1,5 +1,5 @@
 import { accepted } from '../../../client/accepted'
-import type { ApiResult } from '../../../client/api-result'
+import { type ApiResult, succeeded } from '../../../client/api-result'
 import { corporateOrders } from '../../../client/operations/without-cart'
 import type { CorporateOrderRecord } from '../../../client/records/corporate-order'
 import { wordsFor } from '../../../client/words-for'
@@ -11,11 +11,19 @@ import { changed } from '../../../tools/changes'
 import { inTurn } from '../../../tools/in-turn'
 import { singleFlight } from '../../../tools/single-flight'
 import { actions } from '../../services/actions'
+import { askCartAnew } from '../../services/cart'
 import { throughSite } from '../../services/orvix-api'
 import { RecipientDraft } from './recipient-draft'
 import { readRecipients } from './recipients-file'
 
 const backend = throughSite({ corporateOrders }).corporateOrders
+
+/** The store refuses a price that has changed since the gift was put into the cart: the new one has to show. */
+const placeOrder: typeof backend.placeOrder = async (...order) => {
+  const answer = await backend.placeOrder(...order)
+  if (answer && !succeeded(answer)) await askCartAnew()
+  return answer
+}
 
 const REPLACED =
   'Your list of recipients was replaced in another window, and your last change is not in it. Please look at it again.'
@@ -182,7 +190,8 @@ export class CompanyOrder {
     if (!model || !purchase || purchase.isPlacing) return
     if (this.priced[0] === cart && this.priced[1] === model) return
     this.priced = [cart, model]
-    void purchase.change(giftsWish(cart, model))
+    // This price is worked out here: no answer has the screen drawn again with it.
+    void purchase.change(giftsWish(cart, model)).then(changed)
   }
 
   /** Each answer is the whole order: the next question waits for it. */
@@ -199,7 +208,7 @@ export class CompanyOrder {
 
   private open(order: CorporateOrderModel) {
     const { merchantId, customerId: id } = this
-    this.counter = new GiftsCounter(backend, merchantId, id, order)
+    this.counter = new GiftsCounter({ ...backend, placeOrder }, merchantId, id, order)
     const buyer = () => (this.isHere() ? { id, card: '' } : undefined)
     this.purchase = new Purchase(this.counter, giftsWish(new CorporateCartContent(), order), buyer)
     this.uploaded = ''
