@@ -31,12 +31,10 @@ journey(
   },
 )
 
-journey('a component that fails leaves the page working', async ({ page, world }) => {
-  const said: string[] = []
-  page.on('console', message => said.push(message.text()))
+journey('a component that fails leaves the page working', async ({ bugs, page, world }) => {
   await page.goto(`${world.site.origin}/drawing.html`)
   await page.getByRole('button', { name: 'Lose the price' }).click()
-  await expect.poll(() => said.some(text => text.includes('toFixed'))).toBe(true)
+  await expect.poll(() => bugs.splice(0).join()).toContain('toFixed')
   await page.getByRole('button', { name: 'Raise the price' }).click()
   await page.getByText('$19.00').waitFor()
 })

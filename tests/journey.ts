@@ -9,9 +9,15 @@ interface Journey {
   /** This journey's own shop, site and widget host. */
   world: World
   context: BrowserContext
+  /** What was thrown in the page, or told of by the console as a bug. At the end there must be none. */
+  bugs: string[]
   /** A page whose scripts must not throw: a merchant's page has to survive everything we do. */
   page: Page
 }
+
+/** Our own line for a bug, or an error of its kind in another line. */
+const BUG =
+  /^pellmora-widget: Bug:|\b(Type|Range|Reference)Error: (?!Failed to fetch|NetworkError|.*Trusted)/
 
 /** A shopper's way through the built system, in a real browser. */
 export const journey = base.extend<Journey>({
@@ -44,12 +50,18 @@ export const journey = base.extend<Journey>({
     await use(context)
     await context.close()
   },
-  page: async ({ context }, use) => {
+  bugs: async ({ context }, use) => {
+    const bugs: string[] = []
+    context.on('console', line => {
+      if (line.type() === 'error' && BUG.test(line.text())) bugs.push(line.text())
+    })
+    await use(bugs)
+    if (bugs.length) throw new Error(bugs.join('\n'))
+  },
+  page: async ({ context, bugs }, use) => {
     const page = await context.newPage()
-    const faults: Error[] = []
-    page.on('pageerror', error => faults.push(error))
+    page.on('pageerror', error => bugs.push(`Uncaught in the page: ${error.stack}`))
     await use(page)
-    if (faults.length) throw new AggregateError(faults, `Uncaught in the page: ${faults[0]?.stack}`)
   },
 })
 

@@ -1,3 +1,4 @@
+import { logIfBug } from '../tools/bugs'
 import { changed } from '../tools/changes'
 import { channel } from './channel'
 import { errorLog, log } from './page/log'
@@ -97,7 +98,10 @@ export function register<Name extends RemoteName>(
     if (!isPromise(result)) return answer('', result)
     result.then(
       value => answer('', value),
-      reason => answer('_error', asRecord(reason)),
+      reason => {
+        logIfBug(reason)
+        answer('_error', asRecord(reason))
+      },
     )
   })
 }

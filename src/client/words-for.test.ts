@@ -9,6 +9,7 @@ test.each<[unknown, string]>([
   [{ status: 503, statusText: 'Service Unavailable' }, 'That did not work.'],
   [{ result: 1, description: ' ' }, 'That did not work.'],
   [undefined, 'That did not work.'],
+  [new TypeError('Cannot read properties of undefined'), 'That did not work.'],
 ])('%o has words for the shopper', (failure, words) => {
   expect(wordsFor(failure)).toContain(words)
 })

@@ -1,3 +1,4 @@
+import { logBug } from '../tools/bugs'
 import { defineElement, type ElementSpec } from './define-element'
 
 /**
@@ -9,7 +10,7 @@ export function startElements(specs: readonly ElementSpec[]) {
     try {
       for (const spec of specs) defineElement(spec)
     } catch (failure) {
-      console.error(failure)
+      logBug(failure)
     }
   }
   document.addEventListener('PM-BootstrapCustomElements', start)

@@ -1,4 +1,5 @@
 import { type Component, type ComponentChild, options, type VNode } from 'preact'
+import { logBug } from '../tools/bugs'
 
 /**
  * A component that fails while it draws takes nothing else down: it goes on showing what it showed
@@ -34,7 +35,7 @@ export function keepDrawing() {
     component.render = draw
   }
   hooks.__e = (failure, drawn, before) => {
-    console.error(failure)
+    logBug(failure)
     // With a key that nothing else has, it is made anew at the next refresh: translators and other
     // extensions move elements about, and what was half done would never change again.
     if (before) drawn.key = {}
@@ -45,7 +46,7 @@ function draw(this: Drawn, ...given: Parameters<Component['render']>) {
   try {
     this[LAST] = this[RENDER]?.(...given)
   } catch (failure) {
-    console.error(failure)
+    logBug(failure)
   }
   return this[LAST]
 }

@@ -1,3 +1,4 @@
+import { logBug } from '../tools/bugs'
 import { latest } from '../tools/latest'
 import { sameContent } from '../tools/same-content'
 import { type Address, hashAddress, memoryAddress } from './address'
@@ -235,7 +236,7 @@ async function ask(guard: Guard, to: Visit, from?: Visit): Promise<Verdict<AnySt
   try {
     return await guard(to, from)
   } catch (failure) {
-    console.error(failure)
+    logBug(failure)
     return false
   }
 }
