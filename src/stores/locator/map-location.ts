@@ -10,13 +10,27 @@ import { within } from '../../tools/within'
  */
 class MapLocationService {
   private center?: LatLng
+  private callback?: () => void
 
   getCenter(): LatLng | undefined {
     return this.center
   }
 
+  /** The same for a request: an empty record before any map has been moved. */
+  latlng(): Partial<LatLng> {
+    const { center } = this
+    return center ? { lat: center.lat, lng: center.lng } : {}
+  }
+
   updateCenter(center?: LatLng) {
     this.center = center
+    this.callback?.()
+  }
+
+  /** The newest map alone hears of changes, and at once of the place where it can begin. */
+  onCenterChange(callback: () => void) {
+    this.callback = callback
+    if (this.center) callback()
   }
 }
 

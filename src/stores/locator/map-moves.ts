@@ -15,6 +15,12 @@ export class MapMoves {
   private known?: MapArea
   private isOnItsWay = false
 
+  /** Hears when the shopper takes hold of the map in this element. */
+  watch(element: Element) {
+    for (const touch of ['pointerdown', 'wheel', 'keydown'])
+      element.addEventListener(touch, () => this.byShopper(), { capture: true, passive: true })
+  }
+
   /** The shopper has taken hold of the map. */
   byShopper() {
     this.isHers = true

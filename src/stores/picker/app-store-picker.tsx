@@ -7,8 +7,11 @@ import { Alert } from '../../pieces/alert'
 import { Spinner } from '../../pieces/spinner'
 import { singleFlight } from '../../tools/single-flight'
 import { locateShopper } from '../locate-shopper'
+import { mapLocation } from '../locator/map-location'
+import { MapMoves } from '../locator/map-moves'
 import { report } from '../locator/report'
 import { StoreMap } from '../locator/store-map'
+import type { PinTemplates } from '../locator/store-pins'
 import { MerchantCardDragger } from '../merchant-card-dragger'
 import { MerchantCardFull } from '../merchant-card-full'
 import { MerchantListItem } from '../merchant-items'
@@ -19,6 +22,11 @@ import { OutOfReach } from './out-of-reach'
 import { type ChoiceOptions, StoreChoice } from './store-choice'
 
 interface AppStorePickerProps extends ChoiceOptions {
+  /** Shows the list first, and otherwise the map. */
+  startWithList?: boolean
+  /** False where the page around the map scrolls under one finger. */
+  hasHeader?: boolean
+  markers?: PinTemplates
   onSelect(storeId: string): void
 }
 
@@ -32,8 +40,9 @@ const BLUE = '#4285F4'
 export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly choice = new StoreChoice(() => this.props)
-  private showsList = true
+  private showsList = Boolean(this.props.startWithList)
   private map?: StoreMap
+  private readonly moves = new MapMoves()
   private hasNoMap = false
   private here?: MapMarker
   private seenStore = this.props.currentMerchantId
@@ -49,7 +58,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   override componentDidUpdate() {
     const { choice, map } = this
-    const { currentMerchantId } = this.props
+    const { currentMerchantId, markers } = this.props
     // The app has changed her store.
     if (currentMerchantId !== this.seenStore) {
       this.seenStore = currentMerchantId
@@ -60,13 +69,16 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
       selected: choice.selected,
       isChoice: true,
       hasNotes: false,
+      templates: markers,
     })
   }
 
   private async openMap({ lat, lng }: LatLng) {
+    const element = this.element.current!
     const area = { lat, lng, zoom: FAR, radius: 0 }
+    this.moves.watch(element)
     try {
-      this.map = await StoreMap.open(this.element.current!, area, false, {
+      this.map = await StoreMap.open(element, area, this.props.hasHeader !== false, {
         onTap: store => {
           report('markerClicked', store.name)
           this.choice.selected = store
@@ -76,6 +88,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
           this.props.onSelect(id)
         },
       })
+      this.map.view.onRest(this.rests)
     } catch (failure) {
       console.error("Can't show the map", failure)
       this.hasNoMap = true
@@ -83,7 +96,14 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     }
   }
 
+  /** The next map begins where she has left this one. */
+  private readonly rests = () => {
+    const { area } = this.map!.view
+    if (area && this.moves.isHers) mapLocation().updateCenter(area)
+  }
+
   private showAll() {
+    this.moves.byItself()
     this.map?.fit(this.choice.stores ?? [], COVERED)
   }
 
@@ -94,6 +114,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly lookAt = (store: ListedStore) => {
     this.choice.selected = store
     this.showsList = this.hasNoMap
+    this.moves.byItself()
     this.map?.goTo(store, NEAR, COVERED)
   }
 
@@ -107,6 +128,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     if (!place) return
     this.markPosition(place)
     this.choice.measureFrom(place)
+    this.moves.byItself()
     this.map?.view.center(place, NEAR)
   })
 

@@ -164,6 +164,8 @@ export class ChooseStore extends Component {
           currentMerchantId={currentStore().merchant.id}
           offerType={this.offerType}
           userAddress={this.userAddress}
+          startWithList
+          hasHeader={false}
           onSelect={id => unheard(multiStoreApp().changeMerchant(id))}
         />
       </>

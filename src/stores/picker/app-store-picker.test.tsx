@@ -1,0 +1,25 @@
+// @vitest-environment jsdom
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { installMaps } from '../../../stand-ins/maps/install'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { mount } from '../../view/refresh'
+import { mapLocation } from '../locator/map-location'
+import { AppStorePicker } from './app-store-picker'
+
+test('the next map begins where she has moved this one, and not where it went by itself', async () => {
+  installMaps()
+  for (const side of ['clientWidth', 'clientHeight'] as const)
+    vi.spyOn(HTMLElement.prototype, side, 'get').mockReturnValue(600)
+  const backend = await openBackend()
+  onTestFinished(() => backend.close())
+  const merchantsIds = backend.shop.stores.slice(0, 2).map(({ id }) => id)
+  const picker = () => <AppStorePicker merchantsIds={merchantsIds} onSelect={() => {}} />
+  onTestFinished(mount(picker, document.body))
+  const pin = () => document.querySelector<HTMLElement>('[title="Tarrow & Finch Newport"]')
+  await vi.waitFor(() => expect(pin()).not.toBeNull())
+  const begun = mapLocation().latlng()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(mapLocation().latlng()).toEqual(begun)
+  pin()!.dispatchEvent(new WheelEvent('wheel', { deltaY: 1, bubbles: true }))
+  await vi.waitFor(() => expect(mapLocation().latlng()).not.toEqual(begun))
+})
