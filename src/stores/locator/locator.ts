@@ -24,6 +24,8 @@ interface LocatorHost {
   covered(): Padding
   /** The shopper has tapped on a store's pin. */
   onPin(store: ListedStore): void
+  /** The shopper has decided for a store. None, where there is nothing to decide. */
+  onSelect?(store: ListedStore): void
 }
 
 /** She sees a whole part of the country first, and then the stores that are there. */
@@ -58,8 +60,7 @@ export class Locator {
   async begin(element: HTMLElement) {
     this.element = element
     bringMaps()
-    for (const touch of ['pointerdown', 'wheel', 'keydown'])
-      element.addEventListener(touch, this.takeHold, { capture: true, passive: true })
+    this.moves.watch(element)
     this.setTypes({})
     report('searchChanged', this.finder.text)
     const center = mapLocation().getCenter() ?? (await whereSheIs())
@@ -77,13 +78,14 @@ export class Locator {
     this.stopWaiting()
   }
 
-  private readonly takeHold = () => this.moves.byShopper()
-
   private async openMap(element: HTMLElement) {
     try {
       const map = await StoreMap.open(element, this.place, this.host.isGreedy, {
         onTap: store => this.pinTapped(store),
-        onDoubleTap: ({ name }) => report('markerDoubleClicked', name),
+        onDoubleTap: store => {
+          report('markerDoubleClicked', store.name)
+          if (this.finder.canChoose(store)) this.host.onSelect?.(store)
+        },
       })
       if (this.isGone) return
       map.view.onRest(this.rests)
@@ -132,14 +134,33 @@ export class Locator {
     this.host.onPin(store)
   }
 
+  /** On the card of the store that the shopper looks at. */
+  choose(store: ListedStore) {
+    report('storeSelectedFromCard', store.name)
+    this.host.onSelect?.(store)
+  }
+
+  /** The page around the locator has another store. One that is not listed changes nothing. */
+  setCurrent(id?: string) {
+    const { finder } = this
+    finder.currentId = id
+    const store = finder.currentStore
+    if (!store) return
+    finder.selected = store
+    this.moves.byItself()
+    this.map?.goTo(store, NEAR, this.host.covered())
+  }
+
   /** From a list. One that was not on it may stand among others. */
   lookAt(store: ListedStore) {
     const { finder } = this
     const isAmongOthers = finder.isListed(store) && !finder.text
     this.setText('')
     finder.selected = store
-    if (isAmongOthers || !finder.isAround || !store.position.length) this.moves.byItself()
-    else void this.lookAround(store.positionLatLng as LatLng, NEAR)
+    if (isAmongOthers || !finder.isAround) this.moves.byItself()
+    else if (store.position.length) void this.lookAround(store.positionLatLng as LatLng, NEAR)
+    // The map stays where it is, and so do the stores that are there.
+    else void this.find()
     this.map?.goTo(store, NEAR, this.host.covered())
   }
 

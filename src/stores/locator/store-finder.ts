@@ -32,6 +32,8 @@ export class StoreFinder {
   /** None, until the first ones have come. */
   private found?: ListedStore[]
   selected?: ListedStore
+  /** The store that the page around the locator has: among stores of a list it is selected first. */
+  currentId?: string
   isFinding = false
   failure?: string
   types: StoreTypeMatcher = {}
@@ -51,6 +53,11 @@ export class StoreFinder {
   /** Whether any store can be chosen, whatever it has. */
   get isChoice(): boolean {
     return this.query.type === 'merchants'
+  }
+
+  /** Whether the shopper can decide for a store: one without the products is of no use to her. */
+  canChoose({ available_products }: ListedStore): boolean {
+    return this.isChoice || this.query.type === 'products' || Boolean(available_products?.length)
   }
 
   /** Only the supply's search heeds types and words itself. */
@@ -122,7 +129,12 @@ export class StoreFinder {
     const { merchants = [], selected } = this
     const same = merchants.find(({ id }) => sameId(id, selected?.id))
     const isNowhere = selected && !selected.position.length
-    this.selected = same ?? (isNowhere ? selected : (merchants[0] ?? selected))
+    const first = (!this.isAround && this.currentStore) || merchants[0]
+    this.selected = same ?? (isNowhere ? selected : (first ?? selected))
+  }
+
+  get currentStore(): ListedStore | undefined {
+    return this.merchants?.find(({ id }) => sameId(id, this.currentId))
   }
 
   isListed({ id }: ListedStore): boolean {

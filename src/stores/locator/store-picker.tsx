@@ -23,11 +23,15 @@ export interface StoreShelfProps {
 
 interface StorePickerProps {
   query: StoreQuery
-  /** Whether a header stands above it, and nothing around it that could be scrolled. */
-  hasHeader: boolean
+  /** False without a header above it: then the page around it may have to be scrolled. */
+  hasHeader?: boolean
+  /** Selected among the stores of a list, also when it becomes another one. */
+  currentMerchantId?: string
   markers?: PinTemplates
   /** The bottles that a store has of what is looked for, to be bought there. */
   Shelf: ComponentType<StoreShelfProps>
+  /** The shopper has decided for a store, on its card or by two taps on its pin. */
+  onSelect?(store: ListedStore): void
 }
 
 const COLUMN = 392
@@ -47,7 +51,7 @@ export class StorePicker extends Component<StorePickerProps> {
   /** Said aloud, because the focus stays on the map. */
   private tapped?: string
   private readonly locator = new Locator(this.props.query, {
-    isGreedy: this.props.hasHeader,
+    isGreedy: this.props.hasHeader !== false,
     covered: () =>
       this.wideWindow.matches
         ? { left: this.column === 'nothing' ? 0 : COLUMN, top: ROOM }
@@ -56,15 +60,19 @@ export class StorePicker extends Component<StorePickerProps> {
       this.chosenColumn = 'card'
       this.tapped = name
     },
+    onSelect: store => this.props.onSelect?.(store),
   })
 
   override componentDidMount() {
     this.wideWindow.addEventListener('change', refresh)
+    this.locator.finder.currentId = this.props.currentMerchantId
     void this.locator.begin(this.element.current!)
   }
 
-  override componentDidUpdate() {
+  override componentDidUpdate({ currentMerchantId: before }: StorePickerProps) {
     const { finder, map } = this.locator
+    const { currentMerchantId } = this.props
+    if (currentMerchantId !== before) this.locator.setCurrent(currentMerchantId)
     // The row that led to the card is gone.
     if (this.column === 'card') catchFocus(this.panel.current)
     map?.show({
@@ -139,11 +147,16 @@ export class StorePicker extends Component<StorePickerProps> {
   }
 
   private card(toggle?: MerchantCardProps['toggle']) {
-    const { Shelf } = this.props
-    const { selected } = this.locator.finder
+    const { Shelf, onSelect } = this.props
+    const { selected, isChoice } = this.locator.finder
     if (!selected) return null
     return (
-      <MerchantCardFull key={selected.track_by_value} merchant={selected} toggle={toggle}>
+      <MerchantCardFull
+        key={selected.track_by_value}
+        merchant={selected}
+        toggle={toggle}
+        onSelectStore={isChoice && onSelect ? () => this.locator.choose(selected) : undefined}
+      >
         {selected.available_products?.length ? <Shelf store={selected} /> : null}
       </MerchantCardFull>
     )

@@ -1,0 +1,55 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { installMaps } from '../../../stand-ins/maps/install'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { orvix } from '../../client/orvix'
+import { Locator } from './locator'
+import type { StoreQuery } from './store-finder'
+
+installMaps()
+let backend: Backend
+beforeEach(async () => {
+  backend = await openBackend()
+  orvix().setAPIKey('cascina-vellorotta')
+})
+afterEach(() => backend.close())
+
+async function opened(query: StoreQuery, currentId?: string) {
+  const element = document.createElement('div')
+  const onSelect = vi.fn()
+  const host = { isGreedy: true, covered: () => ({}), onPin() {}, onSelect }
+  const locator = new Locator(query, host)
+  locator.finder.currentId = currentId
+  await locator.begin(element)
+  return { locator, finder: locator.finder, element, onSelect }
+}
+
+test('after a store that is on no map the others come back, and it stays in sight', async () => {
+  const query = { products_params: { text: 'cascina vellorotta' } }
+  const { locator, finder } = await opened({ type: 'supply_chain', queryParams: query })
+  const names = () => finder.merchants?.map(({ name }) => name)
+  const before = names()
+  await locator.search('bottle post')
+  expect(names()).toEqual(['Bottle Post'])
+  locator.lookAt(finder.merchants![0]!)
+  await vi.waitFor(() => expect(names()).toEqual(before))
+  expect(finder.selected?.name).toBe('Bottle Post')
+})
+
+test('the page’s own store is selected, and two taps on a pin decide for another', async () => {
+  const merchantIds = [PROVIDENCE, NEWPORT]
+  const { locator, finder, element, onSelect } = await opened(
+    { type: 'merchants', merchantIds },
+    NEWPORT,
+  )
+  expect(finder.selected?.id).toBe(NEWPORT)
+  locator.setCurrent(PROVIDENCE)
+  expect(finder.selected?.id).toBe(PROVIDENCE)
+  const stores = finder.merchants!
+  locator.map!.show({ stores, isChoice: true, hasNotes: false })
+  const pin = element.querySelector('[title="Tarrow & Finch Newport"]')!
+  pin.dispatchEvent(new MouseEvent('dblclick'))
+  expect(onSelect.mock.calls).toEqual([[stores.find(({ id }) => id === NEWPORT)]])
+})
