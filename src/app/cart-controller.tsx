@@ -21,6 +21,7 @@ import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
+import { answerPreview } from './preview'
 import { ShellState } from './shell-state'
 import type { OrderStates, Surroundings } from './surroundings'
 
@@ -80,6 +81,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
     // An order that goes out from another tab shows here, too.
     addEventListener('storage', changed)
     this.shell.start()
+    // The cart itself has no logo, but whoever tries one on all of our pages waits for the answer.
+    answerPreview(() => {})
     const greeted = within(GREETED_WITHIN, this.askWhoItIs())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {

@@ -27,6 +27,7 @@ import { offline } from './device/offline-service'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
 import { welcomeArrivals } from './navigation/arrivals'
 import { guard } from './navigation/guards'
+import { leadFilter } from './navigation/lead-filter'
 import { dropSecondTaps } from './navigation/second-taps'
 import { orderShell } from './order-shell'
 import { ownCart } from './own-cart'
@@ -35,7 +36,7 @@ import { phoneScreens } from './phone-screens'
 import { type PhoneStates, phoneStates } from './phone-states'
 import { mobileApp } from './start/mobile-app-service'
 import { openStore } from './start/open-store'
-import { answerPreview, isWelcome } from './start/preview'
+import { isWelcome, showPreview } from './start/preview'
 
 /** The app from its first moment on. All of this happens once a page. */
 export async function startPhoneApp(page: HTMLElement) {
@@ -46,7 +47,7 @@ export async function startPhoneApp(page: HTMLElement) {
   findBackend()
 
   // This one window is all that are several on a merchant's site.
-  answerPreview()
+  showPreview()
   answerForSdkFrame()
   keepValues()
   provideLocation()
@@ -63,6 +64,7 @@ export async function startPhoneApp(page: HTMLElement) {
   welcomeArrivals(phoneStates())
   clearAfterShopper(phoneStates())
   dropSecondTaps(phoneStates())
+  leadFilter(phoneStates())
   makeRoomForToasts()
   show(page)
   const opened = mobileApp().initAppInfo()

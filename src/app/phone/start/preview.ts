@@ -1,10 +1,9 @@
-import { color_scheme } from '../../../bridge/colors/color-scheme'
 import { mayEmbed, seemingParent } from '../../../bridge/embedding'
 import { errorLog } from '../../../bridge/page/log'
 import { isMainWindow } from '../../../bridge/page/main-window'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
-import { register } from '../../../bridge/remote-function'
 import { settings } from '../../../tools/settings'
+import { answerPreview } from '../../preview'
 import { appConfig } from '../config/app-config-service'
 
 /**
@@ -25,10 +24,9 @@ export async function isWelcome(): Promise<boolean> {
 }
 
 /** A page that shows the app can try other colours and another logo on it, and nothing else. */
-export function answerPreview() {
+export function showPreview() {
   pellmoraWidget.heardFromOutside = ['changeClassData_request', 'changeLogoData_request']
-  register('changeClassData', async ({ name, color }) => color_scheme.update({ [name]: color }))
-  register('changeLogoData', async ({ url, name = '' }) => {
+  answerPreview(({ url, name = '' }) => {
     appConfig().setParam('useMerchantLogo', Boolean(url))
     if (url) appConfig().setParam('merchantLogo', url)
     else appConfig().setParam('merchantName', name)

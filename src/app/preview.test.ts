@@ -1,0 +1,19 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { color_scheme } from '../bridge/colors/color-scheme'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { call } from '../bridge/remote-function'
+import { answerPreview } from './preview'
+
+test('a colour that a page tries on ours is worn by what the page has beside them, too', async () => {
+  const [setColorScheme, showLogo] = [vi.fn(), vi.fn()]
+  answerPreview(showLogo)
+  await call('changeClassData', { name: 'pm_yellow', color: 'navy' })
+  pellmoraWidget.storeInfo = { setColorScheme }
+  await call('changeClassData', { name: 'pm_header', color: 'gold' })
+  expect(color_scheme.getColorScheme()).toMatchObject({ pm_yellow: 'navy', pm_header: 'gold' })
+  expect(setColorScheme.mock.calls).toEqual([[{ pm_header: 'gold' }]])
+  await call('changeLogoData', { name: 'The Harbour Cellar' })
+  expect(showLogo).toHaveBeenCalledWith({ name: 'The Harbour Cellar' })
+})
