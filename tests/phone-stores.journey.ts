@@ -56,6 +56,11 @@ journey(
     await button(page, 'Tarrow & Finch Providence').click()
     await button(page, 'Choose my store').click()
     await button(page, /Skip/).click()
+    // The list does not cover what the field above it suggests.
+    const address = page.getByRole('combobox')
+    await address.fill('12 Thames')
+    await page.getByRole('option').click({ trial: true })
+    await address.fill('')
     await selectStore(page, 'Tarrow & Finch Newport')
     await button(page, 'Cart 1').click()
 
