@@ -56,6 +56,11 @@ test('what a host wrote before the definition came is taken over', () => {
   expect(Object.hasOwn(early, 'bottles')).toBe(false)
 })
 
+test('a form that a site has around its whole page has no fields of ours', () => {
+  place('<form><input><pm-elements.shelf></pm-elements.shelf></form>')
+  expect([...document.forms[0]!.elements].map(({ tagName }) => tagName)).toEqual(['INPUT'])
+})
+
 test('an input counts at once and shows with the next frame', async () => {
   const placed = place()
   const chosen = vi.fn()

@@ -2,6 +2,7 @@ import { type ComponentType, createElement, options, render } from 'preact'
 import { onChange } from '../tools/changes'
 import { betweenFrames } from './between-frames'
 import { keepDrawing } from './keep-drawing'
+import { leaveForm } from './leave-form'
 import { inNextFrame } from './next-frame'
 
 const roots = new Set<() => void>()
@@ -34,7 +35,10 @@ function drawAll() {
 
 /** Shows a view in an element, from now on and as it changes. Returns what takes it off again. */
 export function mount(view: ComponentType, element: Element): () => void {
-  const draw = () => render(createElement(view, null), element)
+  const draw = () => {
+    render(createElement(view, null), element)
+    leaveForm(element)
+  }
   roots.add(draw)
   draw()
   return () => {

@@ -119,6 +119,7 @@ export class PellmoraStoreMarker extends StoreMarker {
     const { productsBrowser, storemap = this.storeMap } = pellmoraWidget
     if (!productsBrowser || !id) return content
     const shop = make('button', 'Shop!')
+    shop.setAttribute('type', 'button')
     shop.addEventListener('click', () => productsBrowser.showProducts(id, storemap.queryCache))
     content.append(shop)
     return content

@@ -28,6 +28,7 @@ export class MultiStorePickerCurrentStoreWidget {
     const { street_address, city, state, zipcode, country_code } = merchant.address ?? {}
     const town = [city, [state, zipcode].filter(Boolean).join(' '), country_code]
     const change = make('button', 'Change', 'pm-clear-button pm-primary-color')
+    change.setAttribute('type', 'button')
     change.addEventListener('click', () => this.changeStore?.())
     const card = make('div', '', 'shopping-from-widget-wrapper pm-view')
     card.append(
