@@ -9,6 +9,7 @@ import { DEFAULT_COLORS } from '../src/bridge/colors/default-colors'
 import { PAGES, SCRIPTS, type ServedScript, type ServedSheet, SHEETS } from '../src/pages/served'
 import { appSettings } from '../src/tools/app-settings'
 import { backendSettings } from '../src/tools/backend-settings'
+import { loaderSettings } from '../src/tools/loader-settings'
 import { settings as builtIn } from '../src/tools/settings'
 import { CarriedModules } from './carried-modules'
 import { contentPolicy } from './content-policy'
@@ -29,12 +30,13 @@ const FILES = path.join(SOURCE, 'styles/files')
 export async function build(given: HostSettings) {
   const { embeddingOrigins, phoneApp, phoneAppHosts = [], ...own } = given
   const settings = { ...builtIn, ...backendSettings, ...own }
+  const textOf = (isMeant: (name: string) => boolean) =>
+    JSON.stringify(Object.fromEntries(Object.entries(settings).filter(([name]) => isMeant(name))))
   const define = {
     __PELLMORA_BUILD__: JSON.stringify(BUILD),
-    __PELLMORA_BACKEND__: JSON.stringify(settings, Object.keys(backendSettings)),
-    __PELLMORA_SETTINGS__: JSON.stringify(settings, (name, value) =>
-      name in backendSettings ? undefined : value,
-    ),
+    __PELLMORA_BACKEND__: textOf(name => name in backendSettings),
+    __PELLMORA_LOADER__: textOf(name => name in loaderSettings),
+    __PELLMORA_SETTINGS__: textOf(name => !(name in backendSettings || name in loaderSettings)),
     __PELLMORA_APP__: JSON.stringify({ ...appSettings, ...phoneApp }),
   }
   const modules = await CarriedModules.shared(SOURCE)

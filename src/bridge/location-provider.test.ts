@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest'
-import { settings } from '../tools/settings'
+import { loaderSettings } from '../tools/loader-settings'
 import { provideLocation } from './location-provider'
 import { pellmoraWidget } from './pellmora-widget'
 
 provideLocation()
 const location = pellmoraWidget.location!
-const office = settings.defaultLocation
+const office = loaderSettings.defaultLocation
 
 afterEach(() => vi.unstubAllGlobals())
 

@@ -1,6 +1,6 @@
 import { succeeded } from '../client/api-result'
 import type { NetworkLocation } from '../client/operations/site'
-import { settings } from '../tools/settings'
+import { loaderSettings } from '../tools/loader-settings'
 import { log } from './page/log'
 import { getQueryString } from './page/page-address'
 import { pellmoraWidget } from './pellmora-widget'
@@ -61,7 +61,7 @@ const outerLocation = {
     return lat && lng ? { lat: Number(lat), lng: Number(lng) } : undefined
   },
 
-  getOfficeLocation: () => settings.defaultLocation,
+  getOfficeLocation: () => loaderSettings.defaultLocation,
 
   getGeoLocation(): Promise<LatLng> {
     return new Promise<LatLng>((resolve, reject) => {

@@ -1,27 +1,15 @@
+import { type LoaderSettings, loaderSettings } from './loader-settings'
+
 /** What differs between builds, beside the way to the backend. */
-export interface Settings {
+export interface Settings extends LoaderSettings {
   /** How the own events of the chat's socket begin, as in "pellmora.ping": both ends have to agree. */
   socketEvents: string
-  /** Where `dist/` is served. */
-  productionWidgetHost: string
-  stagingWidgetHost: string
-  localWidgetHost: string
-  /**
-   * From where, beside the widget host, a frame may have a script added to a merchant's page, and a
-   * configuration to the phone app's.
-   */
-  scriptHosts: readonly string[]
   /** The fraud-screening service's script for checkouts, with our account's code in it. */
   fraudScreeningScript?: string
-  /** The scripts of the analytics services. */
-  googleTagScript: string
-  pixelScript: string
   /** The maps service: its script, its pictures (an address that ends with "?"), and our key there. */
   mapsScript: string
   staticMaps: string
   mapsKey: string
-  /** A page that shows what is written at its end on a map. */
-  mapSearch: string
   /** The payment processor's client, and its card fields, which must be of the same version. */
   cardClientScript: string
   cardFieldsScript: string
@@ -32,8 +20,6 @@ export interface Settings {
   facebookAppId: string
   /** The phone app's name in the app stores. By it the backend knows our account at each network. */
   bundleId: string
-  /** Where a map starts, and the office that a test switch puts the shopper in. */
-  defaultLocation: { lat: number; lng: number }
   /** Who runs the platform. Its policies stand where a store has none of its own. */
   maker: {
     name: string
@@ -52,20 +38,15 @@ export interface Settings {
 }
 
 /** A build puts its own values here, laid over those below. */
-declare const __PELLMORA_SETTINGS__: Settings | undefined
+declare const __PELLMORA_SETTINGS__: OwnSettings | undefined
 
-const BUILT_IN: Settings = {
+type OwnSettings = Omit<Settings, keyof LoaderSettings>
+
+const BUILT_IN: OwnSettings = {
   socketEvents: 'pellmora',
-  productionWidgetHost: 'https://widgets.pellmora.example',
-  stagingWidgetHost: 'https://widgets-staging.pellmora.example',
-  localWidgetHost: 'http://127.0.0.1:3002',
-  scriptHosts: [],
-  googleTagScript: 'http://127.0.0.1:3000/analytics-tag.js',
-  pixelScript: 'http://127.0.0.1:3000/analytics-pixel.js',
   mapsScript: 'http://127.0.0.1:3000/maps.js',
   staticMaps: 'http://127.0.0.1:3001/pictures/map/street.svg?',
   mapsKey: 'pellmora-development',
-  mapSearch: 'https://www.google.com/maps/search/?api=1&query=',
   cardClientScript: 'http://127.0.0.1:3000/card-client.js',
   cardFieldsScript: 'http://127.0.0.1:3000/card-fields.js',
   googleSignInScript: 'http://127.0.0.1:3000/google-sign-in.js?onload=loadGoogleJSSDK',
@@ -73,7 +54,6 @@ const BUILT_IN: Settings = {
   facebookScript: 'http://127.0.0.1:3000/facebook-sign-in.js',
   facebookAppId: 'pellmora-development',
   bundleId: 'example.pellmora.shopper',
-  defaultLocation: { lat: 40.7484, lng: -73.9857 },
   maker: {
     name: 'Pellmora',
     website: 'https://pellmora.example',
@@ -88,5 +68,7 @@ const BUILT_IN: Settings = {
   twitterShare: 'https://twitter.com/share?url=',
 }
 
-export const settings =
-  typeof __PELLMORA_SETTINGS__ === 'undefined' ? BUILT_IN : __PELLMORA_SETTINGS__
+export const settings: Settings = {
+  ...loaderSettings,
+  ...(typeof __PELLMORA_SETTINGS__ === 'undefined' ? BUILT_IN : __PELLMORA_SETTINGS__),
+}

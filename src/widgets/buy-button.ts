@@ -1,6 +1,5 @@
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { rgbOf, textOf } from '../bridge/colors/rgb'
-import { textOn } from '../bridge/colors/surface'
+import { rgbOf, textOf, textOn } from '../bridge/colors/rgb'
 import { addStyle } from '../bridge/page/document-head'
 import { outlastCopies } from '../bridge/page/outlast-copies'
 import { createElement } from '../bridge/page/page-element'
@@ -124,7 +123,7 @@ export class BuyButton {
     const { style } = this.button
     style.background = color
     const [fill, ground] = [color, BaseWidget.getColorScheme()?.pm_black ?? ''].map(rgbOf)
-    if (fill) style.color = textOf(textOn(fill, { ground: ground ?? fill }))
+    if (fill) style.color = textOf(textOn(fill, ground ?? fill))
   }
 
   setBorderColor(color: string) {

@@ -1,5 +1,5 @@
+import { loaderSettings } from '../tools/loader-settings'
 import { openURL } from '../tools/open-url'
-import { settings } from '../tools/settings'
 import { storeWidget } from './store-widget'
 
 const StoreWidget = storeWidget('StoreInfo')
@@ -15,7 +15,9 @@ export class StoreInfoWidget extends StoreWidget {
     const isReady = typeof params === 'function'
     super(element, isReady ? {} : params, isReady ? params : onReady)
     // What the merchant's page sets takes the place of these.
-    this.on('mapClicked', address => openURL(settings.mapSearch + encodeURIComponent(address)))
+    this.on('mapClicked', address =>
+      openURL(loaderSettings.mapSearch + encodeURIComponent(address)),
+    )
     this.on('phoneClicked', phone => location.assign(`tel:${phone}`))
     this.on('emailClicked', email => location.assign(`mailto:${email}`))
   }

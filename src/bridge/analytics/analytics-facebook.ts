@@ -1,4 +1,4 @@
-import { settings } from '../../tools/settings'
+import { loaderSettings } from '../../tools/loader-settings'
 import { addScript } from '../page/document-head'
 import type { AnalyticsActions, AnalyticsItem } from './analytics-action'
 
@@ -98,5 +98,5 @@ function loadPixel() {
   Object.assign(pixel, { push: pixel, loaded: true, version: '2.0', queue: [] })
   window.fbq = pixel
   window._fbq ??= pixel
-  addScript(settings.pixelScript)
+  addScript(loaderSettings.pixelScript)
 }

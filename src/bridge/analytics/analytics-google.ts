@@ -1,4 +1,4 @@
-import { settings } from '../../tools/settings'
+import { loaderSettings } from '../../tools/loader-settings'
 import { addScript } from '../page/document-head'
 import type { AnalyticsActions } from './analytics-action'
 
@@ -30,7 +30,7 @@ export class GoogleAnalytics implements GoogleProvider {
 
   constructor() {
     if (window.gtag) return
-    addScript(settings.googleTagScript)
+    addScript(loaderSettings.googleTagScript)
     window.dataLayer ??= []
     window.gtag = function () {
       // biome-ignore lint/complexity/noArguments: the tag takes commands only in this form

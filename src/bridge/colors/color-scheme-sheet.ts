@@ -1,7 +1,7 @@
 import { COLOR_SCHEME_TEMPLATE } from './color-scheme-template'
 import { type ColorSchemeMap, DEFAULT_COLORS } from './default-colors'
-import { contrast, type Rgb, rgbOf, textOf } from './rgb'
-import { fill, type Properties, type StoreColors, stageOf, surface, textOn } from './surface'
+import { contrast, type Rgb, rgbOf, textOf, textOn } from './rgb'
+import { fill, type Properties, type StoreColors, stageOf, surface } from './surface'
 
 /** A colour is one word ("#fff", "red") or one function ("rgb(0 0 0 / 50%)"). */
 const COLOR = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
@@ -75,7 +75,7 @@ function surfaceRules(store: StoreColors, measured: (key: keyof ColorSchemeMap) 
 function legibleOn(background: string, text: string, store: StoreColors) {
   const [behind, wanted] = [rgbOf(background.trim()), rgbOf(text.trim())]
   if (!behind || !wanted || contrast(behind, wanted) >= 4.5) return text.trim()
-  return textOf(textOn(behind, store))
+  return textOf(textOn(behind, store.ground))
 }
 
 function rule(selector: string, properties: Properties) {

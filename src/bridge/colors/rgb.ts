@@ -25,7 +25,7 @@ export function contrast(one: Rgb, other: Rgb): number {
   return between(luminance(one), luminance(other))
 }
 
-function between(one: number, other: number) {
+export function between(one: number, other: number) {
   const ratio = (one + 0.05) / (other + 0.05)
   return ratio < 1 ? 1 / ratio : ratio
 }
@@ -35,15 +35,9 @@ export function endOn(ground: Rgb): Rgb {
   return contrast(ground, WHITE) > contrast(ground, BLACK) ? WHITE : BLACK
 }
 
-/** The colour, darker or lighter by no more than it takes to be seen on all the grounds. */
-export function seenOn(grounds: readonly Rgb[], color: Rgb, enough: number): Rgb {
-  const end = endOn(grounds[0]!)
-  const lights = grounds.map(luminance)
-  const isHidden = (light: number) => lights.some(ground => between(ground, light) < enough)
-  let shade = color
-  for (let step = 1; step <= 20 && isHidden(luminance(shade)); step++)
-    shade = mix(color, end, step / 20)
-  return shade
+/** The store's ground where it can be read on a fill, as if cut out of it; else white or black. */
+export function textOn(color: Rgb, ground: Rgb): Rgb {
+  return contrast(color, ground) >= 4.5 ? ground : endOn(color)
 }
 
 /** How much light each step of a channel gives. Sheets are written often, and powers take time. */
@@ -53,7 +47,7 @@ const LIGHT = Array.from({ length: 256 }, (_, step) => {
 })
 
 /** How light a colour is to the eye, from 0 to 1. */
-function luminance([red, green, blue]: Rgb) {
+export function luminance([red, green, blue]: Rgb) {
   return 0.2126 * LIGHT[red!]! + 0.7152 * LIGHT[green!]! + 0.0722 * LIGHT[blue!]!
 }
 

@@ -1,4 +1,5 @@
-import { BLACK, contrast, endOn, mix, type Rgb, seenOn, textOf, WHITE } from './rgb'
+import { BLACK, contrast, endOn, mix, type Rgb, textOf, textOn, WHITE } from './rgb'
+import { seenOn } from './seen-on'
 
 /** What a store's surfaces and what stands on them are made of. */
 export interface StoreColors {
@@ -56,12 +57,7 @@ export function surface(ground: Rgb, { main, alt, quiet }: StoreColors): Propert
 
 /** What a button is filled with, and its text. */
 export function fill(color: Rgb, store: StoreColors): Properties {
-  return { '--pm-fill': textOf(color), '--pm-on-fill': textOf(textOn(color, store)) }
-}
-
-/** The store's ground where it can be read on a fill, as if cut out of it; else white or black. */
-export function textOn(color: Rgb, { ground }: Pick<StoreColors, 'ground'>): Rgb {
-  return contrast(color, ground) >= 4.5 ? ground : endOn(color)
+  return { '--pm-fill': textOf(color), '--pm-on-fill': textOf(textOn(color, store.ground)) }
 }
 
 /** Behind bottles it is light in every store: they are dark, and photographs come on white. */

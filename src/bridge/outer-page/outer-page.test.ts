@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { beforeAll, expect, test, vi } from 'vitest'
-import { settings } from '../../tools/settings'
+import { loaderSettings } from '../../tools/loader-settings'
 import { channel } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import { register } from '../remote-function'
@@ -13,7 +13,7 @@ const scripts = () => [...document.scripts].map(script => script.src)
 
 beforeAll(async () => {
   document.head.innerHTML = `<script src="${host}/pellmora-widget.js"></script>`
-  settings.scriptHosts = ['https://maps.example/']
+  loaderSettings.scriptHosts = ['https://maps.example/']
   openOuterPage()
   openOuterPage()
   await vi.waitFor(() => expect(pellmoraWidget.loaded).toBe(true))

@@ -1,6 +1,6 @@
 import { isOnOneOf } from '../../tools/is-on-one-of'
+import { loaderSettings } from '../../tools/loader-settings'
 import { newGuid } from '../../tools/new-guid'
-import { settings } from '../../tools/settings'
 import { channel } from '../channel'
 import { type FrameElement, Iframe } from '../frame-element'
 import { insistOn } from '../insist-on'
@@ -94,6 +94,6 @@ function addKnownScript(message: unknown) {
   const src = (message as { src?: unknown } | undefined)?.src
   if (typeof src !== 'string') return
   const address = src.startsWith('http') ? src : buildURL(src)
-  const hosts = [pellmoraWidget.hostName, ...settings.scriptHosts]
+  const hosts = [pellmoraWidget.hostName, ...loaderSettings.scriptHosts]
   if (isOnOneOf(hosts, address, document.baseURI)) addScript(address)
 }

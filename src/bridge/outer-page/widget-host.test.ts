@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 // @vitest-environment-options { "url": "https://shop.example/" }
 import { expect, test } from 'vitest'
-import { settings } from '../../tools/settings'
+import { loaderSettings } from '../../tools/loader-settings'
 import { pellmoraWidget } from '../pellmora-widget'
 import { settleWidgetHost } from './widget-host'
 
-const { productionWidgetHost: production, stagingWidgetHost: staging } = settings
+const { productionWidgetHost: production, stagingWidgetHost: staging } = loaderSettings
 const own = 'https://own.example'
 
 test.each([

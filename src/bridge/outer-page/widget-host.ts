@@ -1,6 +1,6 @@
 import { chosenIn } from '../../tools/address-switch'
+import { loaderSettings } from '../../tools/loader-settings'
 import { originOf } from '../../tools/origin'
-import { settings } from '../../tools/settings'
 import { addScript } from '../page/document-head'
 import { log } from '../page/log'
 import { getQueryString, isDebugMode } from '../page/page-address'
@@ -8,9 +8,9 @@ import { pellmoraWidget } from '../pellmora-widget'
 
 /** Words in the page's address that choose another widget host. */
 const WIDGET_HOSTS = {
-  'pellmora-production': settings.productionWidgetHost,
-  'pellmora-staging': settings.stagingWidgetHost,
-  'pellmora-local': settings.localWidgetHost,
+  'pellmora-production': loaderSettings.productionWidgetHost,
+  'pellmora-staging': loaderSettings.stagingWidgetHost,
+  'pellmora-local': loaderSettings.localWidgetHost,
 }
 
 /** The loader alone, or the bundle with widgets and deployers in it. */
@@ -25,7 +25,7 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
  */
 export function settleWidgetHost(): boolean {
   const own = ownScript()
-  const current = servingOrigin(own?.src ?? '') ?? settings.productionWidgetHost
+  const current = servingOrigin(own?.src ?? '') ?? loaderSettings.productionWidgetHost
   const wanted = chosenIn(getQueryString(), WIDGET_HOSTS) ?? current
   const stays = wanted === current || isDebugMode()
   pellmoraWidget.hostName = stays ? current : wanted
