@@ -22,23 +22,19 @@ test('a page’s own map gets its stores also when the maps service has failed a
   expect(isReady).toHaveBeenCalledOnce()
 })
 
-test.each([
-  ['knows after some seconds where she is', 3_000, 'Your location'],
-  ['asks her first, and is left waiting', 60_000, undefined],
-])('a page may ask for stores around a shopper whose browser %s', async (_, takes, known) => {
+test('a map is there before the shopper has answered whether the page may know her place', async () => {
   installMaps()
-  const getLocation = () =>
-    new Promise(resolve => setTimeout(() => resolve({ lat: 41.5, lng: -71.3 }), takes))
-  Object.assign(pellmoraWidget, { location: { getLocation } })
-  document.body.innerHTML = '<div id="map"></div>'
-  const places: unknown[] = []
-  const map: StoreMap = new StoreMap({
-    element: 'map',
-    onReady: () => places.push(map.userMarker?.store.name),
+  let answer!: (place: object) => void
+  Object.assign(pellmoraWidget, {
+    location: { getLocation: () => new Promise(resolve => (answer = resolve)) },
   })
-  await vi.dynamicImportSettled()
-  await vi.advanceTimersByTimeAsync(20_000)
-  expect(places).toEqual([known])
+  document.body.innerHTML = '<div id="map"></div>'
+  const isReady = vi.fn()
+  const map = new StoreMap({ element: 'map', onReady: isReady })
+  await vi.waitFor(() => expect(isReady).toHaveBeenCalledOnce())
+  answer({ lat: 41.5, lng: -71.3 })
+  await vi.waitFor(() => expect(map.userMarker?.getGoogleMarker()).toBeDefined())
+  expect(isReady).toHaveBeenCalledOnce()
 })
 
 test('a slow answer puts nothing on a map that shows something else by now', async () => {

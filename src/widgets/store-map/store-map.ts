@@ -5,9 +5,8 @@ import { call } from '../../bridge/remote-function'
 import type { LatLng, OfferingStore } from '../../bridge/remote-functions'
 import type { GoogleMap } from '../../outside/maps/google-maps'
 import type { MapStyle, MapView } from '../../outside/maps/map-view'
-import { settings } from '../../tools/settings'
+import { loaderSettings } from '../../tools/loader-settings'
 import '../../tools/later-parts'
-import { within } from '../../tools/within'
 import { absenceNotice } from '../absent-page'
 import { PellmoraStoreMarker, StoreMarker } from './store-marker'
 
@@ -23,11 +22,6 @@ interface StoreMapParams {
 }
 
 const TOWN = 12
-/**
- * So long, in ms, the map waits for where she is: a phone takes some seconds to know, and a page may show
- * what is around her. A browser that asks her first may wait for ever.
- */
-const PATIENCE = 10_000
 /** How often a page's global is looked at, in ms. */
 const LOOK_EVERY = 2000
 
@@ -89,7 +83,7 @@ export class StoreMap {
     try {
       const { openMap } = await import('../../outside/maps/map-view')
       this.view = await openMap(place, {
-        center: settings.defaultLocation,
+        center: loaderSettings.defaultLocation,
         zoom: TOWN,
         zoomControl: true,
         scrollwheel: this.enableScrollWheel,
@@ -100,8 +94,9 @@ export class StoreMap {
       return element.replaceChildren(absenceNotice(() => void this.open(id)))
     }
     this.gMap = this.view.map
-    await within(PATIENCE, this.locate())
     this.ready()
+    // A browser asks the shopper first, and the stores need not wait for her answer.
+    await this.locate()
   }
 
   private async locate() {
