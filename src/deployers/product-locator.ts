@@ -6,6 +6,9 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import type { ProductRecord } from '../client/records/product'
 import { ProductCardWidget } from '../widgets/product-card-widget'
+import { sendOrigin } from './base/deployer'
+import { makeRoom } from './base/page-deployer'
+import { lacks } from './site/page-advice'
 import { StoreLocator } from './store-locator'
 
 declare module '../bridge/pellmora-widget' {
@@ -24,8 +27,10 @@ export class ProductLocator {
   constructor(
     readonly productElement: HTMLElement,
     readonly mapElement: HTMLElement,
-    readonly config: LocatedProduct,
-  ) {}
+    readonly config = {} as LocatedProduct,
+  ) {
+    sendOrigin(this)
+  }
 
   getOrigin() {
     return `app://productLocator.${this.config.productId}`
@@ -41,6 +46,9 @@ export class ProductLocator {
   _deploy() {
     const { productElement, mapElement, config } = this
     const { productId, colorScheme: color_scheme = {} } = config
+    const places = [productElement, mapElement]
+    if (places.some(element => lacks('ProductLocator', { element, productId }))) return
+    makeRoom(productElement)
     const map = new StoreLocator(mapElement, {
       mode: 'inline',
       offer_type: 'products',

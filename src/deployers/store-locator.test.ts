@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { StoreLocator } from './store-locator'
 
 test('a page’s button moves its own map, and not the one that was placed last', () => {
@@ -14,4 +15,14 @@ test('a page’s button moves its own map, and not the one that was placed last'
   maps[0]!.toggle()
   const areOpen = maps.map(({ element }) => element.querySelector('.opened') !== null)
   expect(areOpen).toEqual([true, false])
+})
+
+test('the cart’s button waits for news of the cart, also where the site’s menu has none', () => {
+  const map = new StoreLocator(document.createElement('section'), { webId: 'maker' })
+  map.config = { sideMenu: { buttons: [] } } as never
+  pellmoraWidget.cartButton = undefined
+  map._deploy()
+  expect(pellmoraWidget.cartButton!.is_hidden()).toBe(true)
+  pellmoraWidget.cartButton!.cartContentChanged()
+  expect(pellmoraWidget.cartButton!.is_shown()).toBe(true)
 })

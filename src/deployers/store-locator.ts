@@ -22,7 +22,9 @@ import { PageDeployer } from './base/page-deployer'
 import type { PanelsUser } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
+import { lacks } from './site/page-advice'
 import { StoreLocatorProvider } from './site/providers'
+import { menuOf, placeCartButton } from './site/side-menu'
 
 declare module '../bridge/pellmora-widget' {
   /** For merchants' own code: what was placed last. */
@@ -66,8 +68,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
   ) {
     const { webId, color_scheme: colorScheme, mode = 'modal' } = params
     const config = { webId, colorScheme }
-    const provider = new StoreLocatorProvider(config)
-    super(config, Object.assign(provider, CART_ALONE))
+    super(config, new StoreLocatorProvider(config))
     this.mode = webId ? 'inline' : mode
     this.containersParent = params.containersParent ?? document.body
   }
@@ -101,6 +102,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
 
   _deploy() {
     const { element, params } = this
+    if (lacks('StoreLocator', { element })) return
     if (!params.webId) this.sendOrigin()
     this.beginPage('StoreLocator', 'store_locator')
     const container = createElement('div', 'pellmora-store-locator-container')
@@ -109,6 +111,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     element.replaceChildren(container)
     addSlots('pellmora-containers-parent', ['cart', 'customerProfile'], this.containersParent)
     this._deployMenu()
+    const began = performance.now()
     const settings = {
       disable_location_hash_sync: true,
       display_mode: this.mode,
@@ -118,7 +121,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     const isLinked = hasQueryStringParam(SHOWN)
     const panel = new Panel(container, () => {
       const given = { ...settings, query_params: this.wanted }
-      const locator = new StoreLocatorWidget(place, given, () => this.locatorReady())
+      const locator = new StoreLocatorWidget(place, given, () => this.locatorReady(began))
       this.locator = locator
       locator.on('closeUs', () => panel.close())
       pellmoraWidget.storeLocatorWidget = locator
@@ -138,6 +141,13 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     })
   }
 
+  /** The cart’s button, whatever else the site has in its menu. It shows with the first news of the cart. */
+  override _deployMenu() {
+    const hasButton = Boolean(pellmoraWidget.cartButton)
+    placeCartButton(menuOf(this.provider.widgetName), true)
+    if (!hasButton) pellmoraWidget.cartButton?.hide()
+  }
+
   toggle() {
     this.panel?.toggle()
   }
@@ -152,13 +162,14 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     this.panel?.setDisplayMode(mode)
   }
 
-  private async locatorReady() {
+  private async locatorReady(began: number) {
     report(`ready:${this.mode}`)
     rememberCartsStore()
     stats.trackLoadEvent('StoreLocatorWidget')
     const panels = sidePanels()
     const account = panels.place('customerProfile', this)
     const cart = await panels.place('cart', this)
+    widgetAnalytics.trackEvent('Startup', this.getOrigin(), `${performance.now() - began} Ms`)
     // A store's card leads to the checkout, and has the cart change its store.
     cart.on('wentToCheckout', () => panels.open('cart'))
     const tellAccount = async (id: string) => (await account).setMerchant(id)
@@ -166,8 +177,6 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     if (this.storeOfCart()) unheard(tellAccount(this.storeOfCart()))
   }
 }
-
-const CART_ALONE = { DEFAULT_SIDE_BUTTONS: ['cart'], LIMIT_SIDE_BUTTONS: ['cart'] }
 
 function report(action: string) {
   widgetAnalytics.trackEvent('StoreLocator', action, `${getTimePassed()} Ms`)

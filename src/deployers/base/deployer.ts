@@ -7,6 +7,11 @@ import { BaseWidget } from '../../widgets/base-widget'
 import type { DeployerConfig, ProviderConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
+/** In whose name all requests of the page go to the backend. */
+export function sendOrigin(page: { getOrigin(): string }) {
+  onceSignedOn(() => unheard(call('SDK_setClientOrigin', page.getOrigin())))
+}
+
 /** What a merchant's code makes to have something of the shop on its page, and what it learns of its site. */
 export abstract class Deployer {
   readonly document = document
@@ -55,8 +60,7 @@ export abstract class Deployer {
     if (this.config.colorScheme) this.setColorScheme(this.config.colorScheme)
   }
 
-  /** In whose name all requests of the page go to the backend. */
   protected sendOrigin() {
-    onceSignedOn(() => unheard(call('SDK_setClientOrigin', this.getOrigin())))
+    sendOrigin(this)
   }
 }

@@ -19,6 +19,11 @@ declare module '../../bridge/pellmora-widget' {
 /** Less than this nobody means for a page of the store, in pixels. */
 const LEAST_HEIGHT = 200
 
+/** Where a site gives no height to what does not grow, a frame is a strip. Any sheet of the site counts more. */
+export function makeRoom(element: HTMLElement) {
+  if (element.offsetHeight < LEAST_HEIGHT) element.classList.add('pellmora-room')
+}
+
 /**
  * Places a whole page of the store: `new …(element, config).deploy()`. Each kind says what stands on its
  * page; how it gets there is the same for all of them.
@@ -73,10 +78,7 @@ export abstract class PageDeployer extends Deployer {
     }
   }
 
-  /** Where a site gives no height to what does not grow, a frame is a strip. Any sheet of the site counts more. */
-  protected makeRoom(element: HTMLElement) {
-    if (element.offsetHeight < LEAST_HEIGHT) element.classList.add('pellmora-room')
-  }
+  protected readonly makeRoom = makeRoom
 
   /** Makes an element as high as its frame's content. With many themes padding and border count as height. */
   protected fitContent(element: HTMLElement, height: number) {

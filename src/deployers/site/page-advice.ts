@@ -29,6 +29,7 @@ const NEEDED = {
   element: 'an element of the page, in which it stands',
   merchantId: 'the id of a store, or the webId of a site that has one',
   containerId: 'the id of what the store has arranged',
+  productId: 'the id of the product that it shows',
 }
 
 type Needed = Partial<Record<keyof typeof NEEDED, unknown>>
