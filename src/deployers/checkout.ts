@@ -1,13 +1,13 @@
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { CheckoutInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { CheckoutInlineWidget } from '../widgets/inline/checkout-inline-widget'
 import { FeaturePage } from './base/feature-page'
 import type { DeployerConfig } from './site/provider-config'
 import { CheckoutProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    CheckoutWidget?: InstanceType<typeof CheckoutInlineWidget>
+    CheckoutWidget?: CheckoutInlineWidget
   }
 }
 

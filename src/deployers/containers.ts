@@ -11,7 +11,7 @@ import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
 import { decoded } from '../tools/decoded'
 import { ContainersWidget } from '../widgets/containers-widget'
-import { ContainersInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { ContainersInlineWidget } from '../widgets/inline/containers-inline-widget'
 import type { ProductCardWidget } from '../widgets/product-card-widget'
 import { type Hook, runHook } from './base/hooks'
 import { ShopDeployer } from './base/shop-deployer'
@@ -23,7 +23,7 @@ import { lacks } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { ContainersProvider } from './site/providers'
 
-type AnyContainers = ContainersWidget | InstanceType<typeof ContainersInlineWidget>
+type AnyContainers = ContainersWidget | ContainersInlineWidget
 
 interface ContainersConfig extends DeployerConfig {
   /** What the store has arranged for this page. */

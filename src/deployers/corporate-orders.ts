@@ -1,5 +1,5 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { CorporateOrdersInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { CorporateOrdersInlineWidget } from '../widgets/inline/corporate-orders-inline-widget'
 import { FeaturePage } from './base/feature-page'
 import { lacks } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
@@ -7,7 +7,7 @@ import { CorporateOrdersProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    CorporateOrdersWidget?: InstanceType<typeof CorporateOrdersInlineWidget>
+    CorporateOrdersWidget?: CorporateOrdersInlineWidget
   }
 }
 

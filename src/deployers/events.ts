@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import { EventsWidget, eventScreen } from '../widgets/events-widget'
-import { EventsInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { EventsInlineWidget } from '../widgets/inline/events-inline-widget'
 import { linkedEvent } from '../widgets/linked-event'
 import { FeaturePage } from './base/feature-page'
 import { type Hook, runHook } from './base/hooks'
@@ -9,7 +9,7 @@ import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
 import type { DeployerConfig } from './site/provider-config'
 import { EventsProvider } from './site/providers'
 
-type AnyEvents = EventsWidget | InstanceType<typeof EventsInlineWidget>
+type AnyEvents = EventsWidget | EventsInlineWidget
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {

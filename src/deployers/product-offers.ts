@@ -1,17 +1,15 @@
 import { errorLog } from '../bridge/page/log'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { call, register } from '../bridge/remote-function'
-import type { RemoteCustomer } from '../bridge/remote-functions'
 import { stats } from '../bridge/usage-stats'
-import type { AddressRecord } from '../client/records/address'
+import '../tools/later-parts'
 import { unheard } from '../tools/unheard'
-import { ProductOffersInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { bring } from '../widgets/bring'
 import type {
   CartSwitch,
   OfferedOption,
-  PickedAddress,
   ProductOffersParams,
 } from '../widgets/inline/product-offers-inline-widget'
+import { ProductOffersInlineWidget } from '../widgets/inline/product-offers-inline-widget'
 import { chosenStore, rememberStore } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import { sidePanels } from './panels/side-panels'
@@ -21,7 +19,7 @@ import { ProductOffersProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    productOffersWidget?: InstanceType<typeof ProductOffersInlineWidget>
+    productOffersWidget?: ProductOffersInlineWidget
   }
 }
 
@@ -33,9 +31,6 @@ interface OffersParams {
 /** One product, from whichever store of the site serves the shopper. */
 export class ProductOffers extends PageDeployer {
   protected override readonly warnsOfCookies = true
-  /** Waits for somebody to sign in. */
-  private picked?: PickedAddress
-  private lastPicked?: string
 
   constructor(
     readonly element: HTMLElement,
@@ -93,8 +88,13 @@ export class ProductOffers extends PageDeployer {
     pellmoraWidget.productOffersWidget = offers
     offers.setMerchant(lastUsedMerchant)
     offers.onSwitchCart(change => void this.switchCart(change))
-    offers.onAddressChanged(picked => void this.keepAddress(picked))
-    register('Customer_CustomerChanged', async customer => this.saveAddress(customer))
+    offers.onAddressChanged(async picked => {
+      const { keepAddress } = await bring(
+        () => import('./picked-address'),
+        () => place,
+      )
+      await keepAddress(picked)
+    })
   }
 
   /** What she left at the other store comes back with the bottle that she wants from there. */
@@ -105,28 +105,5 @@ export class ProductOffers extends PageDeployer {
     unheard(cart.clearCart())
     unheard(cart.loadFromRemote(merchant.id))
     unheard(cart.addToCart(product, quantity))
-  }
-
-  /** Several parts of the page may tell of the same choice. */
-  private async keepAddress(picked: PickedAddress) {
-    if (!picked.addressObj || picked.address === this.lastPicked) return
-    this.lastPicked = picked.address
-    this.picked = picked
-    this.saveAddress(await call('Customer_getCustomer'))
-  }
-
-  private async saveAddress(customer: RemoteCustomer | null) {
-    const { addressObj: address } = this.picked ?? {}
-    if (!customer?.id || !address) return
-    this.picked = undefined
-    const account = await sidePanels().widget('customerProfile')
-    const { deliveryAddresses = [] } = customer as { deliveryAddresses?: AddressRecord[] }
-    const stored = deliveryAddresses.find(
-      ({ street_address, zipcode }) =>
-        street_address === address.street_address && zipcode === address.zipcode,
-    )
-    if (!stored) unheard(account.addDeliveryAddress({ address, params: { default: true } }))
-    else if (!stored.default)
-      unheard(account.editDeliveryAddress({ address: stored, isDefault: { default: true } }))
   }
 }

@@ -3,7 +3,7 @@ import { addUrlToHistory } from '../bridge/opened-item'
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
-import { WineClubPlanInlineWidget } from '../widgets/inline/late-inline-widgets'
+import { WineClubPlanInlineWidget } from '../widgets/inline/wine-club-plan-inline-widget'
 import { ClubPage } from './base/club-page'
 import { shopLink } from './links/shop-link'
 import { sidePanels } from './panels/side-panels'
@@ -12,7 +12,7 @@ import { WineClubProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    wineClubPlanInlineWidget?: InstanceType<typeof WineClubPlanInlineWidget>
+    wineClubPlanInlineWidget?: WineClubPlanInlineWidget
   }
 }
 
@@ -23,7 +23,7 @@ export class WineClub extends ClubPage {
   readonly shouldLinkToPlanPage: boolean
   /** A part of the page, in the page's own type. */
   private readonly plan = document.createElement('div')
-  private club?: InstanceType<typeof WineClubPlanInlineWidget>
+  private club?: WineClubPlanInlineWidget
 
   constructor(
     readonly element: HTMLElement,

@@ -13,6 +13,7 @@ import { GiftCards } from '../deployers/gift-cards'
 import { MainWineClub } from '../deployers/main-wine-club'
 import { OrderHistory } from '../deployers/order-history'
 import { Portfolio } from '../deployers/portfolio'
+import { ProductLocator } from '../deployers/product-locator'
 import { ProductOffers } from '../deployers/product-offers'
 import { ShoppingCartIcon } from '../deployers/shopping-cart-icon'
 import * as providers from '../deployers/site/providers'
@@ -34,8 +35,7 @@ import { Cube } from '../widgets/cube'
 import { CustomerProfileWidget } from '../widgets/customer-profile-widget'
 import { EventsWidget } from '../widgets/events-widget'
 import { GiftCardsWidget } from '../widgets/gift-cards-widget'
-import * as inlineWidgets from '../widgets/inline/late-inline-widgets'
-import { lateClass } from '../widgets/late-class'
+import * as inlineWidgets from '../widgets/inline/inline-widgets'
 import { MenuButton } from '../widgets/menu-button'
 import { NotificationsWidget } from '../widgets/notifications-widget'
 import { OrderHistoryWidget } from '../widgets/order-history-widget'
@@ -105,11 +105,7 @@ export const DEPLOYERS = {
   MainWineClub,
   OrderHistory,
   Portfolio,
-  /** Few sites have a single bottle. */
-  ProductLocator: lateClass(
-    async () => (await import('../deployers/product-locator')).ProductLocator,
-    ['deploy', 'getOrigin'],
-  ),
+  ProductLocator,
   ProductOffers,
   ShoppingCartIcon,
   Storefront,

@@ -1,5 +1,5 @@
 import type { ColorSchemeMap } from '../../bridge/colors/default-colors'
-import { color_scheme } from '../../bridge/colors/lasting-colors'
+import { lateColorScheme as color_scheme } from '../../bridge/colors/late-color-scheme'
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addScript } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'

@@ -52,10 +52,11 @@ test.each([
   ])
 })
 
-test('what stands in the page takes the colours that another part of it sets later', () => {
+test('what stands in the page takes the colours that another part of it sets later', async () => {
   new CheckoutInlineWidget(place, { merchantId: STORE })
   BaseWidget.setColorScheme({ ...DEFAULT_COLORS, pm_yellow: '#123456' })
-  expect(document.getElementById(COLOR_SHEET)?.textContent).toContain('#123456')
+  const sheet = () => document.getElementById(COLOR_SHEET)?.textContent ?? ''
+  await vi.waitFor(() => expect(sheet()).toContain('#123456'))
 })
 
 test('all steps of a banner are done, in order, by the last of several on a page', async () => {

@@ -1,10 +1,10 @@
-import type { CartRefusal } from '../../bridge/cart-calls'
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { register } from '../../bridge/remote-function'
 import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { ProductRecord } from '../../client/records/product'
-import { sameId } from '../../tools/same-id'
+import '../../tools/later-parts'
+import { bring } from '../bring'
 import { chosenStore, rememberStore } from '../store-picker/chosen-store'
 import { ElementWidget, listen } from './element-widget'
 
@@ -59,8 +59,8 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   /** The question whether the cart may change its store. */
   errorModal?: HTMLElement
   /** The store whose bottles are in the cart. */
-  private cartStoreId?: string
-  private switchCart?: (change: CartSwitch) => void
+  cartStoreId?: string
+  switchCart?: (change: CartSwitch) => void
   private addressChanged?: (picked: PickedAddress) => void
 
   constructor(element: string | Element, params: ProductOffersParams = {}, onReady?: () => void) {
@@ -70,7 +70,14 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
     this.productId = params.productId
     this.productOptions = params.productOptions
     this.customElement = params.existing_element ?? this.offer()
-    register('Cart_addToCart_Error', async refusal => this.askToSwitch(refusal))
+    register('Cart_addToCart_Error', async refusal => {
+      if (refusal.errorType !== 'MultipleMerchantsError') return
+      const { askToSwitch } = await bring(
+        () => import('./switch-question'),
+        () => this.element,
+      )
+      askToSwitch(this, refusal)
+    })
     register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
       this.cartStoreId = products?.length ? merchant_id : undefined
       if (this.cartStoreId) rememberStore(this.cartStoreId)
@@ -112,33 +119,5 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
     })
     listen<PickedAddress>(offers, 'addressChanged', picked => this.addressChanged?.(picked))
     return offers
-  }
-
-  /** A cart holds one store's bottles: whoever wants another's has to decide. */
-  private askToSwitch({ errorType, params }: CartRefusal) {
-    const { currentMerchant: merchant, oldMerchant, cartStoreId } = this
-    if (errorType !== 'MultipleMerchantsError' || !merchant || this.errorModal) return
-    // A slow cart may refuse what she has turned away from meanwhile.
-    if (!sameId(params.product.option?.merchant_id, merchant.id)) return
-    const isFromOld = !cartStoreId || sameId(cartStoreId, oldMerchant?.id)
-    const from = (isFromOld && oldMerchant?.name) || 'the current merchant'
-    const question = document.createElement('pm-elements.common-modal')
-    Object.assign(question, {
-      data: {
-        message: `Oh snap! Looks like the option you selected isn’t available from ${from}. Would you like to clear your cart and switch to ${merchant.name} instead?`,
-        closeButtonText: 'No, keep my cart.',
-        continueButtonText: 'Yes, clear my cart and switch my store.',
-      },
-    })
-    question.addEventListener('modalClosed', event => {
-      question.remove()
-      this.errorModal = undefined
-      const stays = this.cartStoreId ?? oldMerchant?.id
-      if ((event as CustomEvent<boolean>).detail)
-        this.switchCart?.({ oldMerchant, merchant, ...params })
-      else if (stays) rememberStore(stays)
-    })
-    this.errorModal = question
-    this.element?.append(question)
   }
 }

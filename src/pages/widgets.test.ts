@@ -1,0 +1,17 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test } from 'vitest'
+import { DEPLOYERS, WIDGETS } from './widgets'
+
+test('merchants’ own code extends what it places in its page, and has it whole at once', () => {
+  class OwnClub extends WIDGETS.WineClubPlanInlineWidget {
+    toast = () => `Welcome to ${this.getOrigin()}`
+  }
+  const club = new OwnClub(document.body, { merchantId: 'providence' })
+  expect(club.toast()).toBe('Welcome to app://wineclub.providence')
+  class OwnBottle extends DEPLOYERS.ProductLocator {
+    override getOrigin = () => `ours://${this.config.productId}`
+  }
+  const bottle = new OwnBottle(document.body, document.body, { productId: 'barolo' })
+  expect(bottle.getOrigin()).toBe('ours://barolo')
+})
