@@ -3,6 +3,7 @@ import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
+import { logIfBug } from '../tools/bugs'
 import { sameId } from '../tools/same-id'
 import { within } from '../tools/within'
 import { payWithDefault } from './card-texts'
@@ -140,10 +141,7 @@ export class Customer extends CustomerAccount {
       this,
       accepted(methods).catch(() => undefined),
     )
-    return Promise.all([
-      this.userDetails().catch(() => undefined),
-      within(CARDS_WITHIN, methods),
-    ] as const)
+    return Promise.all([this.userDetails().catch(logIfBug), within(CARDS_WITHIN, methods)] as const)
   }
 
   private fill(
@@ -182,7 +180,7 @@ export class Customer extends CustomerAccount {
   currentUser(merchantId: string): void {
     accepted(orvix().currentUser())
       .then(data => this.getUserDetails(data?.customer_user, 'user', merchantId))
-      .catch(() => {})
+      .catch(logIfBug)
   }
 
   /** Whoever holds this customer drops it afterwards. */

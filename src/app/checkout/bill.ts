@@ -1,5 +1,6 @@
 import { type ApiResult, succeeded } from '../../client/api-result'
 import type { PriceDescriptor } from '../../client/records/order'
+import { logIfBug } from '../../tools/bugs'
 import { latest } from '../../tools/latest'
 import type { OrderForm } from './order-form'
 
@@ -44,7 +45,7 @@ export class Bill {
     const isLatest = this.questions()
     const { subject } = form
     this.asked = subject
-    const answer = await form.getTotals().catch(() => undefined)
+    const answer = await form.getTotals().catch(logIfBug)
     if (!isLatest()) return undefined
     if (!succeeded(answer)) return { refusal: answer, isGood: false }
     const { price_descriptors = [] } = answer?.data ?? {}

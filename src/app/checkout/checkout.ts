@@ -2,6 +2,7 @@ import { API_ERROR, type ApiResult, apiCodeMatch } from '../../client/api-result
 import { wordsFor } from '../../client/words-for'
 import type { Cart } from '../../models/cart'
 import { PLACEMENT_TEXTS } from '../../models/placement'
+import { logIfBug } from '../../tools/bugs'
 import { changed } from '../../tools/changes'
 import { latest } from '../../tools/latest'
 import { within } from '../../tools/within'
@@ -122,7 +123,10 @@ export class Checkout {
     // A cart without a tip has been emptied and filled again since.
     if (planned?.cart !== cart || planned.addressId !== addressId || !cart.chosen_tip) {
       this.planned = { cart, addressId, at: Date.now() }
-      this.pending = this.plan(cart).catch(() => this.refused())
+      this.pending = this.plan(cart).catch(failure => {
+        logIfBug(failure)
+        this.refused()
+      })
     } else {
       form.tip?.setTotal(cart.getSubTotal())
       if (this.bill.isOutdated) void this.getTotal()

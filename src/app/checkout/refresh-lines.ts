@@ -1,5 +1,6 @@
 import type { CartItem } from '../../models/cart-item'
 import { productAt } from '../../store-front/load-product'
+import { logIfBug } from '../../tools/bugs'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutShell } from './checkout-shell'
 
@@ -13,7 +14,7 @@ type Shell = Pick<CheckoutShell, 'sdkCart'>
 export async function refreshLines(shell: Shell) {
   const lines = shell.sdkCart.getProductsList()
   // One of which the store says nothing stays as it was: the order tells what is wrong with it.
-  await Promise.all(lines.map(line => refresh(shell, line).catch(() => {})))
+  await Promise.all(lines.map(line => refresh(shell, line).catch(logIfBug)))
   shell.sdkCart.notifyChange()
 }
 

@@ -1,5 +1,6 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { register } from '../../bridge/remote-function'
+import { logIfBug } from '../../tools/bugs'
 import { unheard } from '../../tools/unheard'
 import { loadCart } from './cart-panel'
 import type { SidePanels } from './side-panels'
@@ -30,6 +31,6 @@ export async function followShopper(page: SidePanels) {
   await page
     .widget('customerProfile')
     .then(account => account.loadFromCookie(storeId))
-    .catch(() => {})
+    .catch(logIfBug)
   isGreeted = true
 }

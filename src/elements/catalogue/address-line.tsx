@@ -2,6 +2,7 @@ import { Component, createRef } from 'preact'
 import { wordsFor } from '../../client/words-for'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { Skeleton } from '../../pieces/skeleton'
+import { logIfBug } from '../../tools/bugs'
 import '../../tools/later-parts'
 import { actions } from '../services/actions'
 import { addressManager } from '../services/address-manager'
@@ -30,7 +31,7 @@ export class AddressLine extends Component<AddressLineProps> {
     this.stopListening = onOtherHome(known => {
       if (!this.isGone) this.announce(known?.full_address ?? '')
     })
-    const known = await shopperAddress().catch(() => undefined)
+    const known = await shopperAddress().catch(logIfBug)
     this.isLooking = false
     if (known?.full_address && !this.address && !this.isGone) this.announce(known.full_address)
   }

@@ -1,4 +1,5 @@
 import { Component } from 'preact'
+import { logIfBug } from '../../tools/bugs'
 import { onOtherHome, shopperAddress } from '../services/shopper-address'
 import { AvailabilityForm } from './availability-form'
 import { type ProductInput, ShownProduct } from './shown-product'
@@ -13,7 +14,7 @@ export class ProductAvailabilityNotification extends Component<{ product?: Produ
     this.stopListening = onOtherHome(known => {
       this.address = known
     })
-    const found = await shopperAddress().catch(() => undefined)
+    const found = await shopperAddress().catch(logIfBug)
     this.address ??= found
   }
 

@@ -5,6 +5,7 @@ import { ProductModel } from '../../models/product-model'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { NotLoaded } from '../../pieces/not-loaded'
 import { Spinner } from '../../pieces/spinner'
+import { logIfBug } from '../../tools/bugs'
 import { latest } from '../../tools/latest'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
@@ -67,7 +68,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
 
   override async componentDidMount() {
     this.stopListening = addressManager.onChange(known => this.props.addressChanged?.(known))
-    const known = await addressManager.getLastLocation().catch(() => undefined)
+    const known = await addressManager.getLastLocation().catch(logIfBug)
     if (known?.address) this.useAddress(known.address, readRecord(known.addressObj))
     else this.isAsking = true
   }

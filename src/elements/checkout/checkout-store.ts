@@ -6,6 +6,7 @@ import type { KnownCustomer } from '../../models/customer-store'
 import { customerStore } from '../../models/customer-store'
 import { Purchase } from '../../models/purchase/purchase'
 import { phoneDigits, plainPhone } from '../../pieces/field-rules'
+import { logIfBug } from '../../tools/bugs'
 import { sameContent } from '../../tools/same-content'
 import { shopper } from '../services/shopper'
 import { storeAddress, storeCard } from '../services/stored-for-shopper'
@@ -242,7 +243,7 @@ export class CheckoutStore {
 
   private async askAgain(sale: Sale) {
     // Whatever came of that, the price that is asked for next is hers.
-    await sale.reload?.().catch(() => {})
+    await sale.reload?.().catch(logIfBug)
     await this.purchase?.preview()
   }
 

@@ -1,5 +1,6 @@
 import type { AddressRecord } from '../../client/records/address'
 import { customerStore } from '../../models/customer-store'
+import { logIfBug } from '../../tools/bugs'
 import { addressManager } from './address-manager'
 import { orvixApi } from './orvix-api'
 
@@ -7,7 +8,7 @@ type KnownRecord = Pick<AddressRecord, 'full_address'>
 
 /** The last address that the shopper chose, else her own, else where the network is. */
 export async function shopperAddress(): Promise<KnownRecord | undefined> {
-  const last = await addressManager.getLastLocation().catch(() => undefined)
+  const last = await addressManager.getLastLocation().catch(logIfBug)
   if (last?.address) return { full_address: last.address }
   const own = customerStore().getCustomer()?.default_address
   if (own?.full_address) return own
@@ -29,7 +30,7 @@ export function onOtherHome(tell: (address: KnownRecord | undefined) => void): (
     if (address === known) return
     known = address
     if (address && (await addressManager.isChosenOver(address))) return
-    const next = address ? home : await shopperAddress().catch(() => undefined)
+    const next = address ? home : await shopperAddress().catch(logIfBug)
     if (address === known) tell(next)
   })
 }

@@ -1,5 +1,6 @@
 import { Component } from 'preact'
 import { phoneDigits } from '../../pieces/field-rules'
+import { logIfBug } from '../../tools/bugs'
 import { phoneFormat } from '../../tools/phone-format'
 import type { OrderingCustomer } from './payment-answers'
 import { RowBox, RowMark, RowTitle } from './payment-row'
@@ -32,7 +33,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
     if (!phone_number) return
     // Until it is saved, any other answer brings the customer without it.
     if (phoneFormat(phone_number) !== phoneFormat(this.before))
-      await this.props.onPhoneChange?.(phone_number).catch(() => {})
+      await this.props.onPhoneChange?.(phone_number).catch(logIfBug)
     if (!this.hasFocus && this.typed === typed) this.typed = undefined
   }
 

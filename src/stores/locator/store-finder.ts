@@ -1,6 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import type { SearchParams } from '../../client/records/search'
 import { wordsFor } from '../../client/words-for'
+import { logIfBug } from '../../tools/bugs'
 import { isBlank } from '../../tools/is-blank'
 import { sameId } from '../../tools/same-id'
 import { type ListedStore, StoresListService } from '../stores-list'
@@ -121,7 +122,7 @@ export class StoreFinder {
     const { queryParams } = this.query
     if (!queryParams || isBlank(queryParams)) return []
     const query = { ...queryParams, entities_params: { text } }
-    return this.suggested.getByProductsSupply(query, MOST_SUGGESTED).catch(() => [])
+    return this.suggested.getByProductsSupply(query, MOST_SUGGESTED).catch(logIfBug)
   }
 
   /** She still looks at the same store, as long as it is there. One without a place is everywhere. */

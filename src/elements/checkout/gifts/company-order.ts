@@ -7,6 +7,7 @@ import { CorporateCartContent } from '../../../models/corporate-cart-content'
 import { CorporateOrderModel } from '../../../models/corporate-order'
 import { GiftsCounter, type GiftsWish, giftsWish } from '../../../models/purchase/gifts-counter'
 import { Purchase } from '../../../models/purchase/purchase'
+import { logIfBug } from '../../../tools/bugs'
 import { changed } from '../../../tools/changes'
 import { inTurn } from '../../../tools/in-turn'
 import { singleFlight } from '../../../tools/single-flight'
@@ -146,7 +147,7 @@ export class CompanyOrder {
     const { model, drafts, isLocked, isUploading } = this
     if (!model || isLocked || isUploading) return
     // Nobody has asked for it: without an answer all stays.
-    await this.ask(() => backend.get(this.merchantId, model.id)).catch(() => {})
+    await this.ask(() => backend.get(this.merchantId, model.id)).catch(logIfBug)
     const isLost = drafts.some(draft => draft.isChanged && !this.drafts.includes(draft))
     if (isLost) this.tell(new Error(REPLACED))
     changed()
