@@ -23,6 +23,8 @@ const LONG = 400_000
 const clock = new QuickClock()
 // A page that is loaded anew lets go of its locks, which Node would keep.
 vi.stubGlobal('navigator', undefined)
+// Clubs tell the other windows of a page who has joined them.
+vi.stubGlobal('window', new EventTarget())
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 afterAll(() => {
   vi.unstubAllGlobals()
