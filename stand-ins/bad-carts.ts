@@ -1,4 +1,4 @@
-import type { CartSyncItem } from '../src/client/records/cart'
+import type { CartSyncAction, CartSyncItem } from '../src/client/records/cart'
 import type { RequestSettings } from '../src/client/send-request'
 import type { Chance } from './chance'
 import { Tab } from './tab'
@@ -61,11 +61,24 @@ export class BadCarts {
   private work(store: string, type: string, data?: object) {
     const shelf = this.at(store)
     if (type === 'GET') return { result: 0, data: { cart: { items: itemsOf(shelf, store) } } }
-    const { cart_content: lines } = data as { cart_content: CartSyncItem[] }
+    const { actions, cart_content: lines } = data as CartPost
+    if (!tellsItsChange(actions, lines)) return { result: 0 }
     shelf.clear()
     for (const { option_id, quantity } of lines) shelf.set(option_id, quantity)
     return { result: 0 }
   }
+}
+
+interface CartPost {
+  actions: CartSyncAction[]
+  cart_content: CartSyncItem[]
+}
+
+/** An empty list is left out of a request: without an action, that of an emptied cart would hold nothing. */
+function tellsItsChange([action, ...others]: CartSyncAction[], lines: CartSyncItem[]): boolean {
+  if (!action || others.length) return false
+  const line = lines.find(({ option_id }) => option_id === action.option_id)
+  return action.action === 'removeProduct' ? !line : line?.quantity === action.quantity
 }
 
 function itemsOf(shelf: Shelf, store: string) {

@@ -12,12 +12,13 @@ export type Units = (Pick<CartSyncItem, 'option_id' | 'quantity'> & Partial<Cart
 
 /** What has been done to a store's cart, and what it holds since. */
 interface Change {
-  actions: CartSyncAction[]
+  action: CartSyncAction
   items: CartSyncItem[]
 }
 
 /** What was sent last to a store's cart, and how far that is. */
 interface Sent {
+  action: CartSyncAction
   /** Nothing, when it was another shopper's. */
   items?: CartSyncItem[]
   underWay: number
@@ -51,12 +52,11 @@ export class CartPosts {
   /** Answers what the backend has then, or nothing when that is not sure. */
   async send(storeId: string, change: Change): Promise<CartSyncItem[] | undefined> {
     if (this.waiting) return void this.waiting.set(storeId, change)
-    const { actions, items } = change
-    const sent = this.sent.get(storeId) ?? { underWay: 0 }
+    const { action, items } = change
+    const sent: Sent = Object.assign(this.sent.get(storeId) ?? { underWay: 0 }, change)
     this.sent.set(storeId, sent)
     const isAlone = !sent.underWay++
-    sent.items = items
-    const answer = orvix().cartSync.update(storeId, actions, items)
+    const answer = orvix().cartSync.update(storeId, [action], items)
     this.underWay.add(answer)
     this.onSend(answer)
     const isTaken = await answer.then(succeeded, () => undefined)
@@ -72,10 +72,10 @@ export class CartPosts {
 
   private async sendAgain(storeId: string, sent: Sent): Promise<CartSyncItem[] | undefined> {
     if (!sent.underWay) await new Promise(resolve => setTimeout(resolve, AGAIN_AFTER))
-    const { items, isUnsure, underWay } = sent
+    const { action, items, isUnsure, underWay } = sent
     // An order takes with it whatever the backend has, and her account may have a cart of its own.
     if (items && isUnsure && !underWay && !this.waiting && !isSigningIn())
-      return this.send(storeId, { actions: [], items })
+      return this.send(storeId, changeTo(items, action))
   }
 
   /**
@@ -122,10 +122,27 @@ export class CartPosts {
     const storeId = bought[0]?.merchant_id ?? ''
     const sent = this.sent.get(storeId)
     if (sent?.items) sent.items = without(bought, sent.items)
-    for (const [id, { actions, items }] of waiting)
-      void this.send(id, { actions, items: sameId(id, storeId) ? without(bought, items) : items })
+    for (const [id, change] of waiting) {
+      const { action, items } = change
+      const isSold = sameId(id, storeId)
+      void this.send(id, isSold ? changeTo(without(bought, items), action) : change)
+    }
     for (const [id, sent] of this.sent) void this.sendAgain(id, sent)
   }
+}
+
+/**
+ * The backend is told exactly one change with each cart. One that is sent without a new change, or has
+ * lost what was bought since, tells how many it holds now of one option: an older change could bring
+ * back what was bought, and an emptied cart without any would read like no cart at all.
+ */
+export function changeTo(
+  items: CartSyncItem[],
+  { product_id, option_id }: Pick<CartSyncItem, 'product_id' | 'option_id'>,
+): Change {
+  const quantity = unitsOf(items, option_id)
+  const action = quantity ? 'addProduct' : 'removeProduct'
+  return { action: { action, product_id, option_id, quantity }, items }
 }
 
 export const of =

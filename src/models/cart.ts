@@ -83,7 +83,7 @@ export class Cart extends OrderableCart {
   removeProduct(product: ProductRecord): void {
     const option_id = this._getProductKey(product)
     this.products.delete(option_id)
-    this.stored.insist(option_id)
+    this.stored.insist(option_id, product.id)
     this.changed('removeProduct', product)
   }
 
@@ -215,9 +215,9 @@ export class Cart extends OrderableCart {
     const { merchantId, stored } = this
     // Just cleared: there is no store whose stored cart could follow. An awaited one would be replaced.
     if (!merchantId || stored.isAwaited) return
-    const actions = [this.createAction(action, product)]
     const items = this.getCartItems()
-    void stored.send(items, cartPosts().send(merchantId, { actions, items }))
+    const change = { action: this.createAction(action, product), items }
+    void stored.send(items, cartPosts().send(merchantId, change))
   }
 }
 

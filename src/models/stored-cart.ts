@@ -6,7 +6,7 @@ import { latest } from '../tools/latest'
 import { sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import type { Cart } from './cart'
-import { cartPosts, of, type Units, unitsOf } from './cart-posts'
+import { cartPosts, changeTo, of, type Units, unitsOf } from './cart-posts'
 import { isSigningIn } from './signing-in'
 
 /** Pauses before one that did not come is asked for again, from the first to the longest. */
@@ -79,11 +79,13 @@ export class StoredCart {
       if (quantity) cart.addProduct(line, quantity, true)
       else cart.products.delete(key)
     }
-    this.found(there)
     const items = cart.getCartItems()
+    const one = [items, there, ...this.known].flat().find(isOfProduct)
+    this.found(there)
     // What she has changed meanwhile is sent in any case: another tab's cart may be there by now.
-    if (!this.isChanged && sameContent(there, items)) cartPosts().onStored(merchantId)
-    else void this.send(items, cartPosts().send(merchantId, { actions: [], items }))
+    const isSame = !this.isChanged && sameContent(there, items)
+    if (isSame || !one) cartPosts().onStored(merchantId)
+    else void this.send(items, cartPosts().send(merchantId, changeTo(items, one)))
     if (lines.length) cart.notifyChange()
     return news
   }
@@ -98,9 +100,10 @@ export class StoredCart {
   }
 
   /** However many are there: she wants what is in the cart. */
-  insist(optionId: string): void {
-    const others = this.may.at(-1)!.filter(line => !of(optionId)(line))
-    this.may.push([{ option_id: optionId, quantity: Number.MAX_SAFE_INTEGER }, ...others], others)
+  insist(option_id: string, product_id?: string): void {
+    const others = this.may.at(-1)!.filter(line => !of(option_id)(line))
+    const quantity = Number.MAX_SAFE_INTEGER
+    this.may.push([{ option_id, product_id, quantity }, ...others], others)
   }
 
   found(units: Units): void {
@@ -128,3 +131,6 @@ export class StoredCart {
     return here + there - common
   }
 }
+
+const isOfProduct = (line: Units[number]): line is Units[number] & { product_id: string } =>
+  Boolean(line.product_id)

@@ -8,7 +8,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
-import { cartPosts } from '../../models/cart-posts'
+import { cartPosts, changeTo } from '../../models/cart-posts'
 import { beforeSignIn, isSigningIn } from '../../models/signing-in'
 import { changed } from '../../tools/changes'
 import { unheard } from '../../tools/unheard'
@@ -189,12 +189,13 @@ export class CartOwner {
 
   /** Whoever shops here next finds an empty cart. */
   signedOut() {
-    const { storeId } = this
-    this.cart.clear()
+    const { storeId, cart } = this
+    const [line] = cart.getCartItems()
+    cart.clear()
     this.setMerchant(storeId)
     // Where cookies are kept, nobody's cart still has what she put in before she signed in.
-    for (const id of new Set([storeId, ...this.kept.takeGuests()]))
-      void cartPosts().send(id, { actions: [], items: [] })
+    const guests = { ...(line && { [storeId]: line }), ...this.kept.takeGuests() }
+    for (const [id, one] of Object.entries(guests)) void cartPosts().send(id, changeTo([], one))
   }
 
   /** For whoever changes the store: its cart begins empty. */

@@ -67,7 +67,7 @@ export class CartTabs {
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)
     const items = cart.getCartItems()
-    if (cart.stored.isAwaited) cart.stored.insist(key)
+    if (cart.stored.isAwaited) cart.stored.insist(key, product.id)
     else cart.stored.found(items)
     cartPosts().keepUp(cart.merchantId, items)
     this.owner.changedElsewhere()

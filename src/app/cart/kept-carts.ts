@@ -1,4 +1,5 @@
 import { keepsCookies } from '../../bridge/page/own-cookies'
+import type { CartSyncItem } from '../../client/records/cart'
 import { storage } from '../../common/storage-service'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
@@ -23,8 +24,11 @@ interface Kept {
   until: number
 }
 
-/** Where somebody has had a cart since the last sign-out, also on earlier pages, and whether as a guest. */
+/** Where somebody has had a cart since the last sign-out, also on earlier pages. */
 const STORES = 'pellmora-carts'
+
+/** By store, a line that a guest has had in the cart there; false, when nobody was a guest there. */
+type Stores = Record<string, CartSyncItem | false>
 
 const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
@@ -70,9 +74,9 @@ export class KeptCarts {
     }
     const text = JSON.stringify(kept)
     this.taken.set(storeId, text)
-    const stores = ownStorage.fetchRecord<Record<string, boolean>>(STORES)
-    const wasGuest = stores[storeId] || isGuest
-    ownStorage.store(STORES, JSON.stringify({ ...stores, [storeId]: wasGuest }))
+    const stores = ownStorage.fetchRecord<Stores>(STORES)
+    const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
+    ownStorage.store(STORES, JSON.stringify({ ...stores, [storeId]: line }))
     unheard(storage().store(keyOf(storeId), text))
     return true
   }
@@ -140,10 +144,10 @@ export class KeptCarts {
   }
 
   /** For whoever signs out: where the backend may have a guest's cart with bottles of hers. */
-  takeGuests(): string[] {
-    const stores = Object.entries(ownStorage.fetchRecord<Record<string, boolean>>(STORES))
+  takeGuests(): Record<string, CartSyncItem> {
+    const stores = Object.entries(ownStorage.fetchRecord<Stores>(STORES))
     ownStorage.store(STORES, '{}')
-    return stores.flatMap(([storeId, wasGuest]) => (wasGuest ? storeId : []))
+    return Object.fromEntries(stores.flatMap(([id, line]) => (line ? [[id, line]] : [])))
   }
 }
 
