@@ -23,7 +23,7 @@ export class OrderForm {
   offerTypeOptions: OfferType[] = ['pick_up']
   shippingOption?: ShippingOption
   tip?: Tip
-  /** She has agreed to pay for the way to her. */
+  /** The shopper has agreed to pay the delivery fee. */
   paysDelivery = false
   /** What went wrong with the last thing she did; it keeps nobody from trying again. */
   notice = ''
@@ -171,6 +171,11 @@ export class OrderForm {
     return this.shell.customers.shouldUseStoreCredit(this.merchant)
   }
 
+  payDelivery() {
+    this.paysDelivery = true
+    this.onChange()
+  }
+
   useStoreCredit(isWanted: boolean) {
     this.shell.customers.setStoreCredit(isWanted)
     this.onChange()
@@ -185,6 +190,7 @@ export class OrderForm {
       [offer_type, tip, coupon, products, delivery_window],
       cart.isPickup() ? [] : [id, street_address, apt, city, state, zipcode],
       this.usesCredit,
+      this.paysDelivery,
       shippingOption?.code,
       this.options,
     ])

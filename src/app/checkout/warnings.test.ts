@@ -60,6 +60,24 @@ test('a time that the store does not offer is answered by its next one', async (
   ])
 })
 
+test('an order too small for its coupon can also pay the delivery fee, which asks for a new bill', async () => {
+  shell.setOfferType('delivery')
+  await shell.add('vellorotta-barbera', 1)
+  await checkout.enter()
+  const texts = () => shell.warning?.ways.map(({ text }) => text)
+  expect(texts()?.[1]).toMatch(/^Pay \$.* delivery fee$/)
+  backend.faults.refuse('getTotal', { result: 9, description: 'Buy more.' })
+  await checkout.getTotal()
+  expect(texts()?.slice(1)).toEqual([
+    expect.stringMatching(/^Pay \$.* delivery fee$/),
+    'Remove the coupon',
+  ])
+  backend.faults.heal()
+  shell.warning!.ways[1]!.action!()
+  await checkout.settled()
+  expect([checkout.form.notice, shell.warning]).toEqual(['', undefined])
+})
+
 test.each([
   [
     'the way to her costs something',

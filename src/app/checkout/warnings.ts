@@ -59,30 +59,37 @@ function hoursText(hours: StoreHours, type: OfferType, name: string): string {
   return `<p>Our ${name} Hours are:<br> ${from} - ${to}</p>`
 }
 
-/** The way to the shopper costs something, or the order is too small to be brought to her. */
+/** Delivery costs something, or the order is too small to be delivered. */
 export function deliveryWarning(form: OrderForm): CheckoutWarning | undefined {
-  const { cart, paysDelivery } = form
-  const fee = cart.isDelivery() ? cart.order.deliveryFee : undefined
-  if (!fee || fee.force_delivery_fee) return undefined
-  const amount = fee.prevent_sale ? 0 : (fee.amount ?? 0)
-  if (!fee.prevent_sale && (amount <= 0 || paysDelivery)) return undefined
-  return minimumWarning(form, fee.reason ?? '', [
-    amount > 0 && {
-      text: `Pay $${amount} delivery fee`,
-      icon: 'fa-usd',
-      action: () => {
-        form.paysDelivery = true
-      },
-    },
-    toPickUp(form),
-  ])
+  const fee = optionalFee(form)
+  const pay = payDelivery(form)
+  if (!fee?.prevent_sale && !pay) return undefined
+  return minimumWarning(form, fee?.reason ?? '', [pay, toPickUp(form)])
 }
 
 /** The order is too small for its promo code. */
 export function couponWarning(form: OrderForm, message: string): CheckoutWarning {
   return minimumWarning(form, message, [
+    payDelivery(form),
     { text: 'Remove the coupon', icon: 'fa-circle-o', action: () => form.coupon.remove() },
   ])
+}
+
+/** The fee of the last bill, unless the store charges it without asking. */
+function optionalFee({ cart }: OrderForm) {
+  const fee = cart.isDelivery() ? cart.order.deliveryFee : undefined
+  return fee?.force_delivery_fee ? undefined : fee
+}
+
+/** Only as long as the shopper has not agreed to it yet. */
+function payDelivery(form: OrderForm): PaymentWay | false {
+  const { amount = 0, prevent_sale } = optionalFee(form) ?? {}
+  if (prevent_sale || form.paysDelivery || amount <= 0) return false
+  return {
+    text: `Pay $${amount} delivery fee`,
+    icon: 'fa-usd',
+    action: () => form.payDelivery(),
+  }
 }
 
 function minimumWarning(
