@@ -2,7 +2,7 @@ import type { ComponentChildren } from 'preact'
 
 interface CheckProps {
   checked?: boolean
-  onCheck(checked: boolean): void
+  onCheck?(checked: boolean): void
   /** What it says yes to. */
   children: ComponentChildren
   name?: string
@@ -30,7 +30,7 @@ function CheckRow(props: CheckProps & { css: string; role?: 'switch' }) {
         class={`${css} pm-item-end`}
         type="checkbox"
         checked={checked ?? false}
-        onChange={event => onCheck(event.currentTarget.checked)}
+        onChange={event => onCheck?.(event.currentTarget.checked)}
       />
     </label>
   )

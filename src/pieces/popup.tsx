@@ -26,6 +26,8 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   buttons?: readonly PopupButton<T>[]
   /** What scripts out there find the cross by, which a pop-up without buttons has. */
   closeLabel?: string
+  /** The answer of a tap on the cross, where that means more than closing the pop-up. */
+  closeAnswer?: T
   /** Has it stand in the page instead of above it: the shopper may go on without an answer. */
   hideBackdrop?: boolean
   /** Whether a tap beside it closes it, as Escape does. */
@@ -47,7 +49,7 @@ let opened = 0
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   const { title, message, css = '', closeLabel = 'Close', hideBackdrop } = options
-  const { closesBeside, outlivesScreen, mayClose } = options
+  const { closesBeside, closeAnswer, outlivesScreen, mayClose } = options
   const buttons = options.buttons ?? []
   const isBare = !buttons.length && !mayClose
   const id = `pm-popup-${++opened}`
@@ -105,7 +107,7 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
               icon="fa-times"
               iconOnly
               data-autofocus
-              onClick={() => settle()}
+              onClick={() => settle(closeAnswer)}
             >
               Close
             </NamedButton>

@@ -1,22 +1,42 @@
 // @vitest-environment jsdom
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { Cart } from '../../models/cart'
 import { mount } from '../../view/refresh'
 import { GiftRows } from './gift-rows'
 
-test('a form for a gift goes with the screen: whoever comes next reads no names in it', async () => {
-  const told = vi.spyOn(tracker(), 'trackView').mockReturnValue()
-  const cart = new Cart('delivery')
-  const unmount = mount(
-    () => <GiftRows cart={cart} />,
-    document.body.appendChild(document.createElement('div')),
-  )
-  document.querySelector('input')!.click()
-  const form = () => document.querySelector('.gift-popup')
+const told = vi.spyOn(tracker(), 'trackView').mockReturnValue()
+const form = () => document.querySelector('.gift-popup')
+let cart: Cart
+let unmount: () => void
+beforeEach(async () => {
+  cart = new Cart('delivery')
+  const screen = document.body.appendChild(document.createElement('div'))
+  unmount = mount(() => <GiftRows cart={cart} />, screen)
+  screen.querySelector('input')!.click()
   await expect.poll(form).not.toBeNull()
+})
+
+test('a form for a gift goes with the screen: whoever comes next reads no names in it', async () => {
   expect(told).toHaveBeenCalledWith('Payment_Gift_Details', 'Payment_Gift_Details')
   unmount()
   await expect.poll(form).toBeNull()
   expect(cart.is_a_gift).toBe(false)
 })
+
+test.each([
+  ['Escape', () => document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' })), true],
+  ['a tap beside it', () => tapOn('.gift-popup'), true],
+  ['its cross', () => tapOn('[aria-label="close-gift-details"]'), false],
+])('when the form is closed by %s, is the order still a gift?', async (_, close, isGift) => {
+  close()
+  await expect.poll(form).toBeNull()
+  expect(cart.is_a_gift).toBe(isGift)
+  unmount()
+})
+
+function tapOn(selector: string) {
+  const element = document.querySelector<HTMLElement>(selector)!
+  element.dispatchEvent(new Event('pointerdown'))
+  element.click()
+}

@@ -9,19 +9,23 @@ import { openPopup } from '../../pieces/popup'
 
 const LONGEST_NOTE = 250
 
-interface FormTexts {
+interface FormTexts<T> {
   /** What the store's statistics call it. */
   viewId: string
   title: string
   closeLabel: string
+  closeAnswer?: T
 }
 
-const GIFT: FormTexts = {
+const NO_GIFT: GiftDetails = { name: '', phone: '', note: '' }
+
+const GIFT: FormTexts<GiftDetails> = {
   viewId: 'Payment_Gift_Details',
   title: 'Enter Gift Details',
   closeLabel: 'close-gift-details',
+  closeAnswer: NO_GIFT,
 }
-const GIFT_CARD: FormTexts = {
+const GIFT_CARD: FormTexts<Recipient> = {
   viewId: 'Payment_GiftCard',
   title: 'Gift Card Details',
   closeLabel: 'close-gift-card-details',
@@ -45,33 +49,33 @@ export class GiftRows extends Component<{ cart: Cart }> {
     this.close()
   }
 
-  /** Nothing, when she closes the form. */
-  private ask<T>({ viewId, ...texts }: FormTexts, form: (answer: Answer<T>) => ComponentChild) {
+  /** Answers nothing when the form is closed by Escape, by the phone's back button or by a tap beside it. */
+  private ask<T>({ viewId, ...texts }: FormTexts<T>, form: (answer: Answer<T>) => ComponentChild) {
     tracker().trackView(viewId, viewId)
     const message = (answer: Answer<T>) => {
-      this.close = answer
+      this.close = () => answer(texts.closeAnswer)
       return form(answer)
     }
-    return openPopup<T>({ ...texts, css: 'gift-popup', message })
+    return openPopup<T>({ ...texts, css: 'gift-popup', message, closesBeside: true })
   }
 
   private readonly turnOnGift = async (isGift: boolean) => {
     const { cart } = this.props
     const before = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
     cart.is_a_gift = isGift
-    const details = isGift
-      ? await this.ask<GiftDetails>(GIFT, answer => giftForm(before, answer))
-      : undefined
-    cart.is_a_gift = Boolean(details)
-    cart.gift_name = details?.name ?? ''
-    cart.gift_phone_number = details?.phone ?? ''
-    cart.gift_note = details?.note ?? ''
+    const details = isGift ? await this.ask(GIFT, answer => giftForm(before, answer)) : NO_GIFT
+    // The form was only closed: the order stays a gift, with the details that it had.
+    if (!details) return
+    cart.is_a_gift = details !== NO_GIFT
+    cart.gift_name = details.name
+    cart.gift_phone_number = details.phone
+    cart.gift_note = details.note
   }
 
   private readonly showGiftCard = async () => {
     const { cart } = this.props
     const before = { ...cart.giftCardData }
-    const recipient = await this.ask<Recipient>(GIFT_CARD, answer => recipientForm(before, answer))
+    const recipient = await this.ask(GIFT_CARD, answer => recipientForm(before, answer))
     cart.giftCardData = recipient ?? cart.giftCardData
   }
 
@@ -87,10 +91,15 @@ export class GiftRows extends Component<{ cart: Cart }> {
       )
     const { to, email } = cart.giftCardData
     return (
-      <button type="button" class="pm-item" onClick={this.showGiftCard}>
-        <span class="pm-item-text">Send to</span>
-        <span class="pm-item-end">{to || email || 'Myself :)'}</span>
-      </button>
+      <>
+        <button type="button" class="pm-item" onClick={this.showGiftCard}>
+          <span class="pm-item-text">Send to</span>
+          <span class="pm-item-end">{to || email || 'Myself :)'}</span>
+        </button>
+        <Check checked disabled>
+          <span class="pm-item-text">It's a gift</span>
+        </Check>
+      </>
     )
   }
 }

@@ -30,6 +30,7 @@ export function openPaymentWarning(
     const chosen = await openPopup<PaymentWay>({
       title,
       css: 'payment-popup',
+      closesBeside: true,
       closeLabel: 'close-minimum-warning',
       message: answer => {
         takeBack = answer
