@@ -1,15 +1,18 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
-import { expect, onTestFinished, test } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { call } from '../bridge/remote-function'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { cartStore } from '../models/cart-store'
+import { merchants } from '../models/merchants-service'
 import { openPopup } from '../pieces/popup'
 import { showAddresses } from '../shopper/checkout/shopper-lists'
 import { mount } from '../view/refresh'
 import { CartController } from './cart-controller'
 import type { ConfirmedOrder } from './checkout/checkout-shell'
+
+afterEach(() => void vi.restoreAllMocks())
 
 test('whoever signs in on her way to pay sees what was in her account’s cart before she pays for it', async () => {
   const page = new CartController('Cart')
@@ -55,6 +58,21 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   page.shell.confirm(order)
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
   expect(screen()).toBe('checkout')
+})
+
+test('at a store without delivery the cart opens for a way in which the store sells', async () => {
+  vi.spyOn(merchants(), 'getMerchant').mockImplementation(async (id = '') => ({
+    id,
+    pickup: true,
+    shipping: true,
+  }))
+  const { shell } = new CartController('Cart')
+  shell.owner.setMerchant('store')
+  await shell.goToCheckout()
+  await expect.poll(() => shell.sdkCart.offer_type).toBe('pick_up')
+  shell.setOfferType('shipping')
+  await shell.goToCheckout()
+  expect(shell.sdkCart.offer_type).toBe('shipping')
 })
 
 test('who has closed the cart while she joined a club is welcomed when she opens it', async () => {

@@ -13,6 +13,7 @@ import { type Units, unitsOf } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
 import { isCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
+import { offerTypesOf } from '../shopper/checkout/offer-types'
 import { unheard } from '../tools/unheard'
 import { CartOwner } from './cart/cart-owner'
 import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
@@ -157,8 +158,20 @@ export class ShellState implements CheckoutShell, ClubHost {
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
     const isSeen = this.around.headerLeadsBack
     if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
+    unheard(this.useOfferedType())
     // Whoever is led away from the payment is not led back there by the way on from the cart.
     await this.around.states.go('checkout', {}, { replace: this.shows('paymentForm') })
+  }
+
+  /** A store without delivery sells in the first of its ways, where it doesn't offer the chosen one. */
+  private async useOfferedType() {
+    const { merchant_id: storeId } = this.owner.content
+    if (!storeId) return
+    const store = await this.getMerchant(storeId)
+    const offered = offerTypesOf(store)
+    const isGone = this.owner.content.merchant_id !== storeId
+    if (store.delivery || offered.includes(this.sdkCart.offer_type) || isGone) return
+    this.setOfferType(offered[0] ?? 'pick_up')
   }
 
   toPaymentForm() {
