@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { amountText, money } from './money'
+import { amountText, money, priceInt } from './money'
 
 test.each([
   [1234.5, '$1,234.50'],
@@ -16,6 +16,10 @@ test.each([
   ['free', ''],
 ])('%s shows as %s', (amount, text) => {
   expect(money(amount)).toBe(text)
+})
+
+test('a price beside a sign of its own has none', () => {
+  expect([priceInt(1234.5), priceInt(null)]).toEqual(['1,234.50', ''])
 })
 
 test('18 % of 25 dollars is a tip of 4.50', () => {

@@ -10,6 +10,11 @@ export function money(amount: Amount): string {
   return text.replace(/^-?/, '$&$$')
 }
 
+/** The same without its "$", for a price beside a sign of its own. */
+export function priceInt(amount: Amount): string {
+  return money(amount).replace('$', '')
+}
+
 /** An amount as orders carry it: "1234.50". */
 export function amountText(amount: Amount): string {
   return (toCents(amount) / 100).toFixed(2)
