@@ -60,6 +60,25 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   expect(screen()).toBe('checkout')
 })
 
+test('an address on a merchant’s site leads a guest into the cart’s page as far as she may go', async () => {
+  const page = new CartController('Cart')
+  const askedToSignIn = vi.spyOn(page, 'makeCall')
+  page.start()
+  await page.states.start()
+  const end = async (name: Parameters<typeof page.states.go>[0]) => {
+    await page.states.go(name)
+    return page.states.current?.name
+  }
+  expect(await end('termsAndConditions')).toBe('termsAndConditions')
+  expect(await end('club')).toBe('wineClub')
+  expect(await end('creditCardForm')).toBe('checkout')
+  expect(askedToSignIn).not.toHaveBeenCalledWith('customerLogin', undefined)
+  expect(await end('login')).toBe('checkout')
+  expect(askedToSignIn).toHaveBeenCalledWith('customerLogin', undefined)
+  await call('Cart_customerChanged', { id: 'june' } as never)
+  expect(await end('creditCardForm')).toBe('creditCardForm')
+})
+
 test('at a store without delivery the cart opens for a way in which the store sells', async () => {
   vi.spyOn(merchants(), 'getMerchant').mockImplementation(async (id = '') => ({
     id,

@@ -18,9 +18,11 @@ import { changed } from '../tools/changes'
 import { unheard } from '../tools/unheard'
 import { within } from '../tools/within'
 import { Outlet } from '../view/outlet'
+import type { VisitOf } from '../view/state-params'
 import { States } from '../view/states'
 import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
+import { type SideStates, sideScreens } from './cart-side-screens'
 import { answerPreview } from './preview'
 import { ShellState } from './shell-state'
 import type { OrderStates, Surroundings } from './surroundings'
@@ -29,25 +31,54 @@ const orderScreens = () => import('./checkout/order-screens')
 const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
 const ConfirmationScreen = lateView(async () => (await orderScreens()).ConfirmationScreen)
 
-const TITLES: { [Name in keyof OrderStates]?: string } = {
+type CartStates = OrderStates & SideStates
+
+const TITLES: { [Name in keyof CartStates]?: string } = {
   checkout: 'Cart',
   paymentForm: 'Payment',
+  addressForm: 'Payment',
+  creditCardForm: 'Payment',
+  wineClub: 'Wine Club',
+  termsAndConditions: 'Terms and Conditions',
+  privacyPolicy: 'Privacy Policy',
 }
+
+/** The page around the cart has the sign-in. */
+const SIGN_IN: readonly (keyof CartStates)[] = ['login', 'register']
+const LEAD_TO_CART: readonly (keyof CartStates)[] = ['core', ...SIGN_IN]
+const FOR_EVERYBODY: readonly (keyof CartStates)[] = [
+  'wineClub',
+  'club',
+  'termsAndConditions',
+  'privacyPolicy',
+]
 
 const GREETED_WITHIN = 3000
 
 /** The cart of a merchant's site and all that leads from there to an order, in a panel of its page. */
 export class CartController extends BaseWidgetController<'Cart'> implements Surroundings {
-  override readonly states = new States<OrderStates>(
+  override readonly states = new States<CartStates>(
     {
       checkout: { url: '/checkout', view: () => <CartScreen shell={this.shell} /> },
       paymentForm: { url: '/payment', view: () => <PaymentScreen shell={this.shell} /> },
+      addressForm: {
+        url: '/address',
+        view: () => <PaymentScreen shell={this.shell} opens="addresses" />,
+      },
+      creditCardForm: {
+        url: '/credit',
+        view: () => <PaymentScreen shell={this.shell} opens="cards" />,
+      },
       confirmation: {
         url: '/confirmation',
         params: { order: undefined },
         view: ({ order }) => order && <ConfirmationScreen shell={this.shell} order={order} />,
       },
       ...clubStates(() => this.shell),
+      ...sideScreens(
+        () => this.shell,
+        club => unheard(this.states.go('club', { club })),
+      ),
     },
     { fallback: '/checkout' },
   )
@@ -59,14 +90,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
 
   override start() {
     super.start()
-    // What a page needs that lies behind it is gone after a reload: it begins with the cart.
-    this.states.before((to, from) => {
-      const isReady = to.name === 'checkout' || (from && this.customers.loggedIn())
-      const params = to.params as OrderStates['confirmation'] & OrderStates['wineClubConfirmation']
-      const isOrdered =
-        !/confirmation/i.test(to.name) || this.shell.isHers(params.order ?? params.data)
-      return isReady && isOrdered ? undefined : { name: 'checkout' }
-    })
+    this.states.before((to, from) => this.leadElsewhere(to, from))
     this.states.after((to, from) => {
       if (!from || to.name === from.name) return
       dismissLayers()
@@ -98,6 +122,22 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
       this.sourceURL = orvix()._sanitizeUrl(origin)
     })
     this.notifyReady()
+  }
+
+  /** Answers the screen that shows in place of one that can't; nothing, when it can. */
+  private leadElsewhere(to: VisitOf<CartStates>, from?: VisitOf<CartStates>) {
+    const { name } = to
+    if (name === 'checkout') return undefined
+    const isIn = this.customers.loggedIn()
+    if (from && !isIn && SIGN_IN.includes(name)) this.logInUser()
+    const params = to.params as CartStates['confirmation'] &
+      CartStates['wineClubConfirmation'] &
+      CartStates['club']
+    const isOrdered = !/confirmation/i.test(name) || this.shell.isHers(params.order ?? params.data)
+    // What a page needs that lies behind it is gone after a reload: it begins with the cart.
+    const isReady = from && isOrdered && (isIn || FOR_EVERYBODY.includes(name))
+    if (!isReady || LEAD_TO_CART.includes(name)) return { name: 'checkout' } as const
+    return name === 'club' && !params.club ? ({ name: 'wineClub' } as const) : undefined
   }
 
   /** This page may come long after the shopper has signed in. */

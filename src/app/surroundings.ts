@@ -10,6 +10,9 @@ import type { ConfirmedOrder } from './checkout/checkout-shell'
 export interface OrderStates extends ClubStates {
   checkout: object
   paymentForm: object
+  /** The payment, with the shopper's addresses or her cards open over it. */
+  addressForm: object
+  creditCardForm: object
   confirmation: { order?: ConfirmedOrder }
 }
 

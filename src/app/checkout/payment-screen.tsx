@@ -39,14 +39,23 @@ interface PaymentShell extends CheckoutShell {
   goBack(): void
 }
 
+interface PaymentScreenProps {
+  shell: PaymentShell
+  /** What opens over it at once. */
+  opens?: 'addresses' | 'cards'
+}
+
 /** Everything that an order needs to know, what it costs, and the button that sends it. */
-export class PaymentScreen extends Component<{ shell: PaymentShell }> {
+export class PaymentScreen extends Component<PaymentScreenProps> {
   private readonly checkout = new Checkout(this.props.shell, POPUPS)
   private readonly content = createRef<HTMLDivElement>()
   private lastProblem = ''
 
   override componentDidMount() {
     void this.checkout.enter()
+    const { opens } = this.props
+    if (opens === 'addresses') this.showAddresses()
+    if (opens === 'cards') this.showCards()
   }
 
   override componentDidUpdate() {
@@ -61,6 +70,13 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
 
   override componentWillUnmount() {
     this.checkout.leave()
+  }
+
+  private readonly showAddresses = () => showAddresses(this.props.shell.customers, 'Payment')
+
+  private readonly showCards = () => {
+    const { customers, payments } = this.props.shell
+    showCreditCards(customers, payments)
   }
 
   /** Nobody buys twice by a tap that came too late for another button. */
@@ -148,12 +164,8 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
   private ways(): Pick<PaymentWay, 'text' | 'action'>[] {
     const { checkout } = this
     if (!checkout.isOutOfReach) return [{ text: 'Try again', action: () => void checkout.enter() }]
-    const { customers } = this.props.shell
     const pickUp = toPickUp(checkout.form)
-    return [
-      { text: 'Change address', action: () => showAddresses(customers, 'Payment') },
-      ...(pickUp ? [pickUp] : []),
-    ]
+    return [{ text: 'Change address', action: this.showAddresses }, ...(pickUp ? [pickUp] : [])]
   }
 
   private questions() {
@@ -198,8 +210,8 @@ export class PaymentScreen extends Component<{ shell: PaymentShell }> {
           onNotesChange={(note, attach) => cart.setOrderNote(note, attach)}
           onShippingOptionChange={option => form.shippingOptionChanged(option)}
           onPhoneChange={number => customers.changePhoneNumber(form.customer, number)}
-          onCreditCardClick={() => showCreditCards(customers, shell.payments)}
-          onAddressClick={() => showAddresses(customers, 'Payment')}
+          onCreditCardClick={this.showCards}
+          onAddressClick={this.showAddresses}
           onBillingAddressClick={() => showAddresses(customers, 'Billing')}
           onBillingAddressUse={address =>
             customers.changeBillingAddress(customers.getCustomer() ?? {}, address, {

@@ -92,6 +92,18 @@ export const phoneScreens: StateTable<PhoneStates> = {
     remembered: false,
     view: () => <PaymentScreen shell={orderShell()} />,
   },
+  addressForm: {
+    url: '/address',
+    params: { title: 'Payment', canGoBack: true },
+    remembered: false,
+    view: () => <PaymentScreen shell={orderShell()} opens="addresses" />,
+  },
+  creditCardForm: {
+    url: '/credit',
+    params: { title: 'Payment', canGoBack: true },
+    remembered: false,
+    view: () => <PaymentScreen shell={orderShell()} opens="cards" />,
+  },
   confirmation: {
     url: '/confirmation',
     params: { order: undefined, canGoBack: true },

@@ -34,6 +34,8 @@ export interface PhoneStates extends OrderStates {
   login: InHeader
   register: InHeader
   paymentForm: InHeader
+  addressForm: InHeader
+  creditCardForm: InHeader
   confirmation: InHeader & OrderStates['confirmation']
 
   wineClub: InHeader

@@ -16,6 +16,8 @@ type Name = keyof PhoneStates
 const FIRST: readonly Name[] = ['core', 'core.views']
 const FOR_SHOPPERS: readonly Name[] = [
   'paymentForm',
+  'addressForm',
+  'creditCardForm',
   'confirmation',
   'profile',
   'wineClubCheckout',

@@ -1,0 +1,67 @@
+import type { ComponentChildren } from 'preact'
+import { orvix } from '../client/orvix'
+import { lateView } from '../pieces/late-view'
+import { ScreenFooter } from '../pieces/screen-footer'
+import { dressed } from '../tools/later-parts'
+import { unheard } from '../tools/unheard'
+import type { StateTable } from '../view/state-params'
+import { type ClubListStates, clubLists } from './club-lists'
+import type { ShellState } from './shell-state'
+
+const LegalDocument = lateView(
+  async () =>
+    (await dressed(import('./phone/about/legal-document'), 'styles/store_mobile_further'))
+      .LegalDocument,
+)
+
+/** What the cart's page has beside the way to an order. */
+export interface SideStates extends ClubListStates {
+  /** These three show nothing: they lead on to the cart. */
+  core: object
+  login: object
+  register: object
+  termsAndConditions: object
+  privacyPolicy: object
+}
+
+/** The cart's own buttons lead to none of these screens, but addresses on merchants' sites do. */
+export function sideScreens(
+  shell: () => ShellState,
+  goToClub: Parameters<typeof clubLists>[0]['goToClub'],
+): StateTable<SideStates> {
+  const storeId = () => shell().owner.content.merchant_id ?? ''
+  const inCart = (screen: ComponentChildren) => (
+    <>
+      {screen}
+      <ScreenFooter
+        mainIcon="fa-shopping-cart"
+        mainText="Back to Cart"
+        mainAction={() => unheard(shell().goToCheckout())}
+      />
+    </>
+  )
+  const { wineClub, club } = clubLists({ storeId, host: shell, goToClub })
+  return {
+    core: { url: '/' },
+    login: { url: '/login' },
+    register: { url: '/register' },
+    wineClub: { ...wineClub, view: () => inCart(wineClub.view?.({})) },
+    club: { ...club, view: params => inCart(club.view?.(params)) },
+    termsAndConditions: {
+      url: '/terms-and-conditions',
+      view: () => inCart(document(() => orvix().getTermsAndConditions(storeId(), true))),
+    },
+    privacyPolicy: {
+      url: '/privacy-policy',
+      view: () => inCart(document(() => orvix().getPrivacyPolicy(storeId(), true))),
+    },
+  }
+}
+
+function document(load: () => Promise<string>) {
+  return (
+    <div class="pm-content">
+      <LegalDocument load={load} />
+    </div>
+  )
+}
