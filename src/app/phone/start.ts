@@ -37,6 +37,7 @@ import { type PhoneStates, phoneStates } from './phone-states'
 import { mobileApp } from './start/mobile-app-service'
 import { openStore } from './start/open-store'
 import { isWelcome, showPreview } from './start/preview'
+import { reportBugs } from './start/report-bugs'
 
 /** The app from its first moment on. All of this happens once a page. */
 export async function startPhoneApp(page: HTMLElement) {
@@ -45,6 +46,7 @@ export async function startPhoneApp(page: HTMLElement) {
   cartStore.provide(() => new CartStore('Cart'))
   loginService.provide(() => new LoginService(() => offline().systemIsDown()))
   findBackend()
+  reportBugs()
 
   // This one window is all that are several on a merchant's site.
   showPreview()

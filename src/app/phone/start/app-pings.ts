@@ -27,3 +27,9 @@ export function sendAppPing() {
   const told = device ?? { browser: navigator.userAgent }
   unheard(orvix().widgetStat.appPing(appId, appVersion, device?.uuid, told, token))
 }
+
+/** Tells the platform what has gone wrong in the app, in a text that may leave the phone. */
+export function sendAppError(error: string) {
+  const { appId, appVersion } = appConfig().appInformation()
+  unheard(orvix().widgetStat.appError(appId, appVersion, nativeShell().deviceInfo()?.uuid, error))
+}
