@@ -25,6 +25,7 @@ import { appConfig } from './config/app-config-service'
 import { showLastColors } from './config/last-colors'
 import { offline } from './device/offline-service'
 import { multiStoreApp } from './many-stores/multi-store-app-service'
+import { pushActions } from './messages/push-actions'
 import { welcomeArrivals } from './navigation/arrivals'
 import { guard } from './navigation/guards'
 import { leadFilter } from './navigation/lead-filter'
@@ -69,9 +70,16 @@ export async function startPhoneApp(page: HTMLElement) {
   leadFilter(phoneStates())
   makeRoomForToasts()
   show(page)
-  const opened = mobileApp().initAppInfo()
+  const isOpen = open()
+  pushActions().answerShell(isOpen)
+  await isOpen
+}
+
+/** Brings the shopper into a store, or to where she chooses one. */
+async function open() {
+  const isConfigured = mobileApp().initAppInfo()
   await phoneStates().start()
-  await opened
+  await isConfigured
   if (multiStoreApp().isMultiStoreApp()) await multiStoreApp().initMultiStore()
   else await openStore(appConfig().getParam('storeId'))
 }

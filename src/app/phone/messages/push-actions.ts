@@ -34,12 +34,15 @@ class PushService {
     return Date.now() - this.followedAt < FOLLOWING
   }
 
-  /** From now on the phone may call what is tapped outside the app. */
-  answerShell() {
+  /**
+   * From now on the phone may call what is tapped outside the app. A tap that has opened the app is
+   * followed once there is a store to follow it in.
+   */
+  answerShell(isOpen: Promise<unknown>) {
     window.push = Object.fromEntries(
       ACTIONS.map(({ name }): [ActionName, Handler] => [
         name,
-        (...given) => this.run(name, ...given),
+        (...given) => unheard(isOpen.then(() => this.run(name, ...given))),
       ]),
     ) as Record<ActionName, Handler>
   }

@@ -8,9 +8,11 @@ import { actions } from '../../../common/actions'
 import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
 import type { NativeShell, PushPayload } from '../../../outside/native-shell'
+import { afterwards } from '../../../tools/afterwards'
 import { currentStore } from '../store-in-app'
 import { PushManagerService } from './push'
 import { pushActions } from './push-actions'
+import { trackNotification } from './track-notification'
 
 const COUPON: PushPayload = {
   title: 'Harvest week',
@@ -114,12 +116,21 @@ test('what comes while the app is open is handed over as a notification of the s
 
 test('a tapped notification does what it says, and nothing that it only names', async () => {
   const done = vi.spyOn(actions(), 'performAction').mockResolvedValue({})
-  phone('iOS')
-  await new PushManagerService().init()
+  let open = () => {}
+  const isOpen = new Promise<void>(resolve => {
+    open = resolve
+  })
+  pushActions().answerShell(isOpen)
   window.push!.useCoupon(COUPON)
-  expect(done).toHaveBeenLastCalledWith('useCoupon', { coupon_name: 'HARVEST10' })
+  await afterwards(0)
+  expect(done).not.toHaveBeenCalled()
+  open()
   window.push!.openProduct(COUPON)
-  expect(done).toHaveBeenLastCalledWith('openProduct', { id: 'gin' })
+  await afterwards(0)
+  expect(done.mock.calls).toEqual([
+    ['useCoupon', { coupon_name: 'HARVEST10' }],
+    ['openProduct', { id: 'gin' }],
+  ])
   expect(pushActions().stopAppNotification).toBe(true)
 
   window.push!.openURL(COUPON)
@@ -129,4 +140,13 @@ test('a tapped notification does what it says, and nothing that it only names', 
   const counted = () => backend.requests.filter(({ operation }) => operation === 'widgetStat.event')
   await vi.waitFor(() => expect(counted()).toHaveLength(3))
   expect(counted()[0]!.parameters).toMatchObject({ event_name: 'received_system_push' })
+})
+
+test('where notifications are counted, only plain values need a name without a dot', async () => {
+  const values = { 'shown.at.noon': '12:00', 'seen.by': { 'first.name': 'June' } }
+  trackNotification('received_in_app_message', values)
+  const counted = () => backend.requests.find(({ operation }) => operation === 'widgetStat.event')
+  await expect
+    .poll(() => counted()?.parameters.event_params)
+    .toEqual({ 'shown_at.noon': '12:00', 'seen.by': { first_name: 'June' } })
 })

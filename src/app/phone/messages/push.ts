@@ -9,7 +9,6 @@ import { singleFlight } from '../../../tools/single-flight'
 import { unheard } from '../../../tools/unheard'
 import { within } from '../../../tools/within'
 import { nativeShell } from '../device/native-shell-service'
-import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
 
 const ASKED = 'push_notification_already_asked_permission'
@@ -95,7 +94,6 @@ export class PushManagerService {
   }
 
   private readonly register = singleFlight(async () => {
-    pushActions().answerShell()
     try {
       this.registration ??= await plugIn('push')?.register(OPTIONS, push => this.receive(push))
     } catch (failure) {

@@ -10,11 +10,14 @@ export function trackNotification(moment: Moment, notification: object) {
   unheard(orvix().widgetStat.event('MobileAppWidget', moment, told as object))
 }
 
-/** Where the platform keeps them, a name can have no dot. */
+/** Where the platform keeps them, the name of a plain value can have no dot. Records keep their names. */
 function withoutDots(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(withoutDots)
   if (typeof value !== 'object' || !value) return value
   return Object.fromEntries(
-    Object.entries(value).map(([name, inner]) => [name.replace('.', '_'), withoutDots(inner)]),
+    Object.entries(value).map(([name, inner]) => {
+      const isRecord = Object(inner) === inner
+      return [isRecord ? name : name.replace('.', '_'), withoutDots(inner)]
+    }),
   )
 }
