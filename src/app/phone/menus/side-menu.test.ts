@@ -24,6 +24,8 @@ const titles = () =>
 
 test('each store has its own tabs, and each shopper hers', () => {
   const june = { id: 'june' } as Customer
+  customerService().nobodyFound()
+  expect(titles()).toContain('Gift Cards')
   customerService().customerLoggedIn(june, 'cookie')
   currentStore().merchant = {
     id: 'providence',

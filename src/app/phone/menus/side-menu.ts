@@ -22,12 +22,25 @@ const FOLLOWING: { [Name in TabName]?: () => Partial<MenuTab> | undefined } = {
     const title = amount && !percentage && { title: `Get $${amount}` }
     return { show: Boolean(enabled), ...title }
   },
-  giftCard: () => (customerService().whoIsIt() === 'nobody' ? { show: false } : undefined),
+  giftCard: () => (sideMenu().isSignedOut ? { show: false } : undefined),
 }
 
 /** The menu that slides in from the left. */
 class SideMenuService extends BaseMenuService {
   isOpen = false
+  private hadShopper = false
+
+  constructor() {
+    super()
+    customerService().onChange(() => {
+      this.hadShopper ||= customerService().loggedIn()
+    })
+  }
+
+  /** Whether somebody has signed out since the app was opened. Who has not signed in yet is a guest. */
+  get isSignedOut(): boolean {
+    return this.hadShopper && !customerService().loggedIn()
+  }
 
   protected get configured() {
     return appConfig().getParam('sideMenuTabs')
