@@ -2,7 +2,6 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { leaveByEscape } from '../common/leave-by-escape'
-import { notificationAction } from '../common/notification-action'
 import { showMessage } from '../common/show-message'
 import { WidgetFrame } from '../common/widget-frame'
 import { idOf } from '../models/store-ids'
@@ -61,8 +60,8 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
   }
 
   private readonly onActionsClick: OnActionsClick = ([button]) => {
-    const action = notificationAction(button)
-    if (action) this.performWidgetAction(action, button?.params)
+    // The tap counts under the name that the store has given it, also where no action has that name.
+    this.performWidgetAction(button?.callback?.split('.')[1] ?? '', button?.params)
   }
 
   close() {
