@@ -62,7 +62,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     // The app has changed her store.
     if (currentMerchantId !== this.seenStore) {
       this.seenStore = currentMerchantId
-      if (choice.currentStore) this.lookAt(choice.currentStore)
+      if (choice.currentStore) this.select(choice.currentStore)
     }
     map?.show({
       stores: choice.stores ?? [],
@@ -111,11 +111,15 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     if (await this.choice.findFrom(place)) this.showAll()
   }
 
-  private readonly lookAt = (store: ListedStore) => {
+  private select(store: ListedStore) {
     this.choice.selected = store
-    this.showsList = this.hasNoMap
     this.moves.byItself()
     this.map?.goTo(store, NEAR, COVERED)
+  }
+
+  private readonly lookAt = (store: ListedStore) => {
+    this.showsList = this.hasNoMap
+    this.select(store)
   }
 
   private readonly choose = (store: ListedStore) => {
