@@ -68,8 +68,8 @@ function Today({ week }: { week?: WeekHours }) {
   const day = todaysHours(week)
   return (
     <>
-      <span>{hoursText(day)}</span>
-      {day?.original_hours && <del class="exception-time"> {hoursText(day.original_hours)}</del>}
+      <span>{hoursText(day)}</span>{' '}
+      {day?.original_hours && <del class="exception-time">{hoursText(day.original_hours)}</del>}
     </>
   )
 }
@@ -109,5 +109,5 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
 
 /** What an exception has replaced: "9:00 am", or "Closed". */
 function Usual({ hours }: { hours?: string | null }) {
-  return hours ? <del>{hours} </del> : null
+  return hours ? <del>{hours}</del> : null
 }
