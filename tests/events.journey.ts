@@ -107,11 +107,20 @@ phoneJourney(
     const event = page.frameLocator('#pellmora-events-iframe')
     const cart = page.getByRole('button', { name: 'Cart' })
     await cart.waitFor()
-    await event.getByRole('button', { name: 'Get Tickets' }).tap()
+    const tickets = event.getByRole('button', { name: 'Get Tickets' })
+    await tickets.tap()
     await event.getByText('Continue with Email').waitFor()
     await cart.waitFor({ state: 'hidden' })
     await event.getByRole('button', { name: 'Cancel' }).tap()
     await cart.waitFor()
+
+    // Far down a page, the next pop-up opens where she has tapped.
+    await page.addStyleTag({ content: 'body { padding-top: 1500px }' })
+    await tickets.evaluate(button => button.scrollIntoView({ block: 'center' }))
+    const place = await page.evaluate(() => scrollY)
+    await tickets.tap()
+    await event.getByText('Continue with Email').waitFor()
+    expect(await page.evaluate(() => scrollY)).toBe(place)
   },
 )
 

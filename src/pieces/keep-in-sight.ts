@@ -53,6 +53,8 @@ function measureAll() {
 function measure(cover: HTMLElement, whenLow?: (above: number) => void) {
   const observer = new IntersectionObserver(([entry]) => {
     observer.disconnect()
+    // A spinner may be gone before the browser has measured it, which then says that nothing of it is seen.
+    if (!cover.isConnected) return
     const { top, bottom } = entry!.intersectionRect
     const above = Math.max(0, Math.min(top, innerHeight - LEAST))
     const below = Math.max(0, innerHeight - Math.max(bottom, above + LEAST))
