@@ -70,6 +70,11 @@ journey(
     await page.goBack()
     await page.reload()
     await shown('The Everyday Four')
+    await page.getByRole('button', { name: 'Our clubs' }).click()
+    await clubs.getByRole('button', { name: 'The Cellar Two' }).click()
+    await shown('The Cellar Two')
+    await page.goBack()
+    await shown('The Everyday Four')
 
     await page.getByRole('button', { name: 'Subscribe Now' }).click()
     await signIn(page.frameLocator('#pellmora-customer-profile-iframe'))

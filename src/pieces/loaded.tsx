@@ -1,5 +1,6 @@
 import { Component, type ComponentChild } from 'preact'
 import { wordsFor } from '../client/words-for'
+import { refresh } from '../view/refresh'
 import { NotLoaded } from './not-loaded'
 
 interface LoadedProps<Thing> {
@@ -28,6 +29,8 @@ export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
     } catch (failure) {
       this.reason = wordsFor(failure)
     }
+    // Only answers of the backend draw by themselves, not those that were in memory.
+    refresh()
   }
 
   render({ failed, waiting, children }: LoadedProps<Thing>) {

@@ -10,6 +10,8 @@ import { freeNumber } from './base-widget'
 
 interface WineClubParams extends InitializationParams<'WineClub'> {
   merchant_id?: string
+  /** Begins with all clubs, also where the page's address names one. */
+  starts_with_list?: boolean
 }
 
 /** A store's wine clubs in a frame of the merchant's page. */
@@ -18,10 +20,10 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
 
   constructor(
     element: string | Element,
-    { merchant_id, ...settings }: WineClubParams = {},
+    { merchant_id, starts_with_list, ...settings }: WineClubParams = {},
     onReady?: (widget: WineClubWidget) => void,
   ) {
-    const address = addressFor(freeNumber('WineClub'))
+    const address = starts_with_list ? '?' : addressFor(freeNumber('WineClub'))
     super({
       name: 'WineClub',
       element,

@@ -9,6 +9,7 @@ import { popUp } from './pop-up'
 const wineClub: PanelPlan<WineClubWidget> = {
   ...popUp(WineClubWidget, ({ shouldLinkToPlanPage }) => ({
     should_link_to_plan_page: shouldLinkToPlanPage,
+    starts_with_list: true,
   })),
   id: 'pellmora-wine-club',
   view: ['wineClub', 'wineClub'],

@@ -1,0 +1,18 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { mount } from '../view/refresh'
+import { Loaded } from './loaded'
+
+test('what is in memory already shows without any answer of the backend', async () => {
+  const load = async () => 'Providence'
+  mount(
+    () => (
+      <Loaded load={load} failed="No store" waiting="…">
+        {name => name}
+      </Loaded>
+    ),
+    document.body,
+  )
+  await vi.waitFor(() => expect(document.body.textContent).toBe('Providence'))
+})
