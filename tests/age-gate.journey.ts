@@ -22,21 +22,23 @@ journeyEverywhere('an adult is let in, and not asked again', async ({ world, pag
 })
 
 journey(
-  'a page that names no site asks all the same, and once for all its parts',
+  'a page that names no site asks all the same, once for all its parts, also when a plug-in writes it anew',
   async ({ world, page }) => {
     await page.goto(world.site.origin)
     await page.setContent(`<!doctype html><title>A shop</title><main></main><aside></aside>
     <script src="${world.widgets.origin}/pellmora-widget-bundle.js"></script>
     <script>
       addEventListener('PM_pellmoraWidgetReady', () => {
-        const main = document.querySelector('main')
-        const open = () => main.append('Our wines')
-        new pellmoraWidget.AgeVerification(main, {}, open).deploy()
+        const main = () => document.querySelector('main')
+        const open = () => main().append('Our wines')
+        new pellmoraWidget.AgeVerification(main(), {}, open).deploy()
         new pellmoraWidget.AgeVerification(document.querySelector('aside'), {}).deploy()
       })
     </script>`)
     await page.frameLocator(`main ${GATE}`).getByText('Are you over 21?').waitFor()
     const other = page.frameLocator(`aside ${GATE}`)
+    await other.getByText('Are you over 21?').waitFor()
+    await page.evaluate(`document.body.innerHTML += 'Free glasses'`)
     await other.getByText('Yes', { exact: true }).dispatchEvent('click')
     await page.locator(GATE).first().waitFor({ state: 'detached' })
     await page.getByText('Our wines').waitFor()

@@ -1,3 +1,4 @@
+import { outlastCopies } from '../bridge/page/outlast-copies'
 import { createElement } from '../bridge/page/page-element'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
@@ -33,6 +34,7 @@ export class PageGate {
       if (this.isHolding && !element.open) this.hold()
     })
     place.append(element)
+    outlastCopies(element)
     this.waitForQuestion()
     this.changes.observe(document, { childList: true, subtree: true, attributeFilter: ['open'] })
     this.box.observe(element)
@@ -59,6 +61,8 @@ export class PageGate {
     this.changes.disconnect()
     this.box.disconnect()
     this.release()
+    // In place of a copy that a page writes later the dialog stands there again: without a frame that asks.
+    this.element.replaceChildren()
     this.element.remove()
   }
 
