@@ -28,12 +28,17 @@ async function tell(customer: Customer | null) {
   await vi.waitFor(() => expect(customerStore().getCustomer()?.id).toBe(customer?.id))
 }
 
+async function buyTicket(id: string) {
+  const card = backend.shop.customers[0]!.cards[0]!.payment_method_token!
+  const ticket = { item_type: 'event_ticket', item_id: id, item_quantity: 1 } as const
+  await accepted(orvix().payments.placeOrder(PROVIDENCE, card, [ticket]))
+}
+
 test.each([
   ['that somebody comes', 'friday-pour', 'merchants.attendToEvent', 'attend'],
   ['which tickets somebody has', 'loire-tasting', 'payments.getSentOrders', 'openTickets'],
 ] as const)('%s is not told to whoever is there next', async (_, id, operation, tap) => {
-  const ticket = { item_type: 'event_ticket', item_id: id, item_quantity: 1 } as const
-  await orvix().payments.placeOrder(PROVIDENCE, 'visa-4242-12-2041', [ticket])
+  if (id === 'loire-tasting') await buyTicket(id)
   const { event } = (await accepted(orvix().merchants.getEvent(PROVIDENCE, id)))!
   const entry = new EventEntry(PROVIDENCE, event)
   const answers = backend.faults.hold(operation)
@@ -47,6 +52,17 @@ test.each([
   expect([event.is_attending, entry.tickets]).toEqual([false, undefined])
   expect(document.body.textContent).not.toContain('Order #')
   stopFollowing()
+})
+
+test('who has bought tickets on another device meanwhile is shown them, and sold no more', async () => {
+  const { event } = (await accepted(orvix().merchants.getEvent(PROVIDENCE, 'loire-tasting')))!
+  const entry = new EventEntry(PROVIDENCE, event)
+  const leave = entry.follow()
+  await vi.waitFor(() => expect(entry.isKnown).toBe(true))
+  await buyTicket(event.id)
+  void entry.openTickets()
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Order #'))
+  leave()
 })
 
 test('nobody is asked to sign in because an answer got lost', async () => {

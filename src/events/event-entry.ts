@@ -7,6 +7,7 @@ import { messages } from '../common/message-service'
 import { onOtherShopper } from '../models/on-other-shopper'
 import { whenShopperLeaves } from '../models/when-shopper-leaves'
 import { needed } from '../shopper/needed'
+import { waiting } from '../shopper/waiting'
 import { latest } from '../tools/latest'
 import { singleFlight } from '../tools/single-flight'
 import { unheard } from '../tools/unheard'
@@ -107,6 +108,10 @@ export class EventEntry {
   readonly openTickets = singleFlight(async () => {
     const popups = await needed(checkout)
     if (!popups || !this.isShown) return
+    const { partings } = this
+    // She may have bought some on another device since this page was opened.
+    if (!this.tickets && this.isSignedIn) await waiting(() => this.lookForTickets())
+    if (partings !== this.partings || !this.isShown) return
     if (!this.tickets && !this.isSignedIn) {
       if (!(await signedIn(this.merchantId, this.isWanted))) return
       const { partings } = this

@@ -10,6 +10,7 @@ import { showStart } from '../pieces/show-start'
 import { ContainerView } from '../products/containers/container-view'
 import { safeUrl } from '../tools/safe-url'
 import { sameId } from '../tools/same-id'
+import { withBlanks } from '../tools/without-markup'
 import { Markup } from '../view/markup'
 import { BuyOrAttendButton } from './buy-or-attend-button'
 import { EventDetails, type EventStore } from './event-details'
@@ -53,7 +54,7 @@ export class EventPage extends Component<EventPageProps> {
       description && (
         // biome-ignore lint/a11y: only the links in it can be pressed
         <div class="event-description" onClick={openOutside}>
-          <Markup text={description} />
+          <Markup text={withBlanks(description)} />
         </div>
       )
     )
