@@ -153,6 +153,7 @@ const LOUD_SHEET = `
     border: 5px solid red; border-radius: 30px; background: yellow; color: blue; opacity: 0.5;
     font: italic 30px Georgia; text-transform: uppercase; transform: rotate(3deg); }
   button::before, h3::after { content: '!'; }
+  span, b, i, small, strong { color: blue; }
 `
 
 const toText = (picture: Buffer) => `data:image/png;base64,${picture.toString('base64')}`

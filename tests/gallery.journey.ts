@@ -194,6 +194,7 @@ journey('on a merchant’s page neither side draws what is the other’s', async
     <link rel="stylesheet" href="${world.widgets.origin}/styles/widget_mobile.css">
     <style>
       .content button { background: black; text-transform: uppercase; height: 9px }
+      .content div { color: red }
       .content h2 { color: red; margin: 40px; float: left; max-width: 9px }
     </style>
     <div class="content">

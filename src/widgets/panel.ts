@@ -79,6 +79,7 @@ export class Panel {
       // Shows until the widget's page has come, which may be never, and has brought its own.
       const wayOut = createElement('button', 'pellmora-container-close')
       wayOut.textContent = '✕'
+      wayOut.setAttribute('type', 'button')
       wayOut.setAttribute('aria-label', 'Close')
       wayOut.addEventListener('click', close)
       element.append(wayOut)
