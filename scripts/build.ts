@@ -66,8 +66,10 @@ export async function build(given: HostSettings) {
     const code = files.get(`${script.name}.js`)!
     const text = script.stamped ? `${stamp}\n${code}` : code
     files.set(`${script.name}.js`, text)
-    if (script.hasCompactName) files.set(`${script.name}.min.js`, text)
+    for (const other of script.alsoAs ?? []) files.set(`${other}.js`, text)
   }
+  for (const { name, alsoAs = [] } of SHEETS)
+    for (const other of alsoAs) files.set(`${other}.css`, files.get(`${name}.css`)!)
   // Once more for our own pages, which are always fresh while browsers keep what they load for hours.
   const folder = `builds/${name}`
   for (const [file, content] of [...files]) files.set(`${folder}/${file}`, content)

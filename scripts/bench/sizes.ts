@@ -1,7 +1,7 @@
 import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { PAGES, SCRIPTS, type ServedScript } from '../../src/pages/served'
+import { PAGES, SCRIPTS, type ServedScript, SHEETS } from '../../src/pages/served'
 import { CarriedModules } from '../carried-modules'
 import { scriptChunks } from '../script-text'
 import type { Row, Rows } from './row'
@@ -51,7 +51,11 @@ const SOURCE = path.resolve('src')
 export async function* sizes(): Rows {
   const names = await readdir('dist', { recursive: true })
   // Each once, however many names it has.
-  const files = names.filter(name => /^(?!builds).*(?<!\.min)\.(js|css)$/.test(name)).sort()
+  const others = [...SCRIPTS, ...SHEETS].flatMap(({ alsoAs = [] }) => alsoAs)
+  const files = names
+    .filter(name => /^(?!builds).*\.(js|css)$/.test(name))
+    .filter(name => !others.includes(name.replace(/\.\w+$/, '')))
+    .sort()
   for (const name of files) yield row(name, await weigh(name), WANTED_KB[name])
   for (const script of SCRIPTS) if (script.stamped) yield await shares(script)
   for (const page of FIRST_LOADS) yield firstLoad(page)

@@ -25,16 +25,21 @@ export interface ServedScript {
   carries?: Carrier
   /** Page bundles begin with the build's stamp. */
   stamped?: boolean
-  /** Merchants' pages carry this script also as `….min.js`. */
-  hasCompactName?: boolean
+  /** Other names under which pages and apps out there load it. */
+  alsoAs?: readonly string[]
 }
 
 /** The scripts of pages with screens: what draws these stands before them. */
 const SCREENS = { reads: ['header', 'library'], stamped: true } as const
 
 export const SCRIPTS: readonly ServedScript[] = [
-  { name: 'pellmora-widget', entry: 'pellmora-widget.ts', hasCompactName: true },
-  { name: 'pellmora-widget-bundle', entry: 'pellmora-widget-bundle.ts', hasCompactName: true },
+  { name: 'pellmora-widget', entry: 'pellmora-widget.ts', alsoAs: ['pellmora-widget.min'] },
+  {
+    name: 'pellmora-widget-bundle',
+    entry: 'pellmora-widget-bundle.ts',
+    alsoAs: ['pellmora-widget-bundle.min'],
+  },
+  { name: 'pellmora-analytics', entry: 'analytics.ts' },
   { name: 'scripts/widgets/all', entry: 'widgets.ts' },
   { name: 'scripts/widgets/check-store-availability', entry: 'check-store-availability.ts' },
   { name: 'scripts/pellmora-widget-inner', entry: 'widget-inner.ts' },
@@ -45,15 +50,22 @@ export const SCRIPTS: readonly ServedScript[] = [
     // The same with more in it, for merchants' pages that draw a shop of their own.
     name: 'scripts/pellmora-widget-header',
     entry: 'widget-header.ts',
-    hasCompactName: true,
+    alsoAs: ['scripts/pellmora-widget-header.min'],
   },
-  { name: 'scripts/libraries', entry: 'libraries.ts', reads: ['header'], carries: 'library' },
+  {
+    name: 'scripts/libraries',
+    entry: 'libraries.ts',
+    reads: ['header'],
+    carries: 'library',
+    alsoAs: ['scripts/libraries_basic'],
+  },
   {
     name: 'scripts/widget_mobile_bundle',
     entry: 'widget-mobile-bundle.ts',
     // These ask one question, and do not wait for what draws a whole shop.
     reads: ['header'],
     stamped: true,
+    alsoAs: ['scripts/cookie_warning'],
   },
   { ...SCREENS, name: 'scripts/customer_profile', entry: 'customer-profile.ts' },
   { ...SCREENS, name: 'scripts/store_front_bundle', entry: 'store-front-bundle.ts' },
@@ -80,9 +92,17 @@ export interface ServedSheet {
   ownViews?: boolean
   /** Brings colours along, for pages that nobody has told the store's. */
   inColors?: boolean
+  /** As with scripts. */
+  alsoAs?: readonly string[]
 }
 
 export const SHEETS: readonly ServedSheet[] = [
+  {
+    name: 'styles/libraries',
+    entry: 'shared.css',
+    ownViews: true,
+    alsoAs: ['styles/libraries_basic'],
+  },
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
   { name: 'styles/gates', entry: 'gates.css', ownViews: true },
   { name: 'styles/cart', entry: 'cart.css', ownViews: true },
