@@ -27,6 +27,7 @@ export interface GoogleProvider {
 /** Google Analytics through the Google tag of the page. */
 export class GoogleAnalytics implements GoogleProvider {
   private readonly trackers: string[] = []
+  private readonly dimensions: [name: string, value: string][] = []
 
   constructor() {
     if (window.gtag) return
@@ -42,14 +43,21 @@ export class GoogleAnalytics implements GoogleProvider {
   addTrackers(ids: readonly string[] = []) {
     for (const id of ids) {
       if (this.trackers.includes(id)) continue
+      // Before the tracker itself, so that they count for its first view.
+      this.setDimensions()
       this.trackers.push(id)
       command('config', id, { page_title: document.title, page_path: location.pathname })
     }
   }
 
-  /** Holds for all trackers. Set before one starts, it also counts for that one's first view. */
+  /** The page's tag may be the merchant's own alone: it hears nothing before a tracker of ours starts. */
   setDimension(dimension: number, value: string) {
-    command('set', `dimension${dimension}`, value)
+    this.dimensions.push([`dimension${dimension}`, value])
+    if (this.trackers.length) this.setDimensions()
+  }
+
+  private setDimensions() {
+    for (const dimension of this.dimensions.splice(0)) command('set', ...dimension)
   }
 
   setUserId({ id }: AnalyticsActions['setUserId']) {

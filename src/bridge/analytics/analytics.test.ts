@@ -2,6 +2,7 @@
 import '../../../stand-ins/own-messages'
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { AnalyticsDispatcher } from './analytics-dispatcher'
+import { GoogleAnalytics } from './analytics-google'
 import { AnalyticsManager } from './analytics-manager'
 import { ownAnalytics } from './analytics-owner'
 import { widgetAnalytics } from './widget-analytics'
@@ -168,4 +169,16 @@ test('on the phone app’s page only its views report', async () => {
   widgetAnalytics.trackEvent('Menu', 'open')
   dispatcher.trackEvent('Menu', 'close')
   expect((await received()).tag?.map(([, name]) => name)).toEqual(['close'])
+})
+
+test('a merchant’s own tag hears of the store’s dimensions only with a tracker of the store', async () => {
+  const google = new GoogleAnalytics()
+  google.setDimension(1, 'M')
+  expect((await received()).tag).toEqual([])
+  google.addTrackers(['G-3'])
+  const commands = (await received()).tag?.map(([command, name]) => [command, name])
+  expect(commands).toEqual([
+    ['set', 'dimension1'],
+    ['config', 'G-3'],
+  ])
 })
