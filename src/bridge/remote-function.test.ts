@@ -2,7 +2,7 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import { pellmoraWidget } from './pellmora-widget'
-import { call, defineForwarder, register } from './remote-function'
+import { call, defineForwarder, register, registerOnPage } from './remote-function'
 
 class OutOfStockError extends Error {
   override name = 'OutOfStockError'
@@ -57,19 +57,19 @@ test('a page that asks itself gets the answer, its frames do not', async () => {
   pellmoraWidget.iframes.pop()
 })
 
-test('what runs in the page itself answers none of its frames', async () => {
+test('what runs in the page itself answers none of its frames, a merchant’s own code answers both', async () => {
   const { contentWindow: frame } = document.body.appendChild(document.createElement('iframe'))
   pellmoraWidget.iframes.push(frame!)
   const heard: string[] = []
   register('SDK_setClientOrigin', async key => void heard.push(`page ${key}`), true)
-  register('SDK_setClientOrigin', async key => void heard.push(`anybody ${key}`))
+  registerOnPage('SDK_setClientOrigin', async key => void heard.push(`merchant ${key}`), true)
   const data = {
     type: 'pellmora:SDK_setClientOrigin_request',
     data: { request_id: '1', inner_data: 'a' },
   }
   dispatchEvent(new MessageEvent('message', { data, source: frame, origin: location.origin }))
   await call('SDK_setClientOrigin', 'b', true)
-  expect(heard).toEqual(['anybody a', 'page b', 'anybody b'])
+  expect(heard).toEqual(['merchant a', 'page b', 'merchant b'])
   pellmoraWidget.iframes.pop()
 })
 

@@ -13,6 +13,8 @@ type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 
 /** One frame of this window's, by its element, or this window itself (true). */
 export type OtherEnd = HTMLIFrameElement | boolean
+/** Who is answered: one of these alone, or this window with all its frames, but not the page around it. */
+type Asker = OtherEnd | 'pageAndFrames'
 
 /** Nothing has to be given where the function takes nothing. */
 type CallArguments<Name extends RemoteName> =
@@ -74,12 +76,13 @@ function request(name: RemoteName, request_id: string, inner_data: unknown, to?:
 export function register<Name extends RemoteName>(
   name: Name,
   handler: Handler<Name>,
-  from?: OtherEnd,
+  from?: Asker,
 ) {
   channel().addListener(`${name}_request`, (data, asker) => {
     const request = data as RemoteRequest | undefined
     const frame = typeof from === 'object' && from.contentWindow
-    const isOther = from && asker !== frame && asker !== window
+    const isOwn = asker === frame || (from === 'pageAndFrames' && asker !== window.parent)
+    const isOther = from && !isOwn && asker !== window
     if (!request?.request_id || isOther) return
     const answer = (kind: '' | '_error', value?: unknown) => {
       try {
@@ -104,6 +107,15 @@ export function register<Name extends RemoteName>(
       },
     )
   })
+}
+
+/** For merchants' own code, which means with `true` that the page itself may ask as well as its frames. */
+export function registerOnPage<Name extends RemoteName>(
+  name: Name,
+  handler: Handler<Name>,
+  answersPage?: boolean,
+) {
+  register(name, handler, answersPage && 'pageAndFrames')
 }
 
 export function asRemoteFunction<Name extends RemoteName>(name: Name) {

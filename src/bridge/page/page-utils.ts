@@ -2,7 +2,7 @@ import { channel } from '../channel'
 import { convertColorScheme } from '../colors/color-keys'
 import type { ColorScheme } from '../colors/store-colors'
 import { addUrlToHistory } from '../opened-item'
-import { asRemoteFunction, call, defineForwarder, register } from '../remote-function'
+import { asRemoteFunction, call, defineForwarder, registerOnPage } from '../remote-function'
 import { fetchAPI, fetchResources, fetchWebConfig, injectScripts } from '../resource-storage'
 import { storageProvider } from '../storage-provider'
 import { url_translation } from '../store-site-url'
@@ -139,7 +139,7 @@ export function pageUtils(color_scheme: ColorScheme) {
     url_translation,
     url_params_management: { addUrlToHistory },
     messages: channel(),
-    remote_function: { call, register, asRemoteFunction, defineForwarder },
+    remote_function: { call, register: registerOnPage, asRemoteFunction, defineForwarder },
     storageProvider,
     resource_storage: { fetchAPI, fetchWebConfig, injectScripts, fetchResources },
   }
