@@ -46,6 +46,19 @@ test('slides stand still for who wants less motion', async ({ gallery }) => {
   expect(await shownIn(gallery)).toBe('')
   await slidesIn(gallery).getByRole('button', { name: 'Previous' }).click()
   await expect.poll(() => shownIn(gallery)).toContain('Six growers pour')
+
+  // The phone app hides a screen that was left, and its slides move on meanwhile.
+  await slidesIn(gallery).evaluate(async slides => {
+    slides.style.display = 'none'
+    slides.querySelector('button')!.click()
+    await new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done)))
+    slides.style.display = ''
+  })
+  const isShownInPlace = () =>
+    slidesIn(gallery)
+      .locator('.pm-active-slide-item')
+      .evaluate(slide => slide.offsetLeft === slide.parentElement!.scrollLeft)
+  await expect.poll(isShownInPlace).toBe(true)
 })
 
 test('a finger swipes slides, or scrolls the page', async ({ gallery }) => {

@@ -124,12 +124,16 @@ export class Slides extends Component<SlidesProps> {
   /** Pictures come late and windows change: the strip keeps its slide, and that one's height. */
   private fit() {
     const strip = this.strip.current!
-    if (!strip.clientWidth || !this.slide) return
+    const { clientWidth } = strip
+    // Slides of a hidden screen have no width. They move on, but only a strip that shows can scroll there.
+    const isResized = clientWidth !== this.width
+    this.width = clientWidth
+    if (!clientWidth || !this.slide) return
     this.fitted = this.slide
     // Not its rounded height: all that stands below would move by the rest.
     strip.style.height = getComputedStyle(this.slide).height
-    if (strip.clientWidth === this.width) return
-    this.width = strip.clientWidth
+    if (!isResized) return
+    this.movesItself = false
     strip.scrollTo({ left: this.slide.offsetLeft, behavior: 'instant' })
   }
 
