@@ -59,7 +59,9 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
   render({ product, option }: DiscountInfoProps) {
     // Most products have none: no place is held, but what stands below waits to hear of it.
     if (this.isLoading) return <Skeleton lines={[]} />
-    const offers = this.discounts?.[product.id]?.[option.option_id] ?? []
+    const all = this.discounts?.[product.id]?.[option.option_id] ?? []
+    // The cart takes no more of a bottle than its store has.
+    const offers = all.filter(({ quantity }) => !(quantity > Number(option.quantity)))
     if (!offers.length) return null
     return (
       <div class="special-offers">
