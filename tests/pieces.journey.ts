@@ -57,7 +57,7 @@ test('slides stand still for who wants less motion', async ({ gallery }) => {
   const isShownInPlace = () =>
     slidesIn(gallery)
       .locator('.pm-active-slide-item')
-      .evaluate(slide => slide.offsetLeft === slide.parentElement!.scrollLeft)
+      .evaluate(slide => (slide as HTMLElement).offsetLeft === slide.parentElement!.scrollLeft)
   await expect.poll(isShownInPlace).toBe(true)
 })
 
