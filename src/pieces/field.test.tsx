@@ -7,13 +7,19 @@ const PHONE = '1?[-. ]?(\\d{3})[-. ]?(\\d{3})[-. ]?(\\d{4})'
 
 /** A field as the shopper leaves it, with a value that nobody typed. */
 async function left(attributes: Partial<FieldProps>) {
-  const page = document.createElement('form')
+  const page = document.createElement('div')
   document.body.replaceChildren(page)
-  mount(() => <Field aria-label="A field" onValue={() => {}} {...attributes} />, page)
-  page.checkValidity()
+  const view = () => (
+    <form>
+      <Field aria-label="A field" onValue={() => {}} {...attributes} />
+    </form>
+  )
+  mount(view, page)
+  const form = page.querySelector('form')!
+  form.checkValidity()
   refresh()
   await new Promise(requestAnimationFrame)
-  return page
+  return form
 }
 
 test.each<[string, Partial<FieldProps>, string]>([
