@@ -40,7 +40,7 @@ journey('a card that is refused gives way to another one', async ({ page, world 
   await typeCard('postalCode', '02903')
   await typeCard('expirationDate', '12/41')
   await button(page, 'Save Credit Card').click()
-  await checkoutOf(page).getByRole('alert').waitFor()
+  await checkoutOf(page).getByRole('alert').getByText('Please check: CVV').waitFor()
   await typeCard('cvv', '123')
   await button(page, 'Save Credit Card').click()
   await button(page, 'Payment: Credit Card ****0341').waitFor()

@@ -29,10 +29,10 @@ export async function createFields({ fields, styles }: Options): Promise<HostedF
     const field: Field = { container: element, frame, input, ...validity(name, '') }
     made.set(name, field)
     input.addEventListener('input', () => {
-      const before = field.isPotentiallyValid
+      const { isValid, isPotentiallyValid } = field
       Object.assign(field, validity(name, input.value))
       input.className = field.isPotentiallyValid ? '' : 'invalid'
-      if (before === field.isPotentiallyValid) return
+      if (isValid === field.isValid && isPotentiallyValid === field.isPotentiallyValid) return
       for (const listener of listeners)
         listener({ emittedBy: name, fields: Object.fromEntries(made) })
     })
@@ -40,6 +40,8 @@ export async function createFields({ fields, styles }: Options): Promise<HostedF
 
   return {
     on: (_, listener) => void listeners.add(listener),
+
+    getState: () => ({ fields: Object.fromEntries(made) }),
 
     async tokenize() {
       const fault = await outsideFaults.meet('cards')

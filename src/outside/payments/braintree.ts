@@ -25,13 +25,21 @@ export type HostedField = 'number' | 'cvv' | 'postalCode' | 'expirationDate'
 
 export interface HostedFields {
   on(event: 'validityChange', listener: (change: ValidityChange) => void): void
+  getState(): Pick<ValidityChange, 'fields'>
   tokenize(options: { cardholderName: string }): Promise<{ nonce: string }>
   teardown(): Promise<void>
 }
 
 export interface ValidityChange {
   emittedBy: HostedField
-  fields: Partial<Record<HostedField, { container: HTMLElement; isPotentiallyValid: boolean }>>
+  fields: Partial<Record<HostedField, HostedFieldState>>
+}
+
+interface HostedFieldState {
+  container: HTMLElement
+  isValid: boolean
+  /** Whether typing on can make the field valid. An empty field is one of these. */
+  isPotentiallyValid: boolean
 }
 
 declare global {

@@ -14,6 +14,8 @@ interface CardFieldsOptions {
 
 /** Card fields that belong to the payment processor: the page around them never sees the card. */
 export interface CardFields {
+  /** The places of the fields that are empty or wrong as they stand. */
+  incomplete(): HTMLElement[]
   /** A nonce that pays once. */
   tokenize(cardholderName: string): Promise<string>
   remove(): Promise<void>
@@ -32,6 +34,10 @@ export async function openCardFields(
   }
   hosted.on('validityChange', heard(tell))
   return {
+    incomplete: () =>
+      Object.values(hosted.getState().fields)
+        .filter(({ isValid }) => !isValid)
+        .map(({ container }) => container),
     async tokenize(cardholderName) {
       const { nonce } = await inTime(hosted.tokenize({ cardholderName }), SILENCE)
       return nonce

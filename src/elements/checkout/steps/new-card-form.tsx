@@ -46,7 +46,7 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
   ) as Record<Hosted, RefObject<HTMLDivElement>>
   private cardholdersName = ''
   private fields?: CardFields
-  /** Places of what no more typing can make right. */
+  /** The places of fields that can't become valid by typing on, or were not valid when saved. */
   private readonly invalid = new Set<HTMLElement | null>()
   private isBusy = true
   private fault = ''
@@ -107,8 +107,9 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
   private readonly save = async () => {
     const { fields } = this
     if (!fields || this.isBusy) return
+    this.fault = this.checkFields(fields)
+    if (this.fault) return
     this.isBusy = true
-    this.fault = ''
     try {
       await this.props.store.addCard(fields.tokenize(this.cardholdersName))
       this.props.onSaved()
@@ -117,6 +118,16 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
       console.error('error tokenize', this.fault)
     }
     this.isBusy = false
+  }
+
+  /** Marks what is empty or wrong, and tells the shopper its names. */
+  private checkFields(fields: CardFields): string {
+    const wrong = fields.incomplete()
+    for (const place of wrong) this.invalid.add(place)
+    const labels = Object.entries(HOSTED).flatMap(([name, { label }]) =>
+      wrong.includes(this.places[name as Hosted].current!) ? label : [],
+    )
+    return labels.length ? `Please check: ${labels.join(', ')}` : ''
   }
 
   /** The first form has the ids that sites know. */
