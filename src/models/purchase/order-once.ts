@@ -8,6 +8,8 @@ import { isWished, lookPatiently, sendOrder } from '../send-order'
 import type { Buyer, Counter } from './counter'
 
 const LISTED_WITHIN = 4_000
+/** By the next day an order without an answer has its receipt in the shopper's mail, or it never arrived. */
+const OPEN_FOR = 24 * 60 * 60_000
 
 /** Such an order stands in no history, but its receipt is in her mail. */
 export const UNANSWERED =
@@ -39,7 +41,9 @@ export class OrderOnce<Wish, Order extends { id: string }> {
   constructor(private readonly counter: Counter<Wish, Order>) {}
 
   state(buyerId: string): PlacementState {
-    return this.#tab.state(new OrderMemory(buyerId, this.counter.thing))
+    const memory = new OrderMemory(buyerId, this.counter.thing)
+    const state = this.#tab.state(memory)
+    return state === 'unanswered' && !isOpen(memory) ? 'ready' : state
   }
 
   place(wished: Wished<Wish>, again: boolean): Promise<Outcome<Order>> {
@@ -47,7 +51,7 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     return this.#tab.alone<Outcome<Order>>(
       memory,
       news =>
-        memory.open && !again ? this.#find(memory, wished) : this.#send(memory, wished, news),
+        isOpen(memory) && !again ? this.#find(memory, wished) : this.#send(memory, wished, news),
       { said: PLACEMENT_TEXTS.elsewhere },
     )
   }
@@ -140,6 +144,10 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     const listed = this.counter.orders?.()
     return listed && within(LISTED_WITHIN, listed)
   }
+}
+
+function isOpen({ open }: OrderMemory): boolean {
+  return open !== undefined && Math.abs(Date.now() - open.sentAt) < OPEN_FOR
 }
 
 /** All that makes two orders the same one. */

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
@@ -102,6 +102,9 @@ test('tickets whose answer is lost are found again; of a gift card only the shop
   const afterReload = await priced(GIFT_CARD)
   await afterReload.confirm()
   expect([placed().length, afterReload.state]).toEqual([2, 'unanswered'])
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 25 * 60 * 60_000)
+  expect(afterReload.state).toBe('ready')
+  clock.mockRestore()
   await afterReload.confirm(true)
   expect([placed().length, afterReload.order?.id]).toEqual([3, placed()[0]!.order.id])
 })
