@@ -38,6 +38,8 @@ export class Checkout {
   checkoutError = ''
   /** Nobody brings anything to her address, however often she asks. */
   isOutOfReach = false
+  /** The store doesn't deliver at the chosen time. */
+  needsOtherTime = false
   isOver = false
 
   private storeId?: string
@@ -206,8 +208,8 @@ export class Checkout {
     }
     this.checkoutError = message
     this.isOutOfReach = apiCodeMatch(answer?.result, API_ERROR.noDelivery)
-    const isTooEarly = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
-    const warning = isTooEarly ? scheduleWarning(form, this.popups) : undefined
+    this.needsOtherTime = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
+    const warning = this.needsOtherTime ? scheduleWarning(form, this.popups) : undefined
     if (warning) this.warn(warning)
     else report(message)
   }
@@ -215,6 +217,7 @@ export class Checkout {
   private forgetError() {
     this.checkoutError = ''
     this.isOutOfReach = false
+    this.needsOtherTime = false
   }
 
   private warn(warning: CheckoutWarning) {

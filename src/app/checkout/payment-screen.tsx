@@ -79,6 +79,8 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     showCreditCards(customers, payments)
   }
 
+  private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.open())
+
   /** Nobody buys twice by a tap that came too late for another button. */
   private readonly place = async () => {
     const { checkout } = this
@@ -163,6 +165,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   /** What can be done about an order that the store does not take. */
   private ways(): Pick<PaymentWay, 'text' | 'action'>[] {
     const { checkout } = this
+    if (checkout.needsOtherTime) return [{ text: 'Choose a time', action: this.chooseTime }]
     if (!checkout.isOutOfReach) return [{ text: 'Try again', action: () => void checkout.enter() }]
     const pickUp = toPickUp(checkout.form)
     return [{ text: 'Change address', action: this.showAddresses }, ...(pickUp ? [pickUp] : [])]
@@ -218,7 +221,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
               default: true,
             })
           }
-          onSchedulerClick={() => POPUPS.openScheduler(form.times.open())}
+          onSchedulerClick={this.chooseTime}
         />
         {/* Before its offer has come, it would take back what was ticked on an earlier visit. */}
         {tOptions.length > 0 && (

@@ -51,6 +51,7 @@ test('a time that the store does not offer is answered by its next one', async (
   shell.sdkCart.delivery_times = [next]
   await checkout.getTotal()
   const { warning } = shell
+  expect(checkout.needsOtherTime).toBe(true)
   expect(warning?.ways[0]?.text).toBe('Deliver on: Mar 06<br>05:00PM - 06:00PM')
   backend.faults.heal()
   warning!.ways[0]!.action!()
