@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import type { ClubRequestData } from '../bridge/widget-calls'
 import { Alert } from '../pieces/alert'
+import { LongWait } from '../pieces/long-wait'
 import { NotLoaded } from '../pieces/not-loaded'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
@@ -84,6 +85,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
           isBusy={isBusy}
         >
           {problem && <Alert>{problem}</Alert>}
+          {isBusy && !problem && <LongWait />}
           {this.summary()}
         </ScreenFooter>
       </>

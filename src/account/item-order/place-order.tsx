@@ -5,6 +5,7 @@ import { quantitiesOf } from '../../models/purchase/item-counter'
 import type { Purchase } from '../../models/purchase/purchase'
 import { Alert } from '../../pieces/alert'
 import { BillLines } from '../../pieces/bill-lines'
+import { LongWait } from '../../pieces/long-wait'
 import { NamedButton } from '../../pieces/named-button'
 import { Skeleton } from '../../pieces/skeleton'
 import { needed } from '../../shopper/needed'
@@ -127,6 +128,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
             <Alert>{problem}</Alert>
           </div>
         )}
+        {isPlacing && <LongWait />}
         {this.nextStep()}
         <button
           type="button"

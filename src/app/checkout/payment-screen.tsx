@@ -2,6 +2,7 @@ import { Component, createRef } from 'preact'
 import { ShoppingFrom } from '../../common/shopping-from'
 import { Alert } from '../../pieces/alert'
 import { Check } from '../../pieces/check'
+import { LongWait } from '../../pieces/long-wait'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
@@ -128,6 +129,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           isBusy={isBusy}
         >
           {placing.marksMissing && <MissingAnswers {...form.answers} />}
+          {placing.isPlacing && <LongWait />}
         </ScreenFooter>
       </>
     )

@@ -1,5 +1,6 @@
 import type { ComponentChildren } from 'preact'
 import { BillLines } from '../../pieces/bill-lines'
+import { LongWait } from '../../pieces/long-wait'
 import { BusyButton } from './busy-button'
 import type { CheckoutStore } from './checkout-store'
 import { Refusal } from './refusal'
@@ -22,6 +23,7 @@ export function CheckoutSum({ store, children }: CheckoutSumProps) {
       {prices ? <BillLines lines={prices} /> : !purchase?.problem && <BillToCome />}
       {children}
       {problem && <Refusal key={problem} text={problem} />}
+      {isPlacing && <LongWait />}
       {isUnpriced ? (
         <button
           type="button"
