@@ -32,10 +32,12 @@ export class CarriedModules {
     const entriesOf = (scripts: readonly ServedScript[]) =>
       scripts.map(({ entry }) => path.join('pages', path.parse(entry).name))
     const headers = entriesOf(SCRIPTS.filter(({ carries }) => carries === 'header'))
+    const libraries = entriesOf(SCRIPTS.filter(({ carries }) => carries === 'library'))
     const readers = entriesOf(SCRIPTS.filter(({ reads }) => reads?.includes('library')))
+    const needed = await sharedModules(source, libraries)
     return new CarriedModules(
       await sharedModules(source, headers),
-      await sharedModules(source, readers),
+      new Set([...needed, ...(await sharedModules(source, readers))]),
     )
   }
 

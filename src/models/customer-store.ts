@@ -16,7 +16,7 @@ type Listener = (customer: KnownCustomer) => void
  * What a window knows of the shopper, who belongs to the one window that signs her in. It changes
  * nothing itself: it asks the owner, and what came of it arrives with the changed customer.
  */
-class CustomerStore {
+export class CustomerStore {
   /** Whether what this window shows may have come for somebody else than who is here now. */
   hasChanged = false
   private customer?: KnownCustomer

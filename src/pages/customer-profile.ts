@@ -1,9 +1,11 @@
 import { CustomerProfileWidgetController } from '../account/customer-profile-widget-controller'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { type Pages, showPage } from '../common/show-page'
+import { Customer } from '../models/customer'
 import type { BodyIdsOf } from './served'
 
 const pages: Pages<BodyIdsOf<'scripts/customer_profile'>> = {
   'pellmora-customer-profile': { CustomerProfile: CustomerProfileWidgetController },
 }
+Object.assign(globalThis.OrvixObjects!, { Customer })
 whenPageLoaded(element => showPage(pages, element))

@@ -4,7 +4,9 @@ import { whenPageLoaded } from '../bridge/page-loaded'
 import { CATALOGUE } from '../elements/catalogue/elements'
 import { CHECKOUT } from '../elements/checkout/elements'
 import { defineElement } from '../elements/define-element'
+import { orvixObjects } from '../models/orvix-objects'
 
+Object.assign(globalThis.OrvixObjects!, orvixObjects)
 for (const spec of [...CATALOGUE, ...CHECKOUT]) defineElement(spec)
 availabilityDialog.provide(
   () => async () =>
