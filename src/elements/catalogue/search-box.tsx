@@ -3,6 +3,7 @@ import { wordsFor } from '../../client/words-for'
 import { productOptions } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
+import { latest } from '../../tools/latest'
 import { safeUrl } from '../../tools/safe-url'
 import { later } from '../../view/later'
 import { cart } from '../services/cart'
@@ -21,21 +22,41 @@ const TYPING = 100
 /** A click on a row takes the focus away before it is followed. */
 const CLICK = 300
 
+/** What a text has led to, or why there is no answer. */
+interface Found {
+  rows?: PreviewRow[]
+  failure?: string
+}
+
 /** Looks a text up while it is typed, and leads into the site's shop. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly box = createRef<HTMLFormElement>()
   private typed = ''
   /** The text that is looked up; none while the list is closed. */
   private searched = ''
-  private rows?: PreviewRow[]
-  private failure?: string
+  private found: Found = {}
+  /** An answer that has not been shown yet. */
+  private news?: Found
   private isWaiting = false
+  private readonly requests = latest()
+  /** The stores and the shop page that the last search was for. */
+  private place = ''
   private stopTyping = () => {}
   private stopLeaving = () => {}
 
   override componentWillUnmount() {
     this.stopTyping()
     this.stopLeaving()
+  }
+
+  /** A page may choose another store while results show. */
+  override componentDidUpdate() {
+    if (this.searched && this.place !== this.placeNow) void this.lookUp(this.searched)
+  }
+
+  private get placeNow(): string {
+    const { merchantId, shopPage } = this.props
+    return JSON.stringify([merchantId, shopPage])
   }
 
   private type(text: string) {
@@ -47,30 +68,40 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   private close() {
     this.stopTyping()
+    this.requests()
     this.searched = ''
-    this.rows = undefined
-    this.failure = undefined
+    this.found = {}
+    this.news = undefined
   }
 
   /** What was found for an older text stays until the new answer comes. */
   private async lookUp(text: string) {
     if (!text) return this.close()
     this.searched = text
+    this.place = this.placeNow
     this.isWaiting = true
-    // Nothing changes under a row that she has gone to, and is about to open.
-    const isChosen = () => this.box.current?.querySelector('.search-result:focus')
-    const isCurrent = () => this.searched === text && !isChosen()
+    const isLatest = this.requests()
+    const news = await this.find(text)
+    if (!isLatest()) return
+    this.news = news
+    this.showNews()
+  }
+
+  private async find(text: string): Promise<Found> {
     try {
       const { merchantId = '', shopPage = '' } = this.props
       const answer = await orvixApi.getSearchPreview(merchantId, text)
-      if (!isCurrent()) return
-      this.rows = previewRows(shopPage, answer ?? {})
-      this.failure = undefined
+      return { rows: previewRows(shopPage, answer ?? {}) }
     } catch (reason) {
-      if (!isCurrent()) return
-      this.rows = undefined
-      this.failure = wordsFor(reason)
+      return { failure: wordsFor(reason) }
     }
+  }
+
+  /** Nothing changes under a row that the shopper has gone to: then it waits until she is back in the field. */
+  private showNews() {
+    if (!this.news || this.box.current?.querySelector('.search-results :focus')) return
+    this.found = this.news
+    this.news = undefined
     this.isWaiting = false
   }
 
@@ -101,7 +132,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   }
 
   render() {
-    const { rows } = this
+    const { rows } = this.found
     return (
       <form
         ref={this.box}
@@ -111,7 +142,10 @@ export class SearchBox extends Component<SearchBoxProps> {
           this.search()
         }}
         onKeyDown={event => this.onKey(event)}
-        onFocusIn={() => this.stopLeaving()}
+        onFocusIn={() => {
+          this.stopLeaving()
+          this.showNews()
+        }}
         onFocusOut={() => {
           this.stopLeaving = later(CLICK, () => this.close())
         }}
@@ -138,7 +172,8 @@ export class SearchBox extends Component<SearchBoxProps> {
   }
 
   private waiting() {
-    if (this.failure) return <p class="search-note">{this.failure}</p>
+    const { failure } = this.found
+    if (failure) return <p class="search-note">{failure}</p>
     return this.isWaiting && [1, 2, 3, 4].map(() => <div class="pm-skeleton search-waiting" />)
   }
 }

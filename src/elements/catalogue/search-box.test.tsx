@@ -1,0 +1,36 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { expect, test } from 'vitest'
+import { register } from '../../bridge/remote-function'
+import { mount, refresh } from '../../view/refresh'
+import { SearchBox } from './search-box'
+
+register('SDK_doJSON', async ({ data }) => {
+  const { text, merchant_id } = data as Record<string, string>
+  const name = `${text} at ${merchant_id}`
+  return { result: 0, data: { keywords: [{ name, params: {} }] } } as never
+})
+
+test('rows are those of the text and the store that are asked for now', async () => {
+  let merchantId = 'Newport'
+  mount(() => <SearchBox merchantId={merchantId} />, document.body)
+  const field = document.querySelector('input')!
+  const row = () => document.querySelector<HTMLElement>('.search-result')
+  const type = (text: string) => {
+    field.value = text
+    field.dispatchEvent(new Event('input', { bubbles: true }))
+  }
+  type('port')
+  await expect.poll(() => row()?.textContent).toBe('port at Newport')
+  merchantId = 'Providence'
+  refresh()
+  await expect.poll(() => row()?.textContent).toBe('port at Providence')
+
+  // Nothing changes under a row that she has gone to, but she finds the new ones when she comes back.
+  type('porter')
+  row()!.focus()
+  await new Promise(resolve => setTimeout(resolve, 200))
+  expect(row()?.textContent).toBe('port at Providence')
+  field.focus()
+  await expect.poll(() => row()?.textContent).toBe('porter at Providence')
+})
