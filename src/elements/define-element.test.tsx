@@ -34,6 +34,7 @@ const shelf = element<ShelfProps>({
   name: 'pm-elements.shelf',
   view: Shelf,
   inputs: ['wineColor', 'bottles'],
+  defaults: { wineColor: 'red' },
   events: ['choose'],
 })
 
@@ -77,9 +78,13 @@ test('an input counts at once and shows with the next frame', async () => {
   placed.setAttribute('wine-color', 'white')
   await frame()
   expect(placed.textContent).toContain('white Chablis')
-  Object.assign(placed, { bottles: null })
+  Object.assign(placed, { bottles: [null, 'Cava'] })
   await frame()
-  expect(placed.textContent).toMatch(/white $/)
+  expect(placed.textContent).toMatch(/white Cava$/)
+  Object.assign(placed, { bottles: null, wineColor: undefined })
+  await frame()
+  expect(placed.textContent).toMatch(/red $/)
+  expect(placed.wineColor).toBe('red')
 })
 
 test('a host reads what the shopper made of an input, and can undo it', async () => {
@@ -110,7 +115,7 @@ test('a moved element goes on; one that was away begins anew where the shopper l
   expect(placed.textContent).toBe('')
   document.body.append(placed)
   expect(placed.textContent).not.toBe(before)
-  expect(placed.textContent).toMatch(/^\d+: undefined Cava$/)
+  expect(placed.textContent).toMatch(/^\d+: red Cava$/)
 })
 
 test('a view that comes later has what was written before, and is read and written like any other', async () => {

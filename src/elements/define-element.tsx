@@ -16,6 +16,8 @@ export interface ElementSpec<Props = object> {
   inputs: readonly (keyof Props & string)[]
   /** Inputs that are a record, which hosts may also give as its JSON text. */
   records?: readonly (keyof Props & string)[]
+  /** What inputs are that nobody has set, for the view and for hosts that read them. */
+  defaults?: Partial<Props>
   events?: readonly (keyof Props & string)[]
 }
 
@@ -32,8 +34,10 @@ export function element<Props>(spec: ElementSpec<Props>): ElementSpec {
  * it shows with the next frame. What the shopper changes of an input, the view writes into its props:
  * the host reads it there, and can write what was before.
  */
-export function defineElement({ name, view, inputs, records = [], events = [] }: ElementSpec) {
+export function defineElement(spec: ElementSpec) {
+  const { name, view, inputs, records = [], events = [] } = spec
   if (customElements.get(name)) return
+  const defaults: Values = { ...spec.defaults }
   const names: readonly string[] = inputs
   const isRecord = (input: string) => (records as readonly string[]).includes(input)
   const inputOf = new Map(names.map(input => [dashed(input), input]))
@@ -41,7 +45,7 @@ export function defineElement({ name, view, inputs, records = [], events = [] }:
   class PmElement extends HTMLElement {
     static readonly observedAttributes = [...inputOf.keys()]
     /** What hosts wrote, and what the shopper has changed of it. It outlives the view. */
-    private readonly given: Values = {}
+    private readonly given: Values = { ...defaults }
     /** What the view has as its props. */
     private shown?: Values
     private unmount?: () => void
@@ -71,7 +75,7 @@ export function defineElement({ name, view, inputs, records = [], events = [] }:
 
     disconnectedCallback() {
       this.teardown = setTimeout(() => {
-        for (const input of names) this.given[input] = this.read(input)
+        for (const input of names) this.given[input] = this.shown?.[input]
         this.unmount?.()
         this.unmount = undefined
         this.shown = undefined
@@ -87,8 +91,8 @@ export function defineElement({ name, view, inputs, records = [], events = [] }:
     }
 
     write(input: string, given: unknown) {
-      // Frameworks write null for what they don't have; a view's defaults are for what is missing.
-      const value = (isRecord(input) ? recordOf(given) : given) ?? undefined
+      // Frameworks write null for what they don't have; defaults are for what is missing.
+      const value = withoutGaps(isRecord(input) ? recordOf(given) : given) ?? defaults[input]
       if (Object.is(value, this.read(input))) return
       this.given[input] = value
       if (!this.shown) return
@@ -126,6 +130,12 @@ export function defineElement({ name, view, inputs, records = [], events = [] }:
 }
 
 type Values = Record<string, unknown>
+
+/** One empty entry of a list would keep the whole view from being drawn. */
+function withoutGaps(value: unknown): unknown {
+  const hasGaps = Array.isArray(value) && value.some(entry => entry == null)
+  return hasGaps ? value.filter(entry => entry != null) : value
+}
 
 function recordOf(given: unknown): unknown {
   if (typeof given !== 'string') return given

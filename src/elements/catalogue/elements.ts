@@ -1,5 +1,6 @@
 import { lateView } from '../../pieces/late-view'
 import { element } from '../define-element'
+import { ModalLocation } from './address-line'
 import { CommonModal } from './common-modal'
 import { OfferTypeOffersContainer } from './offer-type-offers'
 import { ProductAvailabilityNotification } from './product-availability-notification'
@@ -38,6 +39,7 @@ export const CATALOGUE = [
     name: 'pm-elements.product-badge-icons',
     view: ProductBadgeIcons,
     inputs: ['product', 'isHorizontalView'],
+    defaults: { isHorizontalView: false },
   }),
   element({
     name: 'pm-elements.customer-reviews-main',
@@ -53,12 +55,14 @@ export const CATALOGUE = [
     name: 'pm-elements.product-options-container',
     view: ProductOptionsContainer,
     inputs: ['optionSelectedCallback', 'selectedOption', 'options', 'hideSingleOption'],
+    defaults: { options: [], hideSingleOption: false },
     events: ['optionSelected'],
   }),
   element({
     name: 'pm-elements.product-modifiers-selector',
     view: ProductModifiersSelector,
     inputs: ['product', 'selectedModifiers'],
+    defaults: { selectedModifiers: [] },
     events: ['modifierSelectedCallback'],
   }),
   element({
@@ -70,16 +74,19 @@ export const CATALOGUE = [
     name: 'pm-elements.product-option-label',
     view: ProductOptionLabel,
     inputs: ['option', 'hideSingleOption'],
+    defaults: { hideSingleOption: false },
   }),
   element({
     name: 'pm-elements.product-price-discount',
     view: ProductPriceDiscount,
     inputs: ['option', 'selectedProductModifiers', 'price', 'discountPrice'],
+    defaults: { selectedProductModifiers: [] },
   }),
   element({
     name: 'pm-elements.offer-type-offers-container',
     view: OfferTypeOffersContainer,
     inputs: ['product', 'optionId', 'modalLocation'],
+    defaults: { modalLocation: ModalLocation.underElement },
   }),
   element({
     name: 'pm-elements.product-offers-wrapper',
@@ -99,12 +106,14 @@ export const CATALOGUE = [
     name: 'pm-elements.product-quantity',
     view: ProductQuantity,
     inputs: ['product', 'quantity', 'styleGuide', 'onCurrentOptionClicked', 'onOptionSelected'],
+    defaults: { quantity: 1 },
     events: ['currentOptionClicked', 'optionSelected'],
   }),
   element({
     name: 'pm-elements.product-cart-actions',
     view: ProductCartActions,
     inputs: ['product', 'styleGuide'],
+    defaults: { styleGuide: '' },
   }),
   element({
     name: 'pm-elements.product-availability-notification',
@@ -127,11 +136,13 @@ export const CATALOGUE = [
     name: 'pm-elements.search-box',
     view: SearchBox,
     inputs: ['merchantId', 'shopPage'],
+    defaults: { merchantId: '', shopPage: '' },
   }),
   element({
     name: 'pm-elements.product-selector-container',
     view: ProductSelectorsContainer,
     inputs: ['modifiers', 'selectedModifiers'],
+    defaults: { selectedModifiers: [] },
     events: ['optionSelectedCallback'],
   }),
   element({

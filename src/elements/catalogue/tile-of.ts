@@ -8,5 +8,12 @@ export function tileOf(view: ComponentType<ProductItem['props']>) {
     name: 'pm-elements.product-item',
     view,
     inputs: ['product', 'productUrl', 'styleGuide', 'productItemDisplayConfig'],
+    defaults: {
+      productItemDisplayConfig: {
+        showQuantityControl: true,
+        showProductItemCart: true,
+        showFavorite: true,
+      },
+    },
   })
 }

@@ -45,6 +45,7 @@ export const CHECKOUT = [
     name: 'pm-elements.clubs-list',
     view: ClubsList,
     inputs: ['clubs'],
+    defaults: { clubs: [] },
     events: ['clubSelectedCallback', 'subscribeToClubCallback'],
   }),
   clubContainerOf(ClubPage),

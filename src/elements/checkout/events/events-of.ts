@@ -8,6 +8,7 @@ export function eventsOf(view: ComponentType<EventsBrowser['props']>) {
     name: 'pm-elements.pm-events',
     view,
     inputs: ['merchantId', 'eventClick', 'associatedMerchants'],
+    defaults: { associatedMerchants: [] },
     events: ['notifyEventClick', 'filterChanged'],
   })
 }
