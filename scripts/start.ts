@@ -3,7 +3,7 @@ import { once } from 'node:events'
 import { existsSync, readFileSync, watch } from 'node:fs'
 import { createServer } from 'node:net'
 import { singleFlight } from '../src/tools/single-flight'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { JUNES_EMAIL, knowJune, offerInvoiceAndBalance } from '../stand-ins/known-shopper'
 import { rememberOrders } from '../stand-ins/old-orders'
 import { PORTS } from '../stand-ins/ports'
 import { JUNE } from '../stand-ins/shoppers'
@@ -30,7 +30,9 @@ await rebuild()
 if (!existsSync('dist')) process.exit(1)
 
 const world = await openWorld(ports, true)
-rememberOrders(world.backend, knowJune(world.backend))
+const june = knowJune(world.backend)
+rememberOrders(world.backend, june)
+offerInvoiceAndBalance(june)
 console.log(`
   A merchant’s site             ${world.site.origin}/
   The phone app                 ${world.widgets.origin}/store_mobile/

@@ -22,3 +22,18 @@ export function knowJune(backend: Backend) {
   backend.shop.customers.push(june)
   return june
 }
+
+/** What the store lets her pay with besides her card. */
+export function offerInvoiceAndBalance({ cards }: Customer) {
+  const ways = [
+    ['out_of_band', { card_type: 'OutOfBand' }],
+    ['payment_credit', { card_type: 'PaymentCredit', meta_data: { current_balance: 75 } }],
+  ] as const
+  for (const [payment_gateway, info] of ways)
+    cards.push({
+      id: payment_gateway,
+      payment_method_token: payment_gateway,
+      payment_gateway,
+      info,
+    })
+}

@@ -16,12 +16,16 @@ const visa = stored('visa', 'Visa', { expiration_month: '04', expiration_year: '
 const amex = stored('amex', 'Amex', { expiration_month: '11', expiration_year: '2027' })
 const balance = Object.assign(stored('gift', 'PaymentCredit'), { currentBalance: 1025 })
 const invoice = stored('invoice', 'OutOfBand')
+const unknown = stored('wallet', 'Wallet', { last_4: undefined })
 
 test('every way to pay says what it is', () => {
-  expect([visa, balance, invoice].map(card => [cardNumber(card), cardExpiry(card)])).toEqual([
+  expect(
+    [visa, balance, invoice, unknown].map(card => [cardNumber(card), cardExpiry(card)]),
+  ).toEqual([
     ['**** **** **** 1111', '04/26'],
     ['$1,025.00', 'Gift Card Balance'],
     ['', 'Request an Invoice'],
+    ['', 'Wallet'],
   ])
   expect([visa, balance].map(cardLine)).toEqual(['Visa ****1111 04/26', 'Gift Card Balance'])
 })

@@ -1,9 +1,8 @@
 import { money } from '../tools/money'
 import type { CustomerCopy } from './customer-account'
-import type { PaymentMethodCopy } from './payment-method'
+import { nameOfWay, type PaymentMethodCopy } from './payment-method'
 
-// How ways to pay are written. Besides cards a store may take an invoice ("OutOfBand") or the balance
-// of the shopper's gift cards ("PaymentCredit").
+// How ways to pay are written.
 
 export type StoredCard = PaymentMethodCopy
 
@@ -16,26 +15,22 @@ export type PayingCustomer = Partial<
 
 /** "**** **** **** 4242"; of a balance its amount. */
 export function cardNumber(card: Card): string {
-  if (card.cardType === 'OutOfBand') return ''
-  if (card.cardType === 'PaymentCredit') return money(card.currentBalance)
+  if (nameOfWay(card)) return money(card.currentBalance)
   return `**** **** **** ${card.last_4 ?? ''}`
 }
 
 /** "04/28"; what is no card says here what it is. */
 export function cardExpiry(card: Card): string {
-  if (card.cardType === 'OutOfBand') return 'Request an Invoice'
-  if (card.cardType === 'PaymentCredit') return 'Gift Card Balance'
+  const name = nameOfWay(card)
+  if (name) return name
   return `${card.expiration_month ?? ''}/${String(card.expiration_year ?? '').slice(2)}`
 }
 
 /** "Visa ****4242 04/28"; what is no card has only its name. */
 export function cardLine(card: Card): string {
-  if (!isCard(card)) return cardExpiry(card)
+  const name = nameOfWay(card)
+  if (name) return name
   return [card.card_type, `****${card.last_4 ?? ''}`, cardExpiry(card)].filter(Boolean).join(' ')
-}
-
-function isCard({ cardType }: Card): boolean {
-  return cardType !== 'OutOfBand' && cardType !== 'PaymentCredit'
 }
 
 /** What the next order will be paid with; nothing, when that is gone or was never chosen. */
@@ -49,7 +44,7 @@ export function chosenPayment(customer: PayingCustomer): string {
 export function paidWith(customer: PayingCustomer): string {
   const card = chosenCard(customer)
   if (!card) return ''
-  return isCard(card) ? [card.card_type, card.last_4].filter(Boolean).join(' ') : cardExpiry(card)
+  return nameOfWay(card) ?? [card.card_type, card.last_4].filter(Boolean).join(' ')
 }
 
 /** Has the default card pay, unless the shopper has chosen another one that still can. */

@@ -21,6 +21,13 @@ test.each([
   ['an invoice', of('out_of_band', 'OutOfBand'), 'Request an Invoice', '****4242', ''],
   ['a gift card', of('payment_credit', 'PaymentCredit'), 'Gift Card Balance', '****4242', '04/27'],
   ['neither', of('out_of_band', 'Visa'), '**** **** **** 4242', '****4242', '04/27'],
+  [
+    'what we don’t know',
+    new PaymentMethod({ token: 't', card_type: 'Wallet' }),
+    'Wallet',
+    'Wallet',
+    '',
+  ],
 ])('%s says what it is, also in another window', (_, method, full, short, expires) => {
   const arrived = new PaymentMethod(structuredClone(method))
   expect(arrived).toEqual(method)

@@ -1,6 +1,29 @@
 import type { PaymentMethodRecord, StoredCardRecord } from '../client/records/payment-method'
 import type { FieldsOf } from '../tools/fields-of'
 
+interface OtherWay {
+  gateway: string
+  name: string
+  icon: string
+}
+
+/** What a store may take besides cards, by the `cardType` that the backend gives it. */
+const OTHER_WAYS: Record<string, OtherWay> = {
+  OutOfBand: { gateway: 'out_of_band', name: 'Request an Invoice', icon: 'fa-receipt' },
+  PaymentCredit: { gateway: 'payment_credit', name: 'Gift Card Balance', icon: 'fa-gift' },
+}
+
+type Way = Pick<PaymentMethodCopy, 'cardType' | 'last_4'>
+
+/** What a way to pay without a card number is called, also one that is not in the table. */
+export function nameOfWay({ cardType = '', last_4 }: Way): string | undefined {
+  return OTHER_WAYS[cardType]?.name ?? ((!last_4 && cardType) || undefined)
+}
+
+export function iconOfWay({ cardType = '' }: Way): string | undefined {
+  return OTHER_WAYS[cardType]?.icon
+}
+
 /**
  * A stored way to pay a store: a card, an invoice, or the balance of the customer's gift cards.
  *
@@ -73,16 +96,20 @@ export class PaymentMethod {
   }
 
   isOutOfBand(): boolean {
-    return this.paymentGateway === 'out_of_band' && this.cardType === 'OutOfBand'
+    return this.isWay('OutOfBand')
   }
 
   isPaymentCredit(): boolean {
-    return this.paymentGateway === 'payment_credit' && this.cardType === 'PaymentCredit'
+    return this.isWay('PaymentCredit')
+  }
+
+  private isWay(cardType: keyof typeof OTHER_WAYS): boolean {
+    return this.cardType === cardType && this.paymentGateway === OTHER_WAYS[cardType]?.gateway
   }
 
   formattedNumber(full = true): string {
-    if (full && this.isOutOfBand()) return 'Request an Invoice'
-    if (full && this.isPaymentCredit()) return 'Gift Card Balance'
+    const name = nameOfWay(this)
+    if (name && (full || !this.last_4)) return name
     return `${full ? '**** **** **** ' : '****'}${this.last_4 ?? ''}`
   }
 

@@ -1,5 +1,5 @@
 import { cardExpiry, cardLine, cardNumber, type StoredCard } from '../../models/card-texts'
-import { PaymentMethod } from '../../models/payment-method'
+import { iconOfWay, PaymentMethod } from '../../models/payment-method'
 import { DefaultSwitch } from '../default-switch'
 import { isSure } from '../is-sure'
 import { SelectButton } from '../select-button'
@@ -37,9 +37,10 @@ export function CreditCard(props: CreditCardProps) {
   )
 }
 
-function CardPicture({ card: { cardType, image_url } }: Pick<CreditCardProps, 'card'>) {
-  if (cardType === 'PaymentCredit') return <i class="fa fa-gift pm-primary-alt-color" />
-  if (cardType === 'OutOfBand') return <i class="fa fa-receipt pm-primary-alt-color" />
+function CardPicture({ card }: Pick<CreditCardProps, 'card'>) {
+  const icon = iconOfWay(card)
+  const { image_url } = card
+  if (icon) return <i class={`fa ${icon} pm-primary-alt-color`} />
   return image_url ? <img src={image_url} alt="" /> : <i class="fa fa-credit-card" />
 }
 

@@ -1,4 +1,4 @@
-import type { PaymentMethod } from '../../../models/payment-method'
+import { iconOfWay, type PaymentMethod } from '../../../models/payment-method'
 import { Skeleton } from '../../../pieces/skeleton'
 import { safeUrl } from '../../../tools/safe-url'
 import { methodText } from '../answers'
@@ -28,7 +28,7 @@ function PaymentRow({ method }: { method: PaymentMethod }) {
   if (!method.isCreditCard())
     return (
       <span class="credit-card-row">
-        <i class={`fa fa-${method.isPaymentCredit() ? 'gift' : 'receipt'}`} /> {methodText(method)}
+        <i class={`fa ${iconOfWay(method) ?? 'fa-credit-card'}`} /> {methodText(method)}
       </span>
     )
   return (
