@@ -67,6 +67,11 @@ test('orders are found without an account on the page, and go with whoever signs
   await shows('You Must Log In First')
   expect(page()).not.toContain('#TF')
   expect(backend.requests).toHaveLength(asked)
+
+  // Now the page knows at once that nobody is in, and draws it without any answer.
+  takeOff()
+  open()
+  await shows('You Must Log In First')
 })
 
 const size = (option_id: string, quantity: number, price = 20) => ({

@@ -5,6 +5,7 @@ import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
 import { onOtherShopper } from '../../models/on-other-shopper'
 import { SkippableScroller } from '../../pieces/skippable-scroller'
+import { changed } from '../../tools/changes'
 import { latest } from '../../tools/latest'
 import { sameId } from '../../tools/same-id'
 import { offerAgain } from './buy-again'
@@ -41,7 +42,7 @@ export class PastOrders {
       if (!isLatest()) return
       this.shopperId = shopperId
       this.isNobodyIn = !shopperId
-      if (!shopperId) return
+      if (!shopperId) return changed()
       const pages = new SkippableScroller(orvix().getOrderHistory(this.merchantId), readOrders)
       await pages.fetchResults()
       if (!isLatest()) return
