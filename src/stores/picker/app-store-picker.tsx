@@ -156,7 +156,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     const { choice } = this
     const { stores = [], isOutOfReach, failure, from } = choice
     return (
-      <div class="store-list-panel">
+      <div class="store-list-panel" inert={!this.showsList}>
         {isOutOfReach && (
           <OutOfReach offerType={this.props.offerType} hasOthers={stores.length > 0} />
         )}
@@ -219,7 +219,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             </button>
           )}
         </div>
-        {showsList && this.list()}
+        {this.list()}
         {!choice.stores && (
           <div class="store-picker-start" role="status" aria-label="Loading">
             <Spinner />
