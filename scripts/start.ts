@@ -1,7 +1,8 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { existsSync, readFileSync, watch } from 'node:fs'
+import { existsSync, type FSWatcher, readdirSync, readFileSync, watch } from 'node:fs'
 import { createServer } from 'node:net'
+import path from 'node:path'
 import { singleFlight } from '../src/tools/single-flight'
 import { JUNES_EMAIL, knowJune, offerInvoiceAndBalance } from '../stand-ins/known-shopper'
 import { rememberOrders } from '../stand-ins/old-orders'
@@ -47,13 +48,8 @@ console.log(`
 
 let timer: NodeJS.Timeout | undefined
 let building: Promise<unknown> = Promise.resolve()
-for (const folder of WATCHED)
-  watch(folder, { recursive: true }, () => {
-    clearTimeout(timer)
-    timer = setTimeout(() => {
-      building = building.then(rebuild).then(showChange)
-    }, 100)
-  })
+let watchers: FSWatcher[] = []
+watchFolders()
 
 const stop = singleFlight(async () => {
   await world.close()
@@ -64,6 +60,37 @@ if (process.env.npm_lifecycle_event)
   setInterval(() => {
     if (hasEnded(shell) || parentOf(shell) !== npm) stop()
   }, 1000)
+
+/**
+ * Watches each folder by itself: Node's own recursive watch stays, on Linux, with a file that git or an
+ * editor has replaced, and misses the new one.
+ */
+function watchFolders() {
+  const former = watchers
+  watchers = WATCHED.flatMap(top => [top, ...foldersIn(top)]).flatMap(folder => {
+    try {
+      return watch(folder, rebuildSoon).on('error', rebuildSoon)
+    } catch {
+      return [] // It is gone since it was listed.
+    }
+  })
+  for (const watcher of former) watcher.close()
+}
+
+function foldersIn(folder: string) {
+  return readdirSync(folder, { recursive: true, withFileTypes: true })
+    .filter(entry => entry.isDirectory())
+    .map(({ parentPath, name }) => path.join(parentPath, name))
+}
+
+function rebuildSoon() {
+  clearTimeout(timer)
+  timer = setTimeout(() => {
+    // There may be new folders.
+    watchFolders()
+    building = building.then(rebuild).then(showChange)
+  }, 100)
+}
 
 /** Of the process that started this one. Windows goes on naming it, others name another. */
 function hasEnded(parent: number) {
