@@ -1,7 +1,6 @@
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build as bundle, type Plugin, type Rolldown } from 'vite'
-import { lightSanitiser } from './light-sanitiser'
 
 export const ROOT = fileURLToPath(new URL('..', import.meta.url))
 export const BROWSERS = ['chrome98', 'safari15.4', 'firefox94']
@@ -49,7 +48,7 @@ export async function scriptChunks(
     root: ROOT,
     logLevel: 'warn',
     define: { 'process.env.NODE_ENV': '"production"', ...define },
-    plugins: [lightSanitiser, ...plugins],
+    plugins,
     // Whoever builds, journeys too, builds what shoppers get.
     oxc: { jsx: { runtime: 'automatic', importSource: 'preact', development: false } },
     build: {
