@@ -79,6 +79,15 @@ test('two taps make one member, for what the club costs today', async () => {
   ])
 })
 
+test('the bottles go to the address that their member has chosen last', async () => {
+  await host.customers.addDeliveryAddress(ada, JUNES_HOME)
+  const checkout = await entered()
+  const moved = { ...JUNES_HOME, street_address: '3 Hope Street' }
+  await host.customers.addDeliveryAddress(ada, moved, { default: true })
+  await checkout.subscribe()
+  expect(memberships()[0]?.address).toContain('3 Hope Street')
+})
+
 test.each<[OfferType, string]>([
   ['delivery', 'Please enter your delivery address'],
   ['shipping', 'Please enter your delivery address'],

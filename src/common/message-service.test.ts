@@ -20,6 +20,12 @@ test('analytics hears of every error, also of one that shows already', async () 
   expect(trackException.mock.calls).toEqual([['Sold out'], ['Sold out']])
 })
 
+test('an error is forgotten with what has worked since', () => {
+  const error = messages().error('Please add your address')
+  messages().forgetError()
+  expect(error?.isOpen).toBe(false)
+})
+
 test('questions go to the phone where it has dialogs of its own', async () => {
   const service = new MessageService()
   const asked = service.confirm('Sure?', 'Exit', undefined, [])

@@ -15,8 +15,16 @@ test('what a layer covers cannot take the focus, and gets it back afterwards', (
   expect(document.activeElement).toBe(button)
   expect(button.closest('[inert]')).toBeNull()
 
+  // A layer that was opened from another one outlasts it.
+  const box = () => <div class="box" tabIndex={-1} />
+  const closeFirst = openLayer(box, { className: 'test' })
+  const closeSecond = openLayer(box, { className: 'test' })
+  closeFirst()
+  closeSecond()
+  expect(document.activeElement).toBe(button)
+
   // A new screen has come meanwhile.
-  const closeAgain = openLayer(() => <div class="box" tabIndex={-1} />, { className: 'test' })
+  const closeAgain = openLayer(box, { className: 'test' })
   focusBelow(document.querySelector('h1')!)
   closeAgain()
   expect(document.activeElement?.textContent).toBe('Thank you')
