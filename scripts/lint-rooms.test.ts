@@ -8,6 +8,7 @@ test.each([
   ['elements/tile.tsx', '../view/refresh', true],
   ['elements/tile.tsx', '../pieces/toast', true],
   ['elements/tile.tsx', '../common/actions', false],
+  ['elements/services/reviews.ts', '../../client/orvix', false],
   ['deployers/site.ts', '../widgets/cart', true],
   ['deployers/site.ts', '../view/refresh', false],
   ['pieces/toast.tsx', './popup', true],

@@ -37,6 +37,9 @@ const LAST_ROOM_FOR: Record<string, string> = {
 }
 const NEIGHBOURS: Record<string, string> = { deployers: 'widgets' }
 
+/** On a merchant's page this client has no key. */
+const NO_CLIENT = 'elements/ asks the backend through services/orvix-api'
+
 interface WrongImport {
   file: string
   imported: string
@@ -45,12 +48,14 @@ interface WrongImport {
 
 export function wrongImport(file: string, imported: string): WrongImport | undefined {
   const room = file.split('/')[0] ?? ''
-  const target = path.posix.join(path.posix.dirname(file), imported).split('/')[0] ?? ''
+  const whole = path.posix.join(path.posix.dirname(file), imported)
+  const target = whole.split('/')[0] ?? ''
   if (room === target) return
   const wrong = (why: string) => ({ file, imported, why })
   if (!ROOMS.includes(room)) return wrong(`${room}/ is no room`)
   if (!ROOMS.includes(target)) return wrong(`${target}/ is no room`)
   if (ROOMS.indexOf(target) > ROOMS.indexOf(room)) return wrong(`${target}/ stands below ${room}/`)
+  if (room === 'elements' && whole === 'client/orvix') return wrong(NO_CLIENT)
   const last = LAST_ROOM_FOR[room]
   if (last && ROOMS.indexOf(target) > ROOMS.indexOf(last) && NEIGHBOURS[room] !== target)
     return wrong(`${room}/ uses nothing beyond ${last}/`)
