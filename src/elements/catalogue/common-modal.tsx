@@ -1,11 +1,13 @@
 import { Component } from 'preact'
 import { openPopup } from '../../pieces/popup'
+import { isBlank } from '../../tools/is-blank'
 
 interface CommonModalProps {
   data?: {
     title?: string
     message?: string
-    closeButtonText: string
+    /** By itself "Close". */
+    closeButtonText?: string
     /** Without it there is nothing to choose. */
     continueButtonText?: string
   }
@@ -26,8 +28,9 @@ export class CommonModal extends Component<CommonModalProps> {
   }
 
   private async ask() {
-    const { title, message, closeButtonText, continueButtonText } = this.props.data ?? {}
-    if (!closeButtonText || this.hasAsked) return
+    const { data } = this.props
+    if (!data || isBlank(data) || this.hasAsked) return
+    const { title, message, closeButtonText, continueButtonText } = data
     this.hasAsked = true
     const answer = await openPopup<boolean>({
       title,
@@ -35,7 +38,7 @@ export class CommonModal extends Component<CommonModalProps> {
       css: 'address-selector-dialog-container',
       closesBeside: true,
       buttons: [
-        { text: closeButtonText, type: 'button-stable', onTap: () => false },
+        { text: closeButtonText || 'Close', type: 'button-stable', onTap: () => false },
         ...(continueButtonText
           ? [{ text: continueButtonText, type: 'pm-btn', onTap: () => true }]
           : []),

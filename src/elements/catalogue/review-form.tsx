@@ -37,7 +37,7 @@ export class ReviewForm extends Component<ReviewFormProps> {
     this.isSending = true
     this.error = undefined
     try {
-      await orvixApi.customerReview(this.props.product, this.review, this.rating)
+      await orvixApi.customerReview(this.props.product, this.review || undefined, this.rating)
       this.review = ''
       this.isOpen = false
       this.props.onSubmitted()

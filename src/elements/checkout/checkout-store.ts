@@ -102,7 +102,7 @@ export class CheckoutStore {
     try {
       const sale = await this.kind.find(merchantId, contextId)
       if (sale) this.open(sale)
-      else this.fail('missing', this.kind.missing)
+      else this.fail('missing', this.kind.unknownId)
     } catch (reason) {
       this.fail('unheard', wordsFor(reason))
     }

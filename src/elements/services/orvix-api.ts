@@ -120,7 +120,8 @@ export const orvixApi = {
   },
   customerReviews: (product: Product) => page.customerReviews(...storeAndId(product)),
   externalReviews: (product: Product) => page.externalReviews(...storeAndId(product)),
-  customerReview(product: Product, review: string, rating: number) {
+  /** One of stars alone has no text. */
+  customerReview(product: Product, review: string | undefined, rating: number) {
     const [merchant_id, product_id] = storeAndId(product)
     const fields = { merchant_id, product_id, review, rating }
     return page.customerReview(merchant_id, product_id, fields)

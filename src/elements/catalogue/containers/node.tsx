@@ -106,7 +106,11 @@ class ImageNode extends Component<{ node: NodeRecord }> {
     const caption = show_title && title
     return (
       <button type="button" class="pm-image-node" onClick={() => this.open(node)}>
-        {show_placeholder && <span class="pm-image-placeholder" style={style} />}
+        {show_placeholder && (
+          <span class="pm-image-placeholder" style={style}>
+            <i class="fa" />
+          </span>
+        )}
         {address && (
           <img
             key={address}

@@ -11,6 +11,7 @@ import type { Kind, Options, Sale } from './sale'
 
 export const club: Kind = {
   missing: 'Wine club does not exist',
+  unknownId: 'No wine club with that id',
   questions: ({ offer_type }, { fulfillers, plans, cycles }) => ({
     offerType: 'Select offer type',
     ...(fulfillers && { fulfiller: 'Select Location' }),

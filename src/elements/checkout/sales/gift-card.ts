@@ -12,6 +12,7 @@ import type { Kind, Sale } from './sale'
 
 export const giftCard: Kind = {
   missing: 'Gift card does not exist',
+  unknownId: 'No gift card with that id',
   questions: (_, { prices }) => ({
     gift_data: 'Are you purchasing a gift to someone?',
     ...(prices && { gift_card_price: 'Select Gift Price' }),

@@ -65,6 +65,8 @@ export interface Sale {
 export interface Kind {
   /** What a page says that leads to none. */
   readonly missing: string
+  /** What analytics hear of it. */
+  readonly unknownId: string
   /** What is asked, in its order and in these words. What can be chosen is not known at first. */
   questions(data: CheckoutData, options: Options): Partial<Record<StepKey, string>>
   /** Nothing where the store has none of this id; fails when there is no answer. */

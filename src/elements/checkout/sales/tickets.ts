@@ -8,6 +8,7 @@ const MOST_TICKETS = 30
 
 export const tickets: Kind = {
   missing: 'Event does not exist',
+  unknownId: 'No events with that id',
   questions: () => ({ credit_card: 'Choose payment method' }),
   async find(merchantId, id) {
     const answer = await told(backend.shownAlone.getEvent(merchantId, id))
