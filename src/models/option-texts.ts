@@ -26,19 +26,21 @@ function packed({ pack, quantity, measure }: Size): string {
   return [pack && String(pack).toLowerCase(), amount].filter(Boolean).join(' ')
 }
 
-/** What a shopper calls an option: "2015 750ml Bottle". Empty where its store says nothing of it. */
-export function productOption(option: Option): string {
+/** What a shopper calls an option: "2015 750ml Bottle". Its store may say nothing of it. */
+export function productOption(option: Option, showNotAvailable = false): string {
   if (option?.option_str) return option.option_str
   const { vintage, size } = option?.option_params ?? {}
-  return [vintage, size && sizeText(size)].filter(Boolean).join(' ')
+  const text = [vintage, size && sizeText(size)].filter(Boolean).join(' ')
+  return text || (showNotAvailable ? NOT_AVAILABLE : '')
 }
 
 /** A product's only option, or how many there are, with the size that all of them share. */
 export function productOptions(
   product: Pick<ProductRecord, 'merchants'> | null | undefined,
+  hideNotAvailable = false,
 ): string {
   const options = product?.merchants?.[0]?.product_options
-  if (options?.length === 1) return productOption(options[0])
+  if (options?.length === 1) return productOption(options[0], !hideNotAvailable)
   if (!options?.length || !options[0]?.option_params) return UNKNOWN
   const count = `${options.length} Options`
   const [first] = options
@@ -78,18 +80,25 @@ export const optionParamsHandlerService = {
     return this.getHumanizedSize(option) !== NOT_AVAILABLE
   },
 
+  isAvailable: (option: Option) => Number(option?.quantity) > 0,
+
+  isOutOfStock(option: Option): boolean {
+    return isZero(option?.quantity) && !this.isCallforAvailability(option)
+  },
+
+  isCallforAvailability: (option: Option) => isZero(option?.max_purchase_quantity),
+
   getAvailabilityStatus(option: Option): string {
-    if (!option) return ''
-    if (option.preorder_details) return 'Special Order'
-    const [stock, most] = [option.quantity, option.max_purchase_quantity].map(asNumber)
-    if (Number(stock) > 0) return 'Available'
-    if (most === 0) return 'Call for Availability'
-    return stock === 0 ? 'Out of Stock' : ''
+    if (option?.preorder_details) return 'Special Order'
+    if (this.isAvailable(option)) return 'Available'
+    if (this.isOutOfStock(option)) return 'Out of Stock'
+    return this.isCallforAvailability(option) ? 'Call for Availability' : ''
   },
 }
 
-function asNumber(amount: unknown) {
-  return amount == null ? undefined : Number(amount)
+/** A missing amount is unknown, not zero. */
+function isZero(amount?: number | string | null): boolean {
+  return amount != null && Number(amount) === 0
 }
 
 /** A caption of its own stands whole; the name of a badge is cut to what fits beside an icon. */

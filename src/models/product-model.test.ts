@@ -66,6 +66,7 @@ test.each<[OptionParams | undefined, string, string]>([
 ])('an option with %j reads %s', (option_params, text, size) => {
   const sized = option('a', { option_params })
   expect(productOption(sized)).toBe(text)
+  expect(productOption(sized, true)).toBe(text || 'Size not available')
   expect(optionParamsHandlerService.getHumanizedSize(sized)).toBe(size)
 })
 
@@ -76,7 +77,8 @@ test('several options say how many, and the size that they share', () => {
   expect(summary(bottle(), bottle(6), bottle(12))).toBe('3 Options (750ml Bottle)')
   expect(summary(bottle(), bottle(6, 375), option('c'))).toBe('3 Options')
   expect(summary(bottle(), option('c'))).toBe('Size N/A')
-  expect(summary(option('a'))).toBe('')
+  expect(summary(option('a'))).toBe('Size not available')
+  expect(productOptions(sold([option('a')]), true)).toBe('')
   expect(productOptions({})).toBe('Size N/A')
 })
 

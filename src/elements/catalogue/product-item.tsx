@@ -153,7 +153,7 @@ function priceAndSize(product: ProductModel) {
   return (
     <>
       {cart().isForSale(product) && <ProductPrice product={product} />}
-      <p class="options pm-note">{productOptions(product)}</p>
+      <p class="options pm-note">{productOptions(product, true)}</p>
     </>
   )
 }

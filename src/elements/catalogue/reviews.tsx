@@ -10,6 +10,7 @@ import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
 import { orvixApi } from '../services/orvix-api'
 import { ReviewForm } from './review-form'
+import { customerReview, externalReview, type ReviewModel } from './review-model'
 import { type ProductInput, ShownProduct } from './shown-product'
 
 interface ReviewsProps {
@@ -96,16 +97,8 @@ export class CustomerReviewsMain extends Reviews<CustomerReviews> {
               <span class="pm-note">Average based on {number_of_ratings} product ratings</span>
             </p>
             <ul class="review-list">
-              {reviews.map(({ rating, reviewer_name, created_at, review, is_empty_review }) => (
-                <li class="review" data-hook="single-customer-review-line">
-                  <p>
-                    <span class="review-rating">{rating}</span>
-                    <Stars rating={rating} />
-                    <b>{shortName(reviewer_name)}</b>
-                    <span class="pm-note">{longDate(created_at)}</span>
-                  </p>
-                  <Markup plain text={review} class={is_empty_review ? 'empty-review' : ''} />
-                </li>
+              {reviews.map(said => (
+                <ReviewLine review={customerReview(said)} />
               ))}
             </ul>
           </>
@@ -143,20 +136,29 @@ export class ExternalReviewsMain extends Reviews<ExternalReviews> {
           />
         )}
         <ul class="review-list">
-          {reviews.map(({ rating, acronym, pretty_name, review }) => (
-            <li class="review" data-hook="single-external-review-line">
-              <p>
-                <span class="review-rating">{rating}</span>
-                <b>{acronym}</b>
-                <span class="pm-note">{pretty_name}</span>
-              </p>
-              <Markup plain text={review} />
-            </li>
+          {reviews.map(said => (
+            <ReviewLine review={externalReview(said)} />
           ))}
         </ul>
       </section>
     )
   }
+}
+
+function ReviewLine({ review: said }: { review: ReviewModel }) {
+  const { rating, acronym, reviewerName, date, review, isEmpty } = said
+  const isExternal = said.isExternalReview()
+  return (
+    <li class="review" data-hook={`single-${isExternal ? 'external' : 'customer'}-review-line`}>
+      <p>
+        <span class="review-rating">{rating}</span>
+        {!isExternal && <Stars rating={Number(rating) || 0} />}
+        <b>{isExternal ? acronym : shortName(reviewerName)}</b>
+        <span class="pm-note">{isExternal ? reviewerName : longDate(date)}</span>
+      </p>
+      <Markup plain text={review} class={isEmpty ? 'empty-review' : ''} />
+    </li>
+  )
 }
 
 function Title({ hook, text, count }: { hook: string; text: string; count: number }) {

@@ -12,6 +12,7 @@ import {
   searchPreview,
 } from '../../client/operations/light'
 import type { ProductRecord } from '../../client/records/product'
+import type { ProductSearchAnswer, SearchParams } from '../../client/records/search'
 import type { RequestSettings } from '../../client/send-request'
 import { wordsFor } from '../../client/words-for'
 import { isFavorite, setFavorite } from '../../models/favorites'
@@ -32,6 +33,11 @@ const relayed = {
       allMerchantProducts?: boolean,
     ) => { products?: { product: ProductRecord }[] }
   >('products/search.json', ['merchant_ids', 'ids', 'all_merchant_products']),
+  products: {
+    merchantsSearch: get<
+      (merchantIds: readonly string[], params?: SearchParams) => ProductSearchAnswer
+    >('products/search.json', ['merchant_ids', '...']),
+  },
   sendStat: post<(stat: object) => unknown>('widget_stat.json', ['...']),
 }
 
@@ -82,6 +88,7 @@ type Product = Pick<ProductRecord, 'id' | 'merchants' | 'customer_favorite'>
 /** The elements' way to the backend. */
 export const orvixApi = {
   ...sdk,
+  merchantsSearch: sdk.products.merchantsSearch,
 
   /** Has the store send a message to this phone once the product is there again. */
   createAvailabilityNotification: (

@@ -35,6 +35,12 @@ test('an answer is its data, a refusal its text, and no answer at all a text of 
     url: 'products/search_preview.json',
     data: { text: 'red', merchant_ids: ['a', 'b'] },
   })
+  await orvixApi.merchantsSearch(['a', 'b'], { text: 'red' })
+  expect(backend).toHaveBeenLastCalledWith({
+    method: 'GET',
+    url: 'products/search.json',
+    data: { text: 'red', merchant_ids: ['a', 'b'] },
+  })
   backend.mockReturnValueOnce({ result: 3, description: 'No such store' })
   await expect(orvixApi.getSearchPreview('a', 'red')).rejects.toBe('No such store')
   backend.mockReturnValueOnce(undefined)

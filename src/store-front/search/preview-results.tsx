@@ -54,7 +54,7 @@ export function PreviewResults(props: PreviewResultsProps) {
             </span>
             <span class="search-price">
               <ProductPrice product={model} />
-              <small class="pm-note">{productOptions(product)}</small>
+              <small class="pm-note">{productOptions(product, true)}</small>
             </span>
           </ChoiceLink>
         )
