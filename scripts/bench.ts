@@ -1,6 +1,7 @@
 import { badDays } from './bench/bad-days'
 import { besideMerchants } from './bench/beside-merchants'
 import { drawing } from './bench/drawing'
+import { growingPages } from './bench/growing-pages'
 import { models } from './bench/models'
 import type { Rows } from './bench/row'
 import { sizes } from './bench/sizes'
@@ -13,6 +14,7 @@ const GROUPS: Record<string, () => Rows> = {
   'bad-days': badDays,
   drawing,
   windows,
+  'growing-pages': growingPages,
   'beside-merchants': besideMerchants,
 }
 

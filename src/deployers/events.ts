@@ -70,7 +70,7 @@ export class Events extends FeaturePage {
       start: eventScreen(linked.id, linked.findsStore),
     }
     const events = new EventsWidget(element, { ...settings, ...event }, onReady)
-    if (!config.enableDynamicHeight) this.makeRoom(element)
+    this.giveRoom()
     return events
   }
 }

@@ -33,7 +33,7 @@ export class GiftCards extends FeaturePage {
       void runHook(this.giftCardsReadyCallback, cards)
     })
     pellmoraWidget.giftCardsWidget = cards
-    if (!this.config.enableDynamicHeight) this.makeRoom(this.element)
+    this.giveRoom()
     cards.on('innerHeightChanged', this.grow)
     if (hasCheckoutPage(this.config.enableGiftCardCheckoutRedirection))
       cards.canUseExternalCheckout(true)

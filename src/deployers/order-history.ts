@@ -37,7 +37,7 @@ export class OrderHistory extends FeaturePage {
       void runHook(this.orderHistoryReadyCallback, orders)
     })
     pellmoraWidget.orderHistoryWidget = orders
-    if (!this.config.enableDynamicHeight) this.makeRoom(this.element)
+    this.giveRoom()
     orders.on('openProduct', ({ id }) => this.redirectToProduct(id))
     orders.on('innerHeightChanged', this.grow)
     orders.on('goToLogin', () => void sidePanels().signIn('orderHistory'))

@@ -50,6 +50,15 @@ export abstract class FeaturePage extends PageDeployer {
   /** Places what the page is for. The panels come after it. */
   protected abstract show(onShown: () => void): void
 
+  /** For its frame, whose page has not said yet how high it is. */
+  protected giveRoom() {
+    const { element, config } = this
+    if (!config.enableDynamicHeight) return this.makeRoom(element)
+    // To the end of the first screen: what the site has below moves there once, and not with all that comes.
+    const top = element.getBoundingClientRect().top + scrollY
+    if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
+  }
+
   protected readonly grow = (height: number) => {
     if (this.config.enableDynamicHeight) this.fitContent(this.element, height)
   }

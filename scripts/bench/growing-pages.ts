@@ -1,0 +1,30 @@
+import { chromium } from 'playwright-core'
+import { shiftOf } from '../../src/deployers/base/feature-page.bench'
+import { openWorld } from '../../stand-ins/world'
+import { ensureBrowser } from '../browser'
+import type { Rows } from './row'
+
+const PAGES = { events: 'events', 'past orders': 'orders', 'gift cards': 'gift-cards' }
+const PHONE = { width: 390, height: 844 }
+const DESKTOP = { width: 1200, height: 800 }
+const wanted = 'at most 0.05'
+
+/** What a merchant has below one of our frames must not jump while that frame grows. */
+export async function* growingPages(): Rows {
+  const browser = await chromium.launch({ executablePath: ensureBrowser() })
+  const world = await openWorld()
+  const withoutRoom: number[] = []
+  for (const [what, name] of Object.entries(PAGES)) {
+    const address = `${world.site.origin}/shop/${name}.html`
+    const shift = await shiftOf(browser, address, PHONE)
+    yield { what: `layout shift of a site’s page for ${what}`, measured: shift.toFixed(3), wanted }
+    withoutRoom.push(await shiftOf(browser, address, DESKTOP, '.room { min-height: 0 }'))
+  }
+  yield {
+    what: 'the worst of them on a desktop, where the site leaves no room for what comes',
+    measured: Math.max(...withoutRoom).toFixed(3),
+    wanted,
+  }
+  await world.close()
+  await browser.close()
+}
