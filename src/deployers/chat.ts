@@ -7,6 +7,7 @@ import { BuyButton } from '../widgets/buy-button'
 import type { ChatWidget } from '../widgets/chat-widget'
 import { drawing } from '../widgets/menu-button'
 import { type Hook, runHook } from './base/hooks'
+import { addressOfSheet } from './base/page-sheets'
 import type { PanelsUser } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
@@ -65,7 +66,7 @@ export class Chat implements PanelsUser {
 
   async _deploy() {
     if (lacks('Chat', { element: this.element, merchantId: this.merchantId })) return
-    addStyle('styles/manifests/chat/chat.css')
+    addStyle(`${addressOfSheet('chat')}.css`)
     this.element.replaceChildren()
     addSlots('pellmora-chat-containers', ['chat'], this.element)
     const ready = sidePanels().widget('chat', this)

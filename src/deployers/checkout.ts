@@ -13,6 +13,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** Where a club's subscription, a ticket or a gift card is paid. The page's address says which. */
 export class Checkout extends FeaturePage {
+  protected readonly sheet = 'checkout'
   protected override readonly title = 'Checkout'
   protected override readonly startsTrackers = true
   protected override readonly isPart = true

@@ -18,6 +18,7 @@ interface CorporateOrdersConfig extends DeployerConfig {
 
 /** Where a company chooses a gift for many people, and pays for all. */
 export class CorporateOrders extends FeaturePage {
+  protected readonly sheet = 'corporate_orders'
   protected override readonly startsTrackers = true
   protected override readonly warnsOfCookies = true
   protected override readonly isPart = true

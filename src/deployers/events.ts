@@ -19,6 +19,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** What the store has planned, and the tickets for it. */
 export class Events extends FeaturePage {
+  protected readonly sheet = 'events'
   eventsReadyCallback?: Hook<AnyEvents>
   readonly onEventsReady = this.setterOf('eventsReadyCallback')
 

@@ -14,6 +14,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** The store's gift cards. */
 export class GiftCards extends FeaturePage {
+  protected readonly sheet = 'gift_cards'
   giftCardsReadyCallback?: Hook<GiftCardsWidget>
   readonly onGiftCardsReady = this.setterOf('giftCardsReadyCallback')
 

@@ -14,6 +14,7 @@ declare module '../bridge/pellmora-widget' {
 
 /** What the shopper has ordered from the store. */
 export class OrderHistory extends FeaturePage {
+  protected readonly sheet = 'order_history'
   orderHistoryReadyCallback?: Hook<OrderHistoryWidget>
   readonly onOrderHistoryReady = this.setterOf('orderHistoryReadyCallback')
 

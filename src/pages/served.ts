@@ -11,6 +11,8 @@
  * fresh, while browsers keep what they load for hours, and no page may meet another build's.
  */
 
+import { addressOfSheet, PAGE_SHEETS, type PageSheet } from '../deployers/base/page-sheets'
+
 /** A script whose modules later scripts of the same page read instead of carrying them again. */
 export type Carrier = 'header' | 'library'
 
@@ -133,20 +135,10 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/age_check/age_check', entry: 'age-check.css' },
   { name: 'styles/manifests/default/buy_button', entry: 'buy-button.css' },
   { name: 'styles/manifests/default/container', entry: 'container.css' },
-  { name: 'styles/manifests/store_front/store_front', entry: 'side-panels.css' },
-  { name: 'styles/manifests/chat/chat', entry: 'side-panels.css' },
-  { name: 'styles/manifests/checkout/checkout', entry: 'side-panels.css' },
-  { name: 'styles/manifests/containers/containers', entry: 'side-panels.css' },
-  { name: 'styles/manifests/corporate_orders/corporate_orders', entry: 'side-panels.css' },
-  { name: 'styles/manifests/events/events', entry: 'side-panels.css' },
-  { name: 'styles/manifests/gift_cards/gift_cards', entry: 'side-panels.css' },
-  { name: 'styles/manifests/order_history/order_history', entry: 'side-panels.css' },
-  { name: 'styles/manifests/product_offers/product_offers', entry: 'side-panels.css' },
-  { name: 'styles/manifests/wine_club/wine_club', entry: 'side-panels.css' },
-  { name: 'styles/manifests/store_info/store_info', entry: 'store-places.css' },
-  { name: 'styles/manifests/store_locator/store_locator', entry: 'store-places.css' },
-  { name: 'styles/manifests/shopping_cart_icon/shopping_cart_icon', entry: 'panel-icon.css' },
-  { name: 'styles/manifests/customer_profile_icon/customer_profile_icon', entry: 'panel-icon.css' },
+  ...(Object.keys(PAGE_SHEETS) as PageSheet[]).map(sheet => ({
+    name: addressOfSheet(sheet),
+    entry: PAGE_SHEETS[sheet],
+  })),
 ]
 
 export interface ServedPage {

@@ -7,10 +7,12 @@ import { lacks } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 import { PageDeployer } from './page-deployer'
+import type { PageSheet } from './page-sheets'
 
 /** A page of the site for one thing that the store has, with the cart and the account beside it. */
 export abstract class FeaturePage extends PageDeployer {
   protected override readonly startsTrackers: boolean = false
+  protected abstract readonly sheet: PageSheet
   protected readonly title: string = this.provider.widgetName
   /** Drawn in the page itself: that keeps the name of its element, and hears when it is there. */
   protected readonly isPart: boolean = false
@@ -30,9 +32,8 @@ export abstract class FeaturePage extends PageDeployer {
   _deploy() {
     const { element, title } = this
     if (lacks(title, { element, merchantId: this.merchantId })) return
-    const name = dashed(this.provider.widgetName)
-    const id = `pellmora-${name}-container`
-    this.beginPage(title, name.replace('-', '_'))
+    const id = `pellmora-${dashed(this.provider.widgetName)}-container`
+    this.beginPage(title, this.sheet)
     if (!this.isPart) element.id = id
     addSlots(`${id}s`, ['cart', 'customerProfile'])
     // Whoever taps on a button, or wants to sign in, need not wait for the page.

@@ -9,6 +9,7 @@ import { CookieWarningWidget } from '../../widgets/cookie-warning-widget'
 import { sidePanels } from '../panels/side-panels'
 import { tellMisspelt } from '../site/page-advice'
 import { Deployer } from './deployer'
+import { addressOfSheet, type PageSheet } from './page-sheets'
 
 declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -91,9 +92,9 @@ export abstract class PageDeployer extends Deployer {
     element.style.height = `${whole}px`
   }
 
-  protected beginPage(title: string, sheet?: string) {
+  protected beginPage(title: string, sheet?: PageSheet) {
     widgetAnalytics.trackView(title, location.pathname, location.hostname)
-    if (sheet) addStyle(`styles/manifests/${sheet}/${sheet}.css`)
+    if (sheet) addStyle(`${addressOfSheet(sheet)}.css`)
   }
 
   tellReady(name: string, event = `${name} Ready`) {

@@ -8,6 +8,7 @@ import { lacks } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 import { Deployer } from './deployer'
+import { addressOfSheet, type PageSheet } from './page-sheets'
 
 export interface IconConfig {
   webId: string
@@ -51,8 +52,8 @@ export abstract class PanelIcon extends Deployer {
     return this.getMerchantId()
   }
 
-  protected draw(sheet: string, markup: string) {
-    addStyle(`styles/manifests/${sheet}/${sheet}.css`)
+  protected draw(sheet: PageSheet, markup: string) {
+    addStyle(`${addressOfSheet(sheet)}.css`)
     this.element.innerHTML = markup
     const outer = this.element.firstElementChild as HTMLElement
     outlastCopies(outer)

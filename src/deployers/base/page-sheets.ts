@@ -1,0 +1,24 @@
+/** The sheet that comes with each deployed page, and its file in `src/styles`. A new row is served by itself. */
+export const PAGE_SHEETS = {
+  store_front: 'side-panels.css',
+  chat: 'side-panels.css',
+  checkout: 'side-panels.css',
+  containers: 'side-panels.css',
+  corporate_orders: 'side-panels.css',
+  events: 'side-panels.css',
+  gift_cards: 'side-panels.css',
+  order_history: 'side-panels.css',
+  product_offers: 'side-panels.css',
+  wine_club: 'side-panels.css',
+  store_info: 'store-places.css',
+  store_locator: 'store-places.css',
+  shopping_cart_icon: 'panel-icon.css',
+  customer_profile_icon: 'panel-icon.css',
+}
+
+export type PageSheet = keyof typeof PAGE_SHEETS
+
+/** Where it is served, without its ending. */
+export function addressOfSheet(sheet: PageSheet): string {
+  return `styles/manifests/${sheet}/${sheet}`
+}
