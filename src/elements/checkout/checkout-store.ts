@@ -273,6 +273,11 @@ export class CheckoutStore {
     if (!this.purchase?.isPlacing) this.own.forms[answer] = {}
   }
 
+  /** Whoever has none finds the form open. With what she types there it is hers, also when one turns up. */
+  keepForm(answer: AddedAnswer) {
+    this.own.forms[answer] ??= {}
+  }
+
   /** A form that was saved late closes itself, and not the one that was opened after it. */
   closeForm(answer: AddedAnswer, form = this.openedForm(answer)) {
     if (this.openedForm(answer) === form) delete this.own.forms[answer]
@@ -303,8 +308,7 @@ export class CheckoutStore {
     store: (own: Hers) => Promise<CheckoutData[Name]>,
   ) {
     const { own } = this
-    // Who has none yet finds the form open, without having opened it.
-    own.forms[name] ??= {}
+    this.keepForm(name)
     const form = own.forms[name]
     const stored = await store(own)
     if (!stored || this.own !== own || own.forms[name] !== form) return

@@ -1,3 +1,4 @@
+import { LongWait } from '../../../pieces/long-wait'
 import { Fact } from '../fact'
 import { OrderReceived } from '../order-received'
 import { Refusal } from '../refusal'
@@ -33,6 +34,7 @@ export function PaymentDetails({ store }: { store: CorporateOrdersStore }) {
         </OrderReceived>
       ) : (
         <>
+          {purchase?.isPlacing && <LongWait />}
           {problem && <Refusal key={problem} text={problem} />}
           <div class="payment-details">
             <div>

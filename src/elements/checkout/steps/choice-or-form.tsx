@@ -19,7 +19,9 @@ export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
     return <CurrentChoice {...choice} more={{ ...more, onChoose: () => store.openForm(answer) }} />
   return (
     <>
-      <div data-hook={more.formHook}>{form(() => store.closeForm(answer, opened))}</div>
+      <div data-hook={more.formHook} onInput={() => store.keepForm(answer)}>
+        {form(() => store.closeForm(answer, opened))}
+      </div>
       {choice.items.length > 0 && (
         <button
           type="button"

@@ -76,6 +76,8 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
           ]),
         ),
         onValidity: (container, canBeValid) => {
+          // No other event tells of what is typed in the processor's frames.
+          this.props.store.keepForm('credit_card')
           if (canBeValid) this.invalid.delete(container)
           else this.invalid.add(container)
         },
