@@ -1,4 +1,5 @@
 import { type ApiResult, succeeded } from '../client/api-result'
+import { readAnswer } from '../client/read-answer'
 import type { WebConfig } from '../client/records/site-config'
 import { unpacked } from '../tools/unpacked'
 import { isInternetExplorerBrowser } from './page/browser'
@@ -23,7 +24,7 @@ export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiRes
 export async function fetchPackedAPI(url: string, data?: object): Promise<ApiResult | Blob | null> {
   const key = data ? `${url}|${JSON.stringify(data)}` : url
   const held = window.pellmoraWidgetAPIResourceStorage?.[key]
-  if (held) return { result: 0, data: held }
+  if (held) return readAnswer(JSON.stringify({ result: 0, data: held })) as ApiResult
   const source = { api: { url, data, cache_key: key }, packed: true }
   const answer = call('retrieveSourceContent', source) as Promise<ApiResult | Blob | null>
   // A refusal, too, is no answer: on a merchant's page nobody listens for failures.

@@ -1,3 +1,4 @@
+import { readAnswer } from '../client/read-answer'
 import type { ChatMessageRecord, OutgoingMessage } from '../client/records/chat'
 import { isRecord } from '../tools/same-content'
 import { settings } from '../tools/settings'
@@ -131,7 +132,7 @@ const systemEvent = (name: string) => `${settings.socketEvents}.${name}`
 function eventsIn(frame: unknown): [name: string, attributes: Attributes][] {
   let events: unknown
   try {
-    events = JSON.parse(String(frame))
+    events = readAnswer(String(frame))
   } catch {}
   if (!Array.isArray(events)) return []
   return events.flatMap(event => {

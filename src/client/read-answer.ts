@@ -1,18 +1,12 @@
-const GAP = /[[,]\s*null\b/
+import { takeNullsOut } from '../tools/without-nulls'
 
 /**
- * An answer of the backend without the empty entries that its lists may have: one alone would keep a
- * whole page from being drawn. How many there were is told in `gaps`.
+ * An answer of the backend, as the types of its records say. Any field may be null there, which means the
+ * same as a missing one. Lists may have empty entries, of which one alone would keep a whole page from
+ * being drawn; how many there were is told in `gaps`.
  */
 export function readAnswer(text: string): unknown {
-  // They are rare, and to look at each value takes its time.
-  if (!GAP.test(text)) return JSON.parse(text)
-  let gaps = 0
-  const answer = JSON.parse(text, (_, value) => {
-    if (!Array.isArray(value)) return value
-    const entries = value.filter(entry => entry !== null)
-    gaps += value.length - entries.length
-    return entries
-  })
+  const answer = JSON.parse(text)
+  const gaps = text.includes('null') ? takeNullsOut(answer) : 0
   return gaps && !Array.isArray(answer) ? { ...answer, gaps } : answer
 }

@@ -59,10 +59,10 @@ test('parameters travel in the address of a GET and in the body of anything else
   }
 })
 
-test('lists come without their empty entries', async () => {
-  expect(await send('/gaps')).toEqual({
+test('no record is null, and lists come without their empty entries', async () => {
+  expect(await send('/gaps')).toStrictEqual({
     result: 0,
-    data: [{ options: [{ price: null }] }, { options: [] }],
+    data: [{ options: [{ price: undefined }] }, { options: [] }],
     gaps: 3,
   })
 })

@@ -7,7 +7,7 @@ test('a holiday’s hours stand beside the usual ones, also where the store usua
   const holiday = { opening: '10:00', closing: '16:00' }
   const business_hours = {
     sat: { ...holiday, original_hours: { opening: '09:00', closing: '21:00' } },
-    sun: { ...holiday, original_hours: { opening: null, closing: null } },
+    sun: { ...holiday, original_hours: {} },
   }
   const place = document.createElement('div')
   render(<StoreHoursTable merchant={{ id: 'store', business_hours }} />, place)

@@ -93,7 +93,9 @@ function Week({ type, title, week }: { type: string; title: string; week: WeekHo
               {day?.message && <small>{day.message}</small>}
             </th>
             <td>
-              <Usual hours={convertDate(day?.original_hours?.opening, true, type)} />
+              {day?.original_hours && (
+                <Usual hours={convertDate(day.original_hours.opening ?? null, true, type)} />
+              )}
               {convertDate(day?.opening ?? null, true, type)}
             </td>
             <td>

@@ -6,7 +6,9 @@ import { unpacked } from './unpacked'
 test('a long answer is drawn once it is there, though it arrived before', async () => {
   const draw = vi.fn()
   onChange(draw)
-  const answer = await unpacked(packed({ bottles: 3 }))
+  const hours = { sat: { opening: '10:00' }, sun: undefined }
+  const answer = await unpacked(packed({ hours }))
   await Promise.resolve()
-  expect([answer, draw.mock.calls.length]).toEqual([{ bottles: 3 }, 1])
+  expect(draw).toHaveBeenCalledOnce()
+  expect(answer).toStrictEqual({ hours })
 })

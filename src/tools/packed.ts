@@ -3,5 +3,6 @@
  * more than 16 kB, in each window that reads it; a Blob is handed on as it is.
  */
 export function packed(answer: unknown): Blob {
-  return new Blob([JSON.stringify(answer)])
+  // A field without a value is there all the same: a day on which a store is closed, say.
+  return new Blob([JSON.stringify(answer, (_, value) => value ?? null)])
 }

@@ -6,6 +6,7 @@ import { handlerOf } from './answers/handlers'
 import { Call } from './call'
 import { ChatServer } from './chat-server'
 import { atCounter, workAtCounter } from './counter'
+import { withEmptyFields } from './empty-fields'
 import { type Breakage, Faults } from './faults'
 import { decodeParameters, type Parameters } from './parameters'
 import { changePhoneCookies } from './phone-cookies'
@@ -160,7 +161,8 @@ export class Backend {
 
     response.setHeader('Set-Cookie', newCookies)
     response.setHeader('Content-Type', 'application/json')
-    end(seen, response, 200, withOrigin(JSON.stringify(seen.answer), url.origin))
+    const written = withEmptyFields(structuredClone(seen.answer), { merchant: this.shop.stores })
+    end(seen, response, 200, withOrigin(JSON.stringify(written), url.origin))
   }
 
   private perform(found: Found, { parameters, cookies }: SeenRequest, session: Session): ApiResult {

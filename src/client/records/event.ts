@@ -19,7 +19,7 @@ export interface EventRecord {
   email?: string
   address?: string
   store_name?: string
-  participating_merchants?: { id: string; name?: string; address?: string }[] | null
+  participating_merchants?: { id: string; name?: string; address?: string }[]
   product_ids?: string[]
   products_container?: ContainerRecord
   event_tickets_config?: { enable?: boolean; ticket_price?: number; available_tickets?: number }

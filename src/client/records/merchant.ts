@@ -1,14 +1,14 @@
 import type { ActionStep } from './container'
 
 /**
- * A store. Any field but the id may be absent or null; lists of stores bring thinner records than
+ * A store. Any field but the id may be absent; lists of stores bring thinner records than
  * the answer about one store.
  */
 export interface MerchantRecord {
   /** Always 24 characters. */
   id: string
   name?: string
-  address?: MerchantAddress | null
+  address?: MerchantAddress
   phone_number?: string
   email?: string
   /** The contact e-mail that shoppers see. */
@@ -34,8 +34,8 @@ export interface MerchantRecord {
   /** Markup. */
   personalized_merchant_message?: string
   /** Base64. */
-  app_message?: string | null
-  app_notification?: AppNotificationRecord | null
+  app_message?: string
+  app_notification?: AppNotificationRecord
   referral_program?: {
     enabled?: boolean
     title?: string
@@ -73,13 +73,13 @@ export type Weekday = 'sun' | 'mon' | 'tue' | 'wed' | 'thu' | 'fri' | 'sat'
  * Times of day as "HH:mm". A missing day is a closed day; a closing time before the opening time is
  * in the next morning.
  */
-export type WeekHours = { [Day in Weekday]?: DayOpening | null }
+export type WeekHours = { [Day in Weekday]?: DayOpening }
 
 interface DayOpening {
-  opening?: string | null
-  closing?: string | null
+  opening?: string
+  closing?: string
   /** The usual hours of a day that is an exception, like a holiday. */
-  original_hours?: { opening?: string | null; closing?: string | null }
+  original_hours?: { opening?: string; closing?: string }
   message?: string
 }
 
@@ -93,7 +93,7 @@ export interface DeliveryArea {
   /** The flat fee is due whatever the order's amount. */
   force_delivery_fee?: boolean
   /** Delivery is free above this amount. */
-  minimum_delivery?: number | null
+  minimum_delivery?: number
 }
 
 export interface TipConfig {

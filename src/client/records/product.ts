@@ -1,4 +1,4 @@
-/** A product with what it costs at each store. Any field but the id may be absent or null. */
+/** A product with what it costs at each store. Any field but the id may be absent. */
 export interface ProductRecord {
   id: string
   name?: string

@@ -1,0 +1,21 @@
+/**
+ * Makes each field undefined that is null, and takes the empty entries out of lists. Answers how many
+ * those were. The fields themselves stay: a record that is laid over an older one empties them there, too.
+ */
+export function takeNullsOut(value: unknown): number {
+  if (typeof value !== 'object' || value === null) return 0
+  let gaps = 0
+  if (Array.isArray(value)) {
+    const entries = value.filter(entry => entry !== null)
+    for (const entry of entries) gaps += takeNullsOut(entry)
+    gaps += value.length - entries.length
+    if (entries.length < value.length) Object.assign(value, entries).length = entries.length
+    return gaps
+  }
+  const fields = value as Record<string, unknown>
+  for (const name in fields) {
+    if (fields[name] === null) fields[name] = undefined
+    else gaps += takeNullsOut(fields[name])
+  }
+  return gaps
+}
