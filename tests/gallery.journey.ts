@@ -46,7 +46,7 @@ test('in a frame as high as its content messages show where the shopper looks', 
   const framed = page.frameLocator('iframe')
   for (const [name, message] of [
     ['Question', '.pm-popup'],
-    ['Error for a minute', '#popup-message'],
+    ['Error that stays', '#popup-message'],
   ] as const) {
     await framed.getByRole('button', { name, exact: true }).waitFor()
     await page.evaluate(() => scrollTo(0, 100))
@@ -96,7 +96,7 @@ test('there is one toast, the newest, and a swipe closes no other', async ({ gal
   await expect.poll(() => toast(gallery).textContent()).toBe('Added to your cart')
 
   // Others are gone after some seconds, swiped or not.
-  await open(gallery, 'Error for a minute')
+  await open(gallery, 'Error that stays')
   await expect.poll(() => toast(gallery).textContent()).toContain('declined')
   await toast(gallery).hover() // once it has come to rest
   const { x, y } = (await toast(gallery).boundingBox())!
@@ -120,6 +120,17 @@ test('there is one toast, the newest, and a swipe closes no other', async ({ gal
   await expect.poll(() => toast(gallery).textContent()).toContain('Snow')
   await gallery.waitForTimeout(700)
   expect(await toast(gallery).textContent()).toContain('Snow')
+})
+
+test('an error that stays pushes what it would hide, until it is closed', async ({ gallery }) => {
+  await open(gallery, 'Error that stays')
+  const padding = () =>
+    gallery.locator('#gallery-answer').evaluate(({ style }) => Number.parseFloat(style.paddingTop))
+  const { height } = (await toast(gallery).boundingBox())!
+  expect(await padding()).toBeCloseTo(height - 10, 0)
+  await gallery.locator('.toast-close-button').click()
+  await toast(gallery).waitFor({ state: 'detached' })
+  expect(await padding()).toBeNaN()
 })
 
 test('one modal shows; only one that may be left closes beside it', async ({ gallery }) => {

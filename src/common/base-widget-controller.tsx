@@ -59,6 +59,10 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     return this.widgetParams.getParam(name)
   }
 
+  hasWidgetParam(name: keyof InitializationParams<Name>): boolean {
+    return this.widgetParams.hasParam(name)
+  }
+
   performWidgetAction(action: string, params?: object) {
     widgetAnalytics.trackEvent('storefront', action, JSON.stringify(params))
     unheard(actions().performAction(action, params, this.widgetName))

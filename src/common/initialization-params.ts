@@ -11,6 +11,11 @@ export class InitializationParamsService<Widget extends WidgetName = WidgetName>
     return this.params[name]
   }
 
+  /** Whether it was set at all, be it to false or to nothing. */
+  hasParam(name: keyof InitializationParams<Widget>): boolean {
+    return Object.hasOwn(this.params, name)
+  }
+
   /** What was set before is gone. */
   setParams(params?: InitializationParams<Widget>) {
     this.params = { ...(copyOf(params) as InitializationParams<Widget>) }

@@ -51,6 +51,26 @@ export class MessageService {
     return toast
   }
 
+  /**
+   * An error that stays until it is closed. Where it shows above the page, the element of this id is
+   * pushed down below it. (Page modules know the operation by this spelling.)
+   */
+  PersistedError(failure: unknown, targetElementId: string): ToastHandle | undefined {
+    const message = wordsFor(failure)
+    tracker().trackException(message)
+    return openToast({
+      message,
+      css: ERROR,
+      closeButton: true,
+      onPlaced(toast) {
+        const target = document.getElementById(targetElementId)
+        // Where toasts stand at the foot, the page makes room for them there.
+        const isAbove = toast && !toast.closest('.at-foot')
+        if (target) target.style.paddingTop = isAbove ? `${toast.offsetHeight - 10}px` : ''
+      },
+    })
+  }
+
   /** For what has worked at last: why it did not before would only confuse. */
   forgetError() {
     this.lastError?.close()

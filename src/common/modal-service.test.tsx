@@ -27,6 +27,5 @@ test('a modal that closes itself late leaves the next one alone', () => {
   modals.hide()
   modals.showModal(() => null, 'second')
   hideFirst()
-  vi.spyOn(console, 'error').mockReturnValueOnce()
-  expect(modals.showModal(() => null, 'third')).toBe(false)
+  expect(modals.isVisible()).toBe(true)
 })

@@ -22,6 +22,10 @@ export class ModalService {
     this.hideOpen?.()
   }
 
+  isVisible(): boolean {
+    return this.hideOpen !== undefined
+  }
+
   /** For what goes with somebody who has left. What has to be answered waits for its answer. */
   dismiss() {
     if (this.isDismissable) this.hide()

@@ -18,7 +18,11 @@ function open(answers: (number[] | number | Error)[], parser?: (bottles?: number
     return answer instanceof Error ? Promise.reject(answer) : Promise.resolve(result)
   })
   const list = new SkippableScroller(call, parser, 4, 2)
-  return { list, asked }
+  const told: string[] = []
+  list.onFetching(() => told.push('fetching'))
+  list.onDoneFetching(() => told.push(list.isCallInProgress() ? 'busy' : 'done'))
+  list.onErrorFetching(() => told.push('error'))
+  return { list, asked, told }
 }
 
 test('a list grows until a page comes back short', async () => {
@@ -35,12 +39,13 @@ test('a list grows until a page comes back short', async () => {
 })
 
 test('a lost answer is asked for again, a refused one ends the list until the shopper wants it', async () => {
-  const { list, asked } = open([new Error('offline'), 4, [1]])
+  const { list, asked, told } = open([new Error('offline'), 4, [1]])
   await list.fetchResults()
-  expect(list.hasMoreResults()).toBe(true)
+  expect([list.hasMoreResults(), list.hasNoResults()]).toEqual([true, false])
   await list.fetchResults()
   await list.fetchResults()
-  expect(list.hasMoreResults()).toBe(false)
+  expect([list.hasMoreResults(), list.hasNoResults()]).toEqual([false, true])
+  expect(told).toEqual(['fetching', 'done', 'fetching', 'done', 'error'])
   expect(asked).toEqual([
     [4, 2],
     [4, 2],

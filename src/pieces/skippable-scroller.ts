@@ -16,6 +16,7 @@ export class SkippableScroller<Data, Entry> {
   private moreResults = true
   private callInProgress = false
   private failure?: { reason: unknown }
+  private readonly listeners: Partial<Record<'fetching' | 'done' | 'error', () => void>> = {}
 
   constructor(
     private readonly skippable: PagedCall<Data>,
@@ -33,6 +34,7 @@ export class SkippableScroller<Data, Entry> {
     if (this.callInProgress || !this.moreResults) return
     this.callInProgress = true
     this.failure = undefined
+    this.listeners.fetching?.()
     try {
       const answer = await this.skippable.skip(this.skip).on()
       // A page that is refused, or that makes no sense, ends the list.
@@ -45,6 +47,8 @@ export class SkippableScroller<Data, Entry> {
         console.error('We failed fetching more data from the system.', this.getReason())
     }
     this.callInProgress = false
+    this.listeners.done?.()
+    if (this.failure && !this.moreResults) this.listeners.error?.()
   }
 
   /** Asks once more for a page that did not come, also where a refusal has ended the list. */
@@ -65,6 +69,10 @@ export class SkippableScroller<Data, Entry> {
     return this.moreResults
   }
 
+  hasNoResults(): boolean {
+    return !this.moreResults && !this.hasResults()
+  }
+
   isCallInProgress(): boolean {
     return this.callInProgress
   }
@@ -77,6 +85,21 @@ export class SkippableScroller<Data, Entry> {
   /** In words for the shopper. */
   getReason(): string {
     return wordsFor(this.failure?.reason)
+  }
+
+  /** Like the next two, it has one listener, the last that was given. */
+  onFetching(callback: () => void) {
+    this.listeners.fetching = callback
+  }
+
+  /** Also after a page that did not come. */
+  onDoneFetching(callback: () => void) {
+    this.listeners.done = callback
+  }
+
+  /** The list has ended with a page that was refused. */
+  onErrorFetching(callback: () => void) {
+    this.listeners.error = callback
   }
 
   private take(answer: ApiResult<Data>) {

@@ -11,6 +11,10 @@ interface ToastOptions {
   css?: string
   /** How long it shows, in ms; 7000 when it is 0 or missing. */
   timeOut?: number
+  /** Stays until it is closed. */
+  closeButton?: boolean
+  /** Told after each drawing, and with nothing once it has gone. */
+  onPlaced?(toast: HTMLElement | null): void
 }
 
 export interface ToastHandle {
@@ -69,17 +73,23 @@ class Toast extends Component<{ toast: ToastOptions }> {
   private readonly box = createRef<HTMLDivElement>()
 
   override componentDidMount() {
-    this.stopTimer = later(this.props.toast.timeOut || SHOWN_FOR, this.close)
-    place(this.box.current)
+    const { closeButton, timeOut } = this.props.toast
+    if (!closeButton) this.stopTimer = later(timeOut || SHOWN_FOR, this.close)
+    this.placed(this.box.current)
   }
 
   override componentDidUpdate() {
-    place(this.box.current)
+    this.placed(this.box.current)
   }
 
   override componentWillUnmount() {
     this.stopTimer()
-    place(null)
+    this.placed(null)
+  }
+
+  private placed(box: HTMLElement | null) {
+    place(box)
+    this.props.toast.onPlaced?.(box)
   }
 
   close = () => closeToast(this.props.toast)
@@ -90,13 +100,13 @@ class Toast extends Component<{ toast: ToastOptions }> {
   }
 
   render() {
-    const { title, message, css } = this.props.toast
+    const { title, message, css, closeButton } = this.props.toast
     return (
       <div ref={this.box} class={`toast-swipe ${this.animateClass}`}>
         {/* biome-ignore lint/a11y/useSemanticElements: it holds markup, links among it */}
         <div
           id="popup-message"
-          class={`toast ${title ? 'has-title' : ''} ${css ?? ''}`}
+          class={`toast ${title ? 'has-title' : ''} ${closeButton ? 'has-close' : ''} ${css ?? ''}`}
           role="button"
           aria-label="popup-message"
           aria-labelledby="popup-message-text"
@@ -119,6 +129,11 @@ class Toast extends Component<{ toast: ToastOptions }> {
             <Markup text={message} />
           </div>
         </div>
+        {closeButton && (
+          <button type="button" class="toast-close-button" aria-label="Close" onClick={this.close}>
+            ×
+          </button>
+        )}
         {/* The toast's own label names it for scripts; this is what screen readers say. */}
         <div id="popup-message-text" class="pm-unseen" role="alert">
           {title} <Markup text={message} />

@@ -26,11 +26,10 @@ const EXAMPLES: Record<string, () => unknown> = {
   Error: () => messages().error('This bottle has just been sold.'),
   Success: () => messages().success('Added to your cart'),
   Warning: () => messages().warning('Delivery may take a day longer.', 'Snow'),
-  'Error for a minute': () =>
-    messages().error(
+  'Error that stays': () =>
+    messages().PersistedError(
       'Your card was declined. Please check its number or choose another card.',
-      '',
-      60_000,
+      'gallery-answer',
     ),
   Alert: () => tell(messages().alert('The store is closed today.')),
   Information: () => tell(messages().info(HOLIDAYS, 'Holiday orders')),
@@ -77,7 +76,7 @@ export function Messages() {
         ))}
       </div>
       <div class={ASIDE_PLACE} tabIndex={-1} />
-      <p class="pm-note">
+      <p id="gallery-answer" class="pm-note">
         Last answer: <output>{String(answer)}</output>
       </p>
     </Piece>
