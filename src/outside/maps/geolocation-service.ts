@@ -46,12 +46,14 @@ class GeolocationService {
   async getLocation(known?: KnownPosition): Promise<[lat: number, lng: number]> {
     if (known) return [known.latitude, known.longitude]
     if (!navigator.geolocation) throw false
-    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
-      navigator.geolocation.getCurrentPosition(resolve, reject, {
-        enableHighAccuracy: true,
-        timeout: LONGEST_SEARCH,
-      }),
-    )
+    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) => {
+      const fail = (failure: GeolocationPositionError) => {
+        console.error('Failed getting the location:', failure.message)
+        reject(failure)
+      }
+      const options = { enableHighAccuracy: true, timeout: LONGEST_SEARCH }
+      navigator.geolocation.getCurrentPosition(resolve, fail, options)
+    })
     this.storedLocation = [coords.latitude, coords.longitude]
     return this.storedLocation
   }

@@ -53,6 +53,7 @@ export class StoreChoice {
       return place
     } catch (failure) {
       this.addressFault = wordsFor(failure)
+      console.error("Can't get your address.", this.addressFault)
       return whereSheIs()
     }
   }
