@@ -6,7 +6,7 @@ import { ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 import { Cart } from './cart'
-import { cartPosts, changeTo } from './cart-posts'
+import { cartPosts, stateOf } from './cart-posts'
 import { Customer } from './customer'
 
 let backend: Backend
@@ -285,7 +285,7 @@ test('what is late to arrive when a shopper signs out is not in the next one’s
   )
   backend.faults.heal()
   cartPosts().isFor()
-  cartPosts().send(PROVIDENCE, changeTo([], cart.getCartItems()[0]!))
+  cartPosts().send(PROVIDENCE, stateOf(cart.getCartItems()[0]!, []))
   await posted(3)
   expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
 })

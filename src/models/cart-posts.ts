@@ -7,49 +7,52 @@ import { service } from '../tools/service'
 import { within } from '../tools/within'
 import { isSigningIn } from './signing-in'
 
-/** How many there are of each option, with which add-ons where that is known. */
+/** The quantity of each option in a cart; its product and add-ons only where they are known. */
 export type Units = (Pick<CartSyncItem, 'option_id' | 'quantity'> & Partial<CartSyncItem>)[]
 
-/** What has been done to a store's cart, and what it holds since. */
+/** The last change of a store's cart, and the whole cart after it. */
 interface Change {
   action: CartSyncAction
   items: CartSyncItem[]
 }
 
-/** What was sent last to a store's cart, and how far that is. */
+/** The last post to a store's cart. */
 interface Sent {
   action: CartSyncAction
-  /** Nothing, when it was another shopper's. */
+  /** The whole cart; nothing, when it was another shopper's. */
   items?: CartSyncItem[]
+  /** How many posts to this store are unanswered. */
   underWay: number
-  /** What was sent last may have got lost, or something older may have come after it. */
+  /** The last post may be lost, or an older one may have arrived after it. */
   isUnsure?: boolean
 }
 
-/** One that takes longer is lost. */
+/** A post that takes longer counts as lost, in ms. */
 const ARRIVED_WITHIN = 4_000
 
-/** Until something is sent again that may not be there. */
+/** The pause before a cart is sent once more, in ms. */
 const AGAIN_AFTER = 3_000
 
 /**
- * Changes of the cart on their way to the backend, which keeps it for the next visit. One that came
- * there after an order would bring the bought bottles back. So an order waits for those under way,
- * and whatever changes meanwhile waits for the order, also at a store to which she has gone on.
+ * Sends each change of a cart to the backend, which keeps the cart for the next visit.
+ *
+ * Each post has the whole cart, so one that arrived after an order would bring the bought bottles back.
+ * Therefore an order waits for the posts under way, and later changes wait for the order, also those at
+ * another store.
  */
 export class CartPosts {
-  /** Who shops here; nothing, as long as that is nobody's account. */
+  /** Who is signed in; nothing for a guest. */
   shopperId?: string
   private readonly underWay = new Set<Promise<unknown>>()
-  /** By store. */
+  /** By store, the last change since an order was sent; nothing, while there is no order under way. */
   private waiting?: Map<string, Change>
   /** By store. */
   private readonly sent = new Map<string, Sent>()
   onSend: (answer: Promise<unknown>) => void = () => {}
-  /** Called whenever the backend has all that was changed at a store. */
+  /** Called whenever the backend has the newest cart of a store. */
   onStored: (storeId: string) => void = () => {}
 
-  /** Answers what the backend has then, or nothing when that is not sure. */
+  /** Answers the cart that the backend has then, or nothing when that is not certain. */
   async send(storeId: string, change: Change): Promise<CartSyncItem[] | undefined> {
     if (this.waiting) return void this.waiting.set(storeId, change)
     const { action, items } = change
@@ -62,7 +65,7 @@ export class CartPosts {
     const isTaken = await answer.then(succeeded, () => undefined)
     this.underWay.delete(answer)
     sent.underWay--
-    // While an order is on its way nobody knows which of the two came first.
+    // The order that is under way and this post may have arrived in either order.
     sent.isUnsure = isTaken === undefined || !isAlone || sent.items !== items || !!this.waiting
     if (sent.isUnsure) return this.sendAgain(storeId, sent)
     if (!isTaken) return
@@ -73,27 +76,27 @@ export class CartPosts {
   private async sendAgain(storeId: string, sent: Sent): Promise<CartSyncItem[] | undefined> {
     if (!sent.underWay) await new Promise(resolve => setTimeout(resolve, AGAIN_AFTER))
     const { action, items, isUnsure, underWay } = sent
-    // An order takes with it whatever the backend has, and her account may have a cart of its own.
+    // An order empties the stored cart, and a sign-in replaces it by the one of the account.
     if (items && isUnsure && !underWay && !this.waiting && !isSigningIn())
-      return this.send(storeId, changeTo(items, action))
+      return this.send(storeId, stateOf(action, items))
   }
 
   /**
-   * Who shops here from now on. What one shopper has changed is sent again for nobody else. The next
-   * one's cart is, if something of hers is late to arrive.
+   * Another shopper is signed in from now on, or nobody. The last one's cart is not sent again; the next
+   * one's is, where a late post of the last one may have replaced it.
    */
   isFor(shopperId?: string): void {
     this.shopperId = shopperId
     for (const sent of this.sent.values()) sent.items = undefined
   }
 
-  /** The cart has changed in another tab, which sends it. Nothing older follows from here. */
+  /** Another tab has changed the cart, and sends it. This tab then repeats no older one. */
   keepUp(storeId: string, items: CartSyncItem[]): void {
     const sent = this.sent.get(storeId)
     if (sent?.items) sent.items = items
   }
 
-  /** Whether the backend may still lack something that was sent there. */
+  /** Whether the backend may still have an older cart of this store. */
   isMissing(storeId: string): boolean {
     const { items, underWay, isUnsure } = this.sent.get(storeId) ?? {}
     return Boolean(underWay || (items && isUnsure) || this.waiting?.has(storeId))
@@ -103,18 +106,18 @@ export class CartPosts {
     return [...this.sent.keys()].some(storeId => this.isMissing(storeId))
   }
 
-  /** Settles once the backend knows what was sent so far. */
+  /** Settles once all posts so far are answered or lost. */
   async arrived(): Promise<void> {
     if (this.underWay.size) await within(ARRIVED_WITHIN, Promise.allSettled(this.underWay))
   }
 
-  /** Until it ends, changes wait. Settles once all that was sent has arrived. */
+  /** Holds back changes until `resume`. Settles once all posts so far are answered or lost. */
   pause(): Promise<void> {
     this.waiting = new Map()
     return this.arrived()
   }
 
-  /** Whatever waits, or is late to arrive, holds a whole cart, also what was bought from it. */
+  /** Sends the changes that were held back, without the bottles that were bought meanwhile. */
   resume(ordered: readonly OrderLine[] = []): void {
     const { waiting = [] } = this
     this.waiting = undefined
@@ -124,34 +127,34 @@ export class CartPosts {
     if (sent?.items) sent.items = without(bought, sent.items)
     for (const [id, change] of waiting) {
       const { action, items } = change
-      const isSold = sameId(id, storeId)
-      void this.send(id, isSold ? changeTo(without(bought, items), action) : change)
+      const hasOrdered = sameId(id, storeId)
+      void this.send(id, hasOrdered ? stateOf(action, without(bought, items)) : change)
     }
     for (const [id, sent] of this.sent) void this.sendAgain(id, sent)
   }
 }
 
 /**
- * The backend is told exactly one change with each cart. One that is sent without a new change, or has
- * lost what was bought since, tells how many it holds now of one option: an older change could bring
- * back what was bought, and an emptied cart without any would read like no cart at all.
+ * A post needs exactly one action, also when the cart is sent without a new change: the list of an
+ * emptied cart is left out of the request, and only "removeProduct" tells of it. This action says how
+ * many of an option the cart has now. The action of an earlier post could bring back what was bought.
  */
-export function changeTo(
-  items: CartSyncItem[],
+export function stateOf(
   { product_id, option_id }: Pick<CartSyncItem, 'product_id' | 'option_id'>,
+  items: CartSyncItem[],
 ): Change {
   const quantity = unitsOf(items, option_id)
   const action = quantity ? 'addProduct' : 'removeProduct'
   return { action: { action, product_id, option_id, quantity }, items }
 }
 
-export const of =
+export const isOption =
   (optionId: string) =>
   ({ option_id }: Units[number]) =>
     sameId(option_id, optionId)
 
 export function unitsOf(units: Units, optionId: string): number {
-  return units.find(of(optionId))?.quantity ?? 0
+  return units.find(isOption(optionId))?.quantity ?? 0
 }
 
 function without(bought: Units, items: CartSyncItem[]): CartSyncItem[] {

@@ -83,7 +83,7 @@ export class Cart extends OrderableCart {
   removeProduct(product: ProductRecord): void {
     const option_id = this._getProductKey(product)
     this.products.delete(option_id)
-    this.stored.insist(option_id, product.id)
+    this.stored.keepOwnQuantity(option_id, product.id)
     this.changed('removeProduct', product)
   }
 

@@ -6,131 +6,134 @@ import { latest } from '../tools/latest'
 import { sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import type { Cart } from './cart'
-import { cartPosts, changeTo, of, type Units, unitsOf } from './cart-posts'
+import { cartPosts, isOption, stateOf, type Units, unitsOf } from './cart-posts'
 import { isSigningIn } from './signing-in'
 
-/** Pauses before one that did not come is asked for again, from the first to the longest. */
+/** Pauses between two tries to load the stored cart, in ms: each is twice as long as the last one. */
 const FIRST_PAUSE = 2_000
 const LONGEST_PAUSE = 60_000
 
 /**
- * What the backend keeps of a cart, as far as this page knows.
+ * The backend's copy of a cart, as far as this page knows it.
  *
- * The shopper changes her cart at once, whatever is on its way. When the stored one comes, each option
- * has what both had in common, and whatever either of them has beside it: nothing gets lost, and nothing
- * counts twice.
+ * The shopper changes the cart on her screen at once, also while the stored cart is still loading. When
+ * that has come, the two are merged: each option counts once what both knew of, and adds what only one
+ * of them has. With 2 bottles known to both, 3 here and 2 stored make 3, and 3 here and 4 stored make 5.
  */
 export class StoredCart {
-  /** Called for a cart that has been cleared, too: nobody wants what is still on its way. */
+  /** Started anew by each load, and when the cart is cleared: an older load then has no effect. */
   readonly loads = latest()
-  /** It is on its way. Sent before it has come, a change would take its place. */
+  /** The stored cart is loading. A change that was sent meanwhile would replace it unseen. */
   isAwaited = false
-  /** The shopper has changed something in this very tab that may not be there yet. */
+  /** The shopper has changed something in this tab that the backend may not have yet. */
   isChanged = false
-  /** Any of these may be there. Only one, when it is known. */
-  private may: Units[] = [[]]
-  /** Whose account has it. A guest's may have turned into one of which nothing is known. */
-  private whose?: string
+  /** Every content that the backend's cart may have by now: more than one while a post is unanswered. */
+  private contents: Units[] = [[]]
+  /** Whose account these contents were in. */
+  private ownerId?: string
 
-  /** A cart of another offer type takes over the stored one, too. */
+  /** When the offer type changes, another cart takes over the stored one. */
   constructor(public cart: Cart) {}
 
-  /** What `Cart.loadFromRemote` does. */
+  /** See `Cart.loadFromRemote`. */
   async load(merchantId: string, kept?: Promise<unknown>): Promise<ProductRecord[] | undefined> {
     const isLatest = this.loads()
-    // What is here already may be among what she left there.
-    if (!this.isAwaited) this.suppose(this.cart.getCartItems())
+    // The lines on this page may be the same as those in the stored cart.
+    if (!this.isAwaited) this.addPossible(this.cart.getCartItems())
     this.isAwaited = true
     for (let pause = FIRST_PAUSE; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
-      // What she has just put in there may still be on its way.
+      // The shopper's last change may still be on its way to the stored cart.
       await cartPosts().arrived()
       const { get } = orvix().cartSync
       const answer = isSigningIn() ? undefined : await get(merchantId).catch(() => undefined)
       await kept
       if (!isLatest()) return
-      // By now it may be a guest's, and the backend's next one in her account.
+      // During a sign-in nobody knows whether the answer is the guest's cart or the account's.
       if (succeeded(answer) && !isSigningIn()) {
-        return this.join(merchantId, answer?.data?.cart?.items ?? [])
+        return this.merge(merchantId, answer?.data?.cart?.items ?? [])
       }
       await new Promise(resolve => setTimeout(resolve, pause))
     }
   }
 
-  /** It has come. */
-  private join(merchantId: string, stored: RemoteCartItem[]): ProductRecord[] {
+  /** Merges the stored cart into the one on the screen. Answers the lines that changed there. */
+  private merge(merchantId: string, stored: RemoteCartItem[]): ProductRecord[] {
     const { cart } = this
     this.isAwaited = false
     if (cart.merchantId && !sameId(cart.merchantId, merchantId)) return []
     const all = stored.flatMap(item => cart.lineFrom(item) ?? [])
-    const left = all.filter(({ option }) => sameId(option.merchant_id, merchantId))
-    if (left.length < all.length) console.warn('Left out stored products of another store')
-    const there = cart.getCartItems(left)
-    const news: ProductRecord[] = []
-    const lines = [...cart.getProductsList(), ...left]
+    const storedLines = all.filter(({ option }) => sameId(option.merchant_id, merchantId))
+    if (storedLines.length < all.length) console.warn('Left out stored products of another store')
+    const storedItems = cart.getCartItems(storedLines)
+    const changedLines: ProductRecord[] = []
+    const lines = [...cart.getProductsList(), ...storedLines]
     for (const [key, line] of new Map(lines.map(line => [cart._getProductKey(line), line]))) {
-      const mine = cart.products.get(key)
-      const before = mine?.quantity ?? 0
-      const quantity = this.together(key, before, unitsOf(there, key))
-      if (quantity !== before) news.push(line)
-      // Add-ons that she has chosen here stay. Those of before may have changed on another device.
-      const known = this.known[0]!.find(of(key))?.product_modifiers
-      if (mine && known && sameContent(known, cart.getSelectedProductModifiers(mine.option)))
-        mine.option.selected_product_modifiers = line.option.selected_product_modifiers
+      const own = cart.products.get(key)
+      const before = own?.quantity ?? 0
+      const quantity = this.mergedQuantity(key, before, unitsOf(storedItems, key))
+      if (quantity !== before) changedLines.push(line)
+      // Add-ons that were chosen on this page stay. Unchanged ones follow another device.
+      const known = this.possibleContents[0]!.find(isOption(key))?.product_modifiers
+      if (own && known && sameContent(known, cart.getSelectedProductModifiers(own.option)))
+        own.option.selected_product_modifiers = line.option.selected_product_modifiers
       if (quantity) cart.addProduct(line, quantity, true)
       else cart.products.delete(key)
     }
     const items = cart.getCartItems()
-    const one = [items, there, ...this.known].flat().find(isOfProduct)
-    this.found(there)
-    // What she has changed meanwhile is sent in any case: another tab's cart may be there by now.
-    const isSame = !this.isChanged && sameContent(there, items)
-    if (isSame || !one) cartPosts().onStored(merchantId)
-    else void this.send(items, cartPosts().send(merchantId, changeTo(items, one)))
+    const anyItem = [items, storedItems, ...this.possibleContents].flat().find(hasProduct)
+    this.setContent(storedItems)
+    // After a change in this tab the cart is sent even if it is the same: another tab may have replaced
+    // the stored cart since it was read.
+    const isStored = !this.isChanged && sameContent(storedItems, items)
+    if (isStored || !anyItem) cartPosts().onStored(merchantId)
+    else void this.send(items, cartPosts().send(merchantId, stateOf(anyItem, items)))
     if (lines.length) cart.notifyChange()
-    return news
+    return changedLines
   }
 
-  get known(): Units[] {
+  /** A guest's cart may have become one of an account, of whose content nothing is known. */
+  get possibleContents(): Units[] {
     const { shopperId } = cartPosts()
-    return shopperId && shopperId === this.whose ? this.may : [[], ...this.may]
+    return shopperId && shopperId === this.ownerId ? this.contents : [[], ...this.contents]
   }
 
-  suppose(...contents: Units[]): void {
-    this.may.push(...contents)
+  addPossible(...contents: Units[]): void {
+    this.contents.push(...contents)
   }
 
-  /** However many are there: she wants what is in the cart. */
-  insist(option_id: string, product_id?: string): void {
-    const others = this.may.at(-1)!.filter(line => !of(option_id)(line))
+  /** The cart on this page decides the quantity of this option, whatever is stored. */
+  keepOwnQuantity(option_id: string, product_id?: string): void {
+    const others = this.contents.at(-1)!.filter(line => !isOption(option_id)(line))
     const quantity = Number.MAX_SAFE_INTEGER
-    this.may.push([{ option_id, product_id, quantity }, ...others], others)
+    this.contents.push([{ option_id, product_id, quantity }, ...others], others)
   }
 
-  found(units: Units): void {
-    this.may = [units]
-    this.whose = cartPosts().shopperId
+  /** The backend's cart has this content for certain. */
+  setContent(units: Units): void {
+    this.contents = [units]
+    this.ownerId = cartPosts().shopperId
   }
 
-  /** `sent` tells what is there then, or nothing when that is not sure. */
+  /** `sent` answers the content that the backend has then, or nothing when that is not certain. */
   async send(units: Units, sent: Promise<Units | undefined>): Promise<void> {
-    this.may.push(units)
-    const there = await sent
-    // The stored cart itself may have come since, or be on its way with changes of hers beside it.
-    if (!there || this.isAwaited || !this.may.includes(there)) return
-    this.found(there)
+    this.contents.push(units)
+    const stored = await sent
+    // Since then the stored cart may have been loaded, or be loading while there are newer changes here.
+    if (!stored || this.isAwaited || !this.contents.includes(stored)) return
+    this.setContent(stored)
     this.isChanged = false
   }
 
-  /** How many there are, when the page has `here` and the backend `there`. */
-  together(optionId: string, here: number, there: number): number {
-    const known = this.known.map(units => unitsOf(units, optionId))
+  /** How many of an option the merged cart has, with `here` of it on this page and `stored` of it stored. */
+  mergedQuantity(optionId: string, here: number, stored: number): number {
+    const known = this.possibleContents.map(units => unitsOf(units, optionId))
     const most = Math.max(...known)
-    // She has taken it out.
-    if (!here && most) return 0
-    const common = Math.max(Math.min(there, most), Math.min(...known))
-    return here + there - common
+    const isTakenOut = !here && most > 0
+    if (isTakenOut) return 0
+    const common = Math.max(Math.min(stored, most), Math.min(...known))
+    return here + stored - common
   }
 }
 
-const isOfProduct = (line: Units[number]): line is Units[number] & { product_id: string } =>
+const hasProduct = (line: Units[number]): line is Units[number] & { product_id: string } =>
   Boolean(line.product_id)

@@ -8,7 +8,7 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
-import { cartPosts, changeTo } from '../../models/cart-posts'
+import { cartPosts, stateOf } from '../../models/cart-posts'
 import { beforeSignIn, isSigningIn } from '../../models/signing-in'
 import { changed } from '../../tools/changes'
 import { unheard } from '../../tools/unheard'
@@ -69,7 +69,7 @@ export class CartOwner {
   }
 
   changedElsewhere() {
-    this.kept.isBack(this.cart.merchantId)
+    this.kept.markRestored(this.cart.merchantId)
     this.tellViews()
   }
 
@@ -187,15 +187,16 @@ export class CartOwner {
     return isNew || this.left.isMissing || cartPosts().isAnyMissing
   }
 
-  /** Whoever shops here next finds an empty cart. */
+  /** The next shopper at this device finds an empty cart. */
   signedOut() {
     const { storeId, cart } = this
     const [line] = cart.getCartItems()
     cart.clear()
     this.setMerchant(storeId)
-    // Where cookies are kept, nobody's cart still has what she put in before she signed in.
-    const guests = { ...(line && { [storeId]: line }), ...this.kept.takeGuests() }
-    for (const [id, one] of Object.entries(guests)) void cartPosts().send(id, changeTo([], one))
+    // Where cookies are kept, the backend's guest carts still have what was put in before the sign-in.
+    const guestLines = { ...(line && { [storeId]: line }), ...this.kept.takeGuestLines() }
+    for (const [id, line] of Object.entries(guestLines))
+      void cartPosts().send(id, stateOf(line, []))
   }
 
   /** For whoever changes the store: its cart begins empty. */
@@ -214,7 +215,7 @@ export class CartOwner {
     cart.offer_type = offer_type ?? cart.offer_type
     for (const product of products) cart.addProduct(product, Number(product.quantity), true)
     this.storeId = merchant_id
-    this.kept.isBack(merchant_id)
+    this.kept.markRestored(merchant_id)
     this.screens.storeChanged(merchant_id)
     cart.notifyChange()
   }

@@ -61,14 +61,14 @@ export class CartTabs {
     if (isFound && cart.stored.isAwaited) return
     const here = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)
-    const quantity = isFound ? cart.stored.together(key, here, told) : told
+    const quantity = isFound ? cart.stored.mergedQuantity(key, here, told) : told
     kept.former = takeLine(key, former, kept.former)
     if (quantity === here) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)
     const items = cart.getCartItems()
-    if (cart.stored.isAwaited) cart.stored.insist(key, product.id)
-    else cart.stored.found(items)
+    if (cart.stored.isAwaited) cart.stored.keepOwnQuantity(key, product.id)
+    else cart.stored.setContent(items)
     cartPosts().keepUp(cart.merchantId, items)
     this.owner.changedElsewhere()
   }

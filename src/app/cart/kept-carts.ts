@@ -24,10 +24,10 @@ interface Kept {
   until: number
 }
 
-/** Where somebody has had a cart since the last sign-out, also on earlier pages. */
+/** Storage key of all stores at which there was a cart since the last sign-out. */
 const STORES = 'pellmora-carts'
 
-/** By store, a line that a guest has had in the cart there; false, when nobody was a guest there. */
+/** By store, a line that a guest has had in the cart; false, where the shopper was always signed in. */
 type Stores = Record<string, CartSyncItem | false>
 
 const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
@@ -67,7 +67,7 @@ export class KeptCarts {
     if (!storeId || !(isNew || isGuests || !keepsCookies())) return false
     const kept: Kept = {
       lines: cart.getProductsList(),
-      known: cart.stored.known,
+      known: cart.stored.possibleContents,
       former: isGuest ? this.former : undefined,
       // Later on she may have bought them on another device, which guests can't.
       until: Date.now() + (isGuest || !keepsCookies() ? DAY : HOUR),
@@ -85,11 +85,11 @@ export class KeptCarts {
   leave(cart: Cart) {
     this.follow(cart, true)
     this.former = undefined
-    this.isBack('')
+    this.markRestored('')
   }
 
-  /** The cart has in it already what an earlier page has kept. */
-  isBack(storeId: string) {
+  /** The cart has the lines of earlier pages already: `bringBack` adds them no second time. */
+  markRestored(storeId: string) {
     this.storeId = storeId
     this.reads()
   }
@@ -114,7 +114,7 @@ export class KeptCarts {
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesFor(shopperId, all, former) : all
     // What was known is of another one's cart.
-    if (lines === all) stored.suppose(...known)
+    if (lines === all) stored.addPossible(...known)
     stored.isChanged = true
     for (const line of lines)
       now.addProduct(line, line.quantity + (now.getProduct(line)?.quantity ?? 0), true)
@@ -143,8 +143,8 @@ export class KeptCarts {
     return Object.keys(ownStorage.fetchRecord(STORES))
   }
 
-  /** For whoever signs out: where the backend may have a guest's cart with bottles of hers. */
-  takeGuests(): Record<string, CartSyncItem> {
+  /** By store, a line of each guest cart that the backend may still have. They are forgotten here. */
+  takeGuestLines(): Record<string, CartSyncItem> {
     const stores = Object.entries(ownStorage.fetchRecord<Stores>(STORES))
     ownStorage.store(STORES, '{}')
     return Object.fromEntries(stores.flatMap(([id, line]) => (line ? [[id, line]] : [])))

@@ -25,7 +25,7 @@ export function takeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn =
   if (isOwn) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
     // An answer that is still on its way may be from before the order.
-    if (stored.isAwaited) for (const { option } of ordered) stored.insist(option.option_id)
+    if (stored.isAwaited) for (const { option } of ordered) stored.keepOwnQuantity(option.option_id)
     // The tab that has ordered stores what is left. Nothing older follows from here.
     if (store) cartPosts().keepUp(store, cart.getCartItems())
     cart.notifyChange()
