@@ -5,12 +5,23 @@ import { relayRatio, startUp } from '../../src/bridge/windows.bench'
 import { toFirstProduct } from '../../src/deployers/storefront.bench'
 import { previewsOfTenLetters } from '../../src/elements/catalogue/typing.bench'
 import { toTicketPrices } from '../../src/events/tickets.bench'
-import { firstMinute } from '../../src/store-front/store-front.bench'
+import { firstMinute, toAddToCart } from '../../src/store-front/store-front.bench'
 import { movedMap } from '../../src/stores/locator/locator.bench'
 import { PLACED, placing } from '../../src/widgets/placing.bench'
 import { openWorld } from '../../stand-ins/world'
 import { ensureBrowser } from '../browser'
 import { type Row, type Rows, ratio } from './row'
+
+const ONE = { what: 'a bottle of one size', bottle: 'vellorotta-barbera' }
+const MANY = { what: 'one with sizes and engravings', bottle: 'cutbank-bourbon' }
+/** Where there is little to choose, the first screen has the button. */
+const WAYS_TO_CART = [
+  { ...ONE, width: 360, height: 740, most: 740 },
+  { ...ONE, width: 390, height: 844, most: 772 },
+  { ...MANY, width: 390, height: 844, most: 960 },
+  { ...ONE, width: 1200, height: 800, most: 800 },
+  { ...MANY, width: 1200, height: 800, most: 960 },
+]
 
 /** What a shopper waits for, and what is asked of the network meanwhile. */
 export async function* windows(): Rows {
@@ -66,6 +77,14 @@ export async function* windows(): Rows {
     what: 'the same for a product’s page, opened by a link or from a list',
     measured: shop.productShift.toFixed(3),
     wanted: 'at most 0.02',
+  }
+  for (const { what, width, height, bottle, most } of WAYS_TO_CART) {
+    const end = await toAddToCart(browser, world, bottle, { width, height })
+    yield {
+      what: `the end of “Add To Cart” on a screen of ${width} × ${height}, for ${what}`,
+      measured: `${end} px`,
+      wanted: `at most ${most} px`,
+    }
   }
   const arrival = await toFirstProduct(browser, world)
   yield waited('from opening a merchant’s page to the first product', arrival)

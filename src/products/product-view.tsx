@@ -12,6 +12,7 @@ import { cartStore } from '../models/cart-store'
 import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
+import { Skeleton } from '../pieces/skeleton'
 import { Spinner } from '../pieces/spinner'
 import { latest } from '../tools/latest'
 import { sameId } from '../tools/same-id'
@@ -41,6 +42,15 @@ interface ProductViewProps {
   onCurrentOptionChanged?(option: ProductOptionRecord): void
   /** One button leads to the offers, in place of all that can be chosen. */
   offerMode?: boolean
+}
+
+/** Where a product's page will be. */
+export function ProductWaiting() {
+  return (
+    <div class="product-waiting">
+      <Skeleton picture lines={['70%', '40%', '100%']} />
+    </div>
+  )
 }
 
 /** A product's page, without the page: what it is, what can be chosen of it, what others say. */
@@ -106,11 +116,14 @@ export class ProductView extends Component<ProductViewProps> {
     this.props.onCurrentOptionChanged?.(option)
   }
 
-  render({ product, showRatings, showShare, shareUrl, onPropertyClick }: ProductViewProps) {
+  render(props: ProductViewProps) {
+    const { product, showRatings, showShare, shareUrl, onPropertyClick, offerMode } = props
     const { badge, isStaffPick, staffNotes } = optionMarks(product)
     const { option } = product
+    const { options } = this.choice
+    const isForSale = cartStore().isForSale(product)
     return (
-      <article class="product-view pm-in-order">
+      <article class={`product-view pm-in-order ${options.length > 1 ? 'has-sizes' : ''}`}>
         <div class="product-title">
           <h1>{product.name}</h1>
           {showRatings && (
@@ -119,10 +132,12 @@ export class ProductView extends Component<ProductViewProps> {
               <ProductRating product={product} />
             </p>
           )}
+        </div>
+        <div class="product-sizes">
           <ElementHost
             name="pm-elements.product-options-container"
             inputs={{
-              options: this.choice.options,
+              options,
               selectedOption: option,
               optionSelectedCallback: (chosen: ProductOptionRecord) => this.choose(chosen),
             }}
@@ -149,7 +164,15 @@ export class ProductView extends Component<ProductViewProps> {
             <p class="pm-note">*Actual product may differ from image.</p>
           </div>
         </div>
-        {cartStore().isForSale(product) && this.buying()}
+        {isForSale && !offerMode && (
+          <div class="product-price">
+            <ElementHost
+              name="pm-elements.product-price-discount"
+              inputs={{ option, selectedProductModifiers: this.choice.getSelectedModifiers() }}
+            />
+          </div>
+        )}
+        {isForSale && this.buying()}
         {staffNotes && (
           <blockquote class="staff-notes">
             <h3 class="pm-primary-color">
@@ -214,20 +237,15 @@ export class ProductView extends Component<ProductViewProps> {
       showSubscribeToBackToStock,
     } = this.props
     const { option } = product
-    const selectedModifiers = this.choice.getSelectedModifiers()
     const isGone = cartStore().isOutOfStock(product)
     const asksToBeTold = showSubscribeToBackToStock && isGone && !isPhoneApp()
     const onOrder = option?.preorder_details?.available_text
     return (
       <>
         <ElementHost
-          name="pm-elements.product-price-discount"
-          inputs={{ option, selectedProductModifiers: selectedModifiers }}
-        />
-        <ElementHost
           id="product-modifiers-selector"
           name="pm-elements.product-modifiers-selector"
-          inputs={{ product, selectedModifiers }}
+          inputs={{ product, selectedModifiers: this.choice.getSelectedModifiers() }}
           events={{
             modifierSelectedCallback: (modifiers: ProductModifier[]) =>
               this.choice.setProductModifier(modifiers),
@@ -240,16 +258,14 @@ export class ProductView extends Component<ProductViewProps> {
           </p>
         )}
         {showCheckAvailabilityButton && (
-          <p class="pm-note">
+          <button
+            type="button"
+            class="pm-note other-locations"
+            onClick={() => onCheckAvailabilityButtonClick?.(product)}
+          >
             <i class="fa fa-info-circle fa-small" /> Looking for availability in other locations?{' '}
-            <button
-              type="button"
-              class="pm-clear-button"
-              onClick={() => onCheckAvailabilityButtonClick?.(product)}
-            >
-              CLICK HERE
-            </button>
-          </p>
+            <strong>CLICK HERE</strong>
+          </button>
         )}
         {asksToBeTold ? (
           <ElementHost

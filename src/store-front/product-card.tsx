@@ -4,8 +4,7 @@ import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { ProductRecord } from '../client/records/product'
 import { wordsFor } from '../client/words-for'
 import { NotLoaded } from '../pieces/not-loaded'
-import { Skeleton } from '../pieces/skeleton'
-import { ProductView } from '../products/product-view'
+import { ProductView, ProductWaiting } from '../products/product-view'
 import { latest } from '../tools/latest'
 import { unheard } from '../tools/unheard'
 import { GONE, offeredProduct, productAt } from './load-product'
@@ -64,7 +63,7 @@ export class ProductCard extends Component<ProductCardProps> {
     const { product, failure } = this
     if (failure)
       return <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
-    if (!product) return <Skeleton picture lines={['70%', '40%', '100%']} />
+    if (!product) return <ProductWaiting />
     return (
       <ProductView
         product={product}

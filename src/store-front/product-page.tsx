@@ -6,8 +6,7 @@ import type { ProductOptionRecord, ProductRecord } from '../client/records/produ
 import { wordsFor } from '../client/words-for'
 import { Alert } from '../pieces/alert'
 import { NotLoaded } from '../pieces/not-loaded'
-import { Skeleton } from '../pieces/skeleton'
-import { ProductView } from '../products/product-view'
+import { ProductView, ProductWaiting } from '../products/product-view'
 import { latest } from '../tools/latest'
 import { copyOf } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
@@ -115,7 +114,7 @@ export class ProductPage extends Component<ProductPageProps> {
         {!product && failure && (
           <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
         )}
-        {!product && !failure && <Skeleton picture lines={['70%', '40%', '100%']} />}
+        {!product && !failure && <ProductWaiting />}
       </div>
     )
   }

@@ -48,6 +48,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
 
   render({ shop, merchantId }: StoreFrontPageProps) {
     const hasStaticHeight = !isOutermost() && !shop.getWidgetParam('enable_dynamic_height')
+    const isBottle = shop.states.current?.name === 'widget.product'
     return (
       <div
         ref={this.page}
@@ -66,7 +67,11 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
             />
           </div>
         )}
-        <div class={ASIDE_PLACE} tabIndex={-1} aria-live="polite" />
+        <div
+          class={`${ASIDE_PLACE} ${isBottle ? 'pm-one-line' : ''}`}
+          tabIndex={-1}
+          aria-live="polite"
+        />
         {merchantId && <Outlet />}
         <CartNews />
         {shop.getWidgetParam('show_policies') && <TermsFooter merchantId={merchantId} />}

@@ -32,6 +32,22 @@ export async function firstMinute(browser: Browser, world: World) {
   }
 }
 
+/** How far down a merchant's page "Add To Cart" ends, in px, for who follows a link to a bottle. */
+export async function toAddToCart(
+  browser: Browser,
+  world: World,
+  bottle: string,
+  viewport: { width: number; height: number },
+): Promise<number> {
+  const context = await browser.newContext({ viewport })
+  const page = await context.newPage()
+  const shop = await openShop(page, `${world.site.origin}/shop/?product-id=${bottle}`)
+  const button = shop.locator('[data-hook="add-to-cart-button"]').first()
+  const { y, height } = (await button.boundingBox())!
+  await context.close()
+  return Math.round(y + height)
+}
+
 async function openShop(page: Page, address: string): Promise<Frame> {
   await page.goto(address)
   await page
