@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
@@ -358,3 +359,46 @@ journey('a strict content policy lets the shop in', async ({ world, page }) => {
   await openCart()
   await cart.getByText('Cascina Vellorotta Barolo').waitFor()
 })
+
+journey(
+  'the content policy of our docs lets in all that we have',
+  async ({ world, context, page }) => {
+    const { site, widgets, backend } = world
+    const docs = await readFile('docs/on-a-merchants-page.md', 'utf8')
+    const policy = /script-src [^`]+/
+      .exec(docs)![0]
+      .replace(/\s+/g, ' ')
+      .replaceAll('http://127.0.0.1:3000', site.origin)
+      .replaceAll('http://127.0.0.1:3001', backend.origin)
+      .replaceAll('http://127.0.0.1:3002', widgets.origin)
+      // The page's own scripts.
+      .replace('script-src', "default-src 'none'; script-src 'nonce-ours'")
+    await page.route(`${site.origin}/shop/*.html`, async route => {
+      const response = await route.fetch()
+      const markup = (await response.text()).replaceAll('<script>', '<script nonce="ours">')
+      const headers = { ...response.headers(), 'content-security-policy': policy }
+      await route.fulfill({ response, headers, body: markup })
+    })
+    // Of an answer that went through here the browser doesn't know that it is from this machine, like ours.
+    await context.grantPermissions(['local-network-access', 'geolocation'])
+    await context.setGeolocation({ latitude: 41.82, longitude: -71.41 })
+    await page.addInitScript(() => {
+      localStorage.setItem('ageVerified', 'true')
+      document.addEventListener('securitypolicyviolation', ({ effectiveDirective, blockedURI }) => {
+        throw new Error(`${effectiveDirective} lacks ${blockedURI}`)
+      })
+    })
+    knowJune(world.backend)
+
+    await page.goto(`${site.origin}/shop/inline.html`)
+    await page.locator('.pm-product-wrapper').first().waitFor()
+    await page.goto(`${site.origin}/shop/map.html`)
+    await page.locator('#map img').first().waitFor()
+    await page.goto(`${site.origin}/shop/buy.html`)
+    await page.getByRole('button', { name: 'Login / Sign Up' }).click()
+    await signIn(page)
+    await page.getByText('****4242', { exact: true }).click()
+    await page.getByRole('button', { name: 'Add new credit card' }).click()
+    await page.frameLocator('iframe[name$=field-number]').getByRole('textbox').fill('4242')
+  },
+)
