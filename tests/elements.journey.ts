@@ -194,7 +194,8 @@ journey(
     expect(await page.evaluate(differentPixels, [before, after].map(toText))).toBeLessThan(20)
 
     await page.evaluate(() => {
-      const markup = '<img src="x:" onerror="harm = true"><b onclick="harm = true">Nice</b>'
+      const cover = '<a href="https://x.example" style="display: block; height: 900px"></a>'
+      const markup = `<img src="x:" onerror="harm = true"><b onclick="harm = true">Nice</b><div style="height: 0">${cover}</div>`
       const merchants = (option: object) => [{ merchant_id: 'm', product_options: [option] }]
       const records: object[] = [
         {
@@ -215,6 +216,13 @@ journey(
     await expect.poll(() => tiles.count()).toBe(4)
     expect(await tiles.first().locator('.marks-left b').textContent()).toBe('Nice')
     expect(await page.evaluate('globalThis.harm')).toBeUndefined()
+    const link = tiles.first().locator('.marks-left a')
+    await link.evaluate(link => link.scrollIntoView())
+    const leavesBadge = await link.evaluate(link => {
+      const { left, top } = link.getBoundingClientRect()
+      return document.elementsFromPoint(left + 2, top + 50).includes(link)
+    })
+    expect(leavesBadge).toBe(false)
 
     await page.getByRole('searchbox').fill('bar')
     await page.getByText('Closed for stocktaking').waitFor()

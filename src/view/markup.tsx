@@ -20,12 +20,26 @@ export class Markup extends Component<MarkupProps> {
     const html = plain ? sanitise(text, true) : sanitised(text)
     return (
       <span
-        class={`pm-markup ${className}`}
+        class={`pm-markup ${boxFor(html)} ${className}`}
         dangerouslySetInnerHTML={{ __html: html }}
         onErrorCapture={hideBroken}
       />
     )
   }
+}
+
+const HAS_BLOCKS =
+  /<(address|article|aside|blockquote|center|details|div|dl|figure|footer|h\d|header|hr|main|nav|ol|p|pre|section|table|ul)\b/
+/** Anything but plain formatting within a line. */
+const IS_DRESSED = /\s(class|style)=|<(?!\/|(a|b|br|code|em|i|small|span|strong|sub|sup|u)\b)/
+
+/**
+ * A store may give its text any look, and with a height of 0 or a huge font the text would lie over what
+ * follows. So it gets a box of its own, which cuts off what leaves it.
+ */
+function boxFor(html: string) {
+  if (HAS_BLOCKS.test(html)) return 'pm-text-block'
+  return IS_DRESSED.test(html) ? 'pm-text-box' : ''
 }
 
 /** Of a picture that is gone a browser would show the torn corner. */
