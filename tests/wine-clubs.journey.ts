@@ -76,8 +76,12 @@ journey(
     await page.goBack()
     await shown('The Everyday Four')
 
+    const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await page.getByRole('button', { name: 'Subscribe Now' }).click()
-    await signIn(page.frameLocator('#pellmora-customer-profile-iframe'))
+    await account.getByRole('button', { name: 'Back' }).click()
+    await clubs.getByRole('button', { name: 'The Everyday Four' }).click()
+    await page.getByRole('button', { name: 'Subscribe Now' }).click()
+    await signIn(account)
     await cart.getByRole('button', { name: 'Pickup' }).click()
     await cart.getByText(/^The Everyday Four\$.* every month/).waitFor()
   },

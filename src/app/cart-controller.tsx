@@ -78,6 +78,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
       ...sideScreens(
         () => this.shell,
         club => unheard(this.states.go('club', { club })),
+        () => this.goBack(),
       ),
     },
     { fallback: '/checkout' },
@@ -160,6 +161,12 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
     unheard(this.makeCall('customerLogin', stayOpen))
   }
 
+  /** From what a merchant's page has opened in place of the cart: the next time the cart shows. */
+  private goBack() {
+    unheard(this.shell.goToCheckout())
+    this.tell('goBack')
+  }
+
   leave() {
     this.tell('closeUs')
     // The next time it opens for the next order. Whoever goes back from here means the page around it.
@@ -169,7 +176,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
   }
 
   /** Opened by itself this page has nothing around it, and would hear its own words. */
-  tell(way: 'goToCheckout' | 'goToPayment' | 'closeUs') {
+  tell(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
     if (!isOutermost()) unheard(this.makeCall(way))
   }
 

@@ -3,7 +3,6 @@ import { orvix } from '../client/orvix'
 import { lateView } from '../pieces/late-view'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { dressed } from '../tools/later-parts'
-import { unheard } from '../tools/unheard'
 import type { StateTable } from '../view/state-params'
 import { type ClubListStates, clubLists } from './club-lists'
 import type { ShellState } from './shell-state'
@@ -28,16 +27,13 @@ export interface SideStates extends ClubListStates {
 export function sideScreens(
   shell: () => ShellState,
   goToClub: Parameters<typeof clubLists>[0]['goToClub'],
+  goBack: () => void,
 ): StateTable<SideStates> {
   const storeId = () => shell().owner.content.merchant_id ?? ''
-  const inCart = (screen: ComponentChildren) => (
+  const withWayBack = (screen: ComponentChildren) => (
     <>
       {screen}
-      <ScreenFooter
-        mainIcon="fa-shopping-cart"
-        mainText="Back to Cart"
-        mainAction={() => unheard(shell().goToCheckout())}
-      />
+      <ScreenFooter mainIcon="" mainText="Back" mainAction={goBack} />
     </>
   )
   const { wineClub, club } = clubLists({ storeId, host: shell, goToClub })
@@ -45,15 +41,15 @@ export function sideScreens(
     core: { url: '/' },
     login: { url: '/login' },
     register: { url: '/register' },
-    wineClub: { ...wineClub, view: () => inCart(wineClub.view?.({})) },
-    club: { ...club, view: params => inCart(club.view?.(params)) },
+    wineClub: { ...wineClub, view: () => withWayBack(wineClub.view?.({})) },
+    club: { ...club, view: params => withWayBack(club.view?.(params)) },
     termsAndConditions: {
       url: '/terms-and-conditions',
-      view: () => inCart(document(() => orvix().getTermsAndConditions(storeId(), true))),
+      view: () => withWayBack(document(() => orvix().getTermsAndConditions(storeId(), true))),
     },
     privacyPolicy: {
       url: '/privacy-policy',
-      view: () => inCart(document(() => orvix().getPrivacyPolicy(storeId(), true))),
+      view: () => withWayBack(document(() => orvix().getPrivacyPolicy(storeId(), true))),
     },
   }
 }

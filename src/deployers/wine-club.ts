@@ -6,6 +6,7 @@ import { stats } from '../bridge/usage-stats'
 import { WineClubPlanInlineWidget } from '../widgets/inline/wine-club-plan-inline-widget'
 import { ClubPage } from './base/club-page'
 import { shopLink } from './links/shop-link'
+import type { PanelName } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { lacks } from './site/page-advice'
 import { WineClubProvider } from './site/providers'
@@ -52,6 +53,11 @@ export class WineClub extends ClubPage {
     })
     void this.place('cart')
     void this.place('customerProfile')
+  }
+
+  /** From the cart and the account the way back leads to the clubs. */
+  panelSays(_panel: PanelName, news: string) {
+    if (news === 'goBack') void sidePanels().show('wineClub')
   }
 
   private readonly followAddress = () => {

@@ -20,7 +20,7 @@ export const accountPanel: PanelPlan<CustomerProfileWidget> = {
       panelOf('cart')?.close()
       page.open('customerProfile')
     })
-    account.on('goBack', () => panelOf('customerProfile')?.close())
+    account.on('goBack', () => page.leadBack('customerProfile'))
   },
 
   tellStore(account, { host }) {

@@ -51,6 +51,7 @@ export const cartPanel: PanelPlan<CartWidget> = {
       widgetAnalytics.trackView('checkout', 'checkout')
       page.open('cart')
     })
+    cart.on('goBack', () => page.leadBack('cart'))
     cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
   },
 

@@ -64,7 +64,7 @@ export interface PanelsUser {
   readonly opensAlone?: boolean
   /** Clubs open on the page, and not where all of them are. */
   readonly shouldLinkToPlanPage?: boolean
-  /** One of a panel's `news`. */
+  /** One of a panel's `news`, or `goBack`. */
   panelSays?(panel: PanelName, news: string, data: unknown): void
   panelOpened?(panel: PanelName): void
   panelClosed?(panel: PanelName): void

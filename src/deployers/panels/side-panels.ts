@@ -94,6 +94,12 @@ export class SidePanels {
     panelOf(name)?.close()
   }
 
+  /** Closes a panel in which the shopper goes back. Whose page it is may show where she came from. */
+  leadBack(name: PanelName) {
+    this.close(name)
+    for (const user of this.users) user.panelSays?.(name, 'goBack', undefined)
+  }
+
   /** A bottle of which a panel speaks. */
   showInShop(from: PanelName, product: ProductRecord) {
     this.close(from)
