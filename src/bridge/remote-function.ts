@@ -55,7 +55,12 @@ export function call<Name extends RemoteName>(
     }
     channel().addListener(success, settleWith(resolve))
     channel().addListener(failure, settleWith(reject))
-    request(name, id, argument, to)
+    try {
+      request(name, id, argument, to)
+    } catch (error) {
+      errorLog(`Failed calling the function '${name}':`, error)
+      reject(error)
+    }
   })
 }
 

@@ -136,11 +136,15 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   createUser(user: NewUser, merchantId: string) {
-    return this.enter('password', () => Customer.createUser(user, merchantId))
+    return this.enter('password', () => Customer.createUser(user, merchantId)).catch(
+      toldAs('Failed in signup:'),
+    )
   }
 
   createUserWithToken(user: NewPhoneUser, code: string, merchantId: string) {
-    return this.enter('token', () => Customer.createUserWithToken(user, code, merchantId))
+    return this.enter('token', () => Customer.createUserWithToken(user, code, merchantId)).catch(
+      toldAs("Can't create customer with token:"),
+    )
   }
 
   initTokenUser(user: NewPhoneUser) {
@@ -192,6 +196,14 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     if (!this.loggedIn()) return
     await this._customer?.logOut()
     this.updateCustomer(null)
+  }
+}
+
+/** The backend's own words may name who signs up: its code has to do. */
+function toldAs(line: string) {
+  return (failure: unknown): never => {
+    console.error(line, Object(failure).result)
+    throw failure
   }
 }
 

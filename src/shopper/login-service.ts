@@ -38,7 +38,8 @@ export class LoginService {
       return customerService().customerLoggedIn(customer, kind)
     } catch (failure) {
       if (isBlank(failure) && !(failure instanceof Error)) {
-        console.error('Tried to login. Got no or invalid response.')
+        const way = kind === 'token' ? 'token login' : 'login'
+        console.error(`Tried to ${way}. Got no or invalid response.`)
         this.systemIsDown()
       }
       messages().error(kind === 'token' ? reasonOr(failure) : failure)

@@ -34,7 +34,11 @@ export function answerCartCalls(owner: CartOwner, wire: WidgetEnd<'Cart'>, scree
       case 'REMOVE_FROM_CART':
         return owner.remove(action.action_params)
       case 'ADD_OR_REMOVE':
-        return owner.addOrRemove(action.action_params.product, action.action_params.quantity)
+        if (action.action_params)
+          return owner.addOrRemove(action.action_params.product, action.action_params.quantity)
+        // A merchant's own code may have forgotten to say for what it asks.
+        console.error('addOrRemove error:', action)
+        return owner.content
       case 'GET_CART_CONTENT':
         if (action.action_params?.isLoaded) await owner.loading
         return owner.content

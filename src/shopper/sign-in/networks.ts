@@ -23,7 +23,11 @@ export const NETWORKS: { [Kind in NetworkName]: Network<Kind> } = {
   facebook: {
     title: 'Facebook',
     prepare: prepareFacebook,
-    ask: signInWithFacebook,
+    ask: () =>
+      signInWithFacebook().catch((failure): never => {
+        console.error('Failed connecting with facebook:', failure)
+        throw failure
+      }),
   },
   apple: {
     title: 'Apple',

@@ -73,6 +73,7 @@ export class StoreChoice {
       this.selected = this.currentStore ?? this.stores![0] ?? this.selected
     } catch (failure) {
       this.isOutOfReach = !isLost(failure)
+      console.error('No matching merchants')
       const others = merchants.filter(store => offerType && offers(store, offerType))
       if (this.isOutOfReach) this.show(others.map(store => listed(store)))
       else this.failure = wordsFor(failure)

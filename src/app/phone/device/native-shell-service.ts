@@ -57,7 +57,9 @@ class NativeShellService {
   }
 
   openMap(...way: Parameters<NonNullable<NativeShell['navigation']>['navigate']>) {
-    return plugIn('navigation')?.navigate(...way)
+    return plugIn('navigation')
+      ?.navigate(...way)
+      .catch(failure => console.error('Error launching navigator app:', failure))
   }
 }
 

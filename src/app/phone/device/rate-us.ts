@@ -10,5 +10,6 @@ export function hasRateUs(): boolean {
 
 export function rateUs() {
   const { packageName, appleId } = appConfig().appInformation()
-  if (hasRateUs()) plugIn('storeReview')?.open(nativeShell().isAndroid() ? packageName : appleId)
+  if (!hasRateUs()) return console.error("We can't use the RateUs feature.")
+  plugIn('storeReview')?.open(nativeShell().isAndroid() ? packageName : appleId)
 }

@@ -112,7 +112,9 @@ export class PushManagerService {
 
   /** Whoever has the app open has seen what is new. */
   private resetBadge() {
-    this.registration?.setBadge?.(0).catch(failure => console.error('The badge stays:', failure))
+    this.registration
+      ?.setBadge?.(0)
+      .catch(failure => console.error('Failed resetting the badge counter', failure))
   }
 }
 

@@ -16,7 +16,7 @@ export async function openStore(id: string) {
     if (currentStore().merchant.id === id) customerService().setMerchant(merchant)
     offline().started()
   } catch (failure) {
-    console.error('The store did not come:', failure)
+    console.error("Can't get merchnat:", failure)
     offline().systemIsDown()
   }
   await isShown

@@ -80,7 +80,9 @@ class ImageNode extends Component<{ node: NodeRecord }> {
 
   private tell(event: 'node_clicked' | 'node_viewed', { type, params }: NodeRecord) {
     const told = { node_type: type, node_params: params }
-    unheard(orvixApi.sendEventStat('ContainersWidget', event, told))
+    orvixApi.sendEventStat('ContainersWidget', event, told).catch(failure => {
+      if (event === 'node_clicked') console.error('Failed tracking node click', failure)
+    })
   }
 
   private open(node: NodeRecord) {
