@@ -18,6 +18,8 @@ import type { InitParams } from '../client/client'
 export interface PellmoraWidget {
   /** The widget host's origin, on a merchant's page only: pages of the widget host have none. */
   hostName: string
+  /** Always empty. Pages that were made before may read it. */
+  iframeContainer: string
   /** The windows of the frames that this window made, oldest first. None is ever taken away. */
   iframes: Window[]
   /** Their elements, at the same places: one that is moved in the page gets another window. */
@@ -50,6 +52,7 @@ function openGlobal() {
   home.pmw = found
   return Object.assign(found, {
     hostName: found.hostName ?? '',
+    iframeContainer: found.iframeContainer ?? '',
     iframes: found.iframes ?? [],
     frameElements: found.frameElements ?? [],
   })

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
+import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { sidePanels } from './panels/side-panels'
 import { Storefront } from './storefront'
 
@@ -15,4 +16,10 @@ test.each([
   page.merchantId = 'own'
   page.performAction({ action: 'openEvent', params, isLinked })
   expect(showEvent).toHaveBeenLastCalledWith({ id: 'tasting', merchantId, findsStore: false })
+})
+
+test('a page is in its own colours until those of its site have come', () => {
+  const colorScheme = { pm_yellow: '#7a1f3d' }
+  new Storefront(document.body, { webId: 'tarrow-finch', colorScheme })
+  expect(pellmoraWidget.pageColors).toMatchObject(colorScheme)
 })

@@ -229,10 +229,4 @@ export class Storefront extends ProductsPage {
     const content = `A wines and spirits store located in ${address}`
     addMetaTag(document, { name: 'name', value: 'description', content })
   }
-
-  /** Also since the page itself began, long before us. */
-  protected override trackTiming(name: string) {
-    widgetAnalytics.trackTiming(name, Math.round(performance.now()), this.getOrigin())
-    super.trackTiming(`${name}-relative`)
-  }
 }

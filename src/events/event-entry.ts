@@ -21,6 +21,8 @@ export class EventEntry {
   private isAnswered = false
   /** Only to those who are signed in the store tells that they hold none. */
   private isSignedIn = false
+  /** Why it isn't known which tickets she has: the store refused to say, or its answer got lost. */
+  private failure: unknown
   private readonly looks = latest()
   /** How many shoppers have left: what was asked for one of them is not for the next one. */
   private partings = 0
@@ -62,9 +64,13 @@ export class EventEntry {
   private async lookForTickets() {
     const { loose_reference = '' } = this.event
     const isLatest = this.looks()
+    this.failure = "Couldn't find the given ordered items."
     const orders = await orvix()
       .payments.getSentOrders(this.merchantId, loose_reference)
-      .catch(() => undefined)
+      .catch(reason => {
+        this.failure = reason
+        return undefined
+      })
     if (isLatest()) this.know(orders?.[0], orders !== undefined)
     return orders
   }
@@ -118,7 +124,7 @@ export class EventEntry {
       const orders = await this.lookForTickets()
       if (partings !== this.partings || !this.isShown) return
       // Without an answer nobody knows whether she has some already.
-      if (!orders) return void messages().error(undefined)
+      if (!orders) return void messages().error(this.failure)
       this.know(orders[0], true)
     }
     if (this.tickets) return popups.openPastOrder(this.tickets)

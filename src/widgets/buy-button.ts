@@ -11,6 +11,14 @@ interface Point {
   y: number
 }
 
+interface ButtonManifest {
+  style: string
+  text: string
+  background_color?: string
+  border_color?: string
+  text_color?: string
+}
+
 /** How far a thumb may slip, in px, and still tap: none holds quite still. */
 const SLIP = 10
 
@@ -21,6 +29,11 @@ const SLIP = 10
 export class BuyButton {
   readonly button = createElement('div', 'pellmora-buy-button')
   readonly button_text = document.createElement('span')
+  /** How it begins. Colours that are not given come from its sheet. */
+  readonly manifest: ButtonManifest = {
+    style: 'styles/manifests/default/buy_button',
+    text: 'Buy!',
+  }
   dragging = false
   buttonDown = false
   /** Where the pointer was last seen, in the window. */
@@ -36,7 +49,7 @@ export class BuyButton {
   }
 
   constructor(readonly element: Element) {
-    const { button, button_text } = this
+    const { button, button_text, manifest } = this
     floatingButtons.push(this)
     outlastCopies(button)
     button.setAttribute('role', 'button')
@@ -47,12 +60,12 @@ export class BuyButton {
       const next = later.find(other => other.button.parentNode === element)
       element.insertBefore(button, next?.button ?? null)
     }
-    addStyle('styles/manifests/default/buy_button.css', place, () => {
+    addStyle(`${manifest.style}.css`, place, () => {
       // A site's own policy may keep our sheets away. Then its buttons are words at the page's end.
       button.style.padding = '14px'
       place()
     })
-    this.setText('Buy!')
+    this.setText(manifest.text)
     button.append(button_text)
     this.animate()
     this.registerTouchEvents()

@@ -4,7 +4,7 @@ import { call } from '../../bridge/remote-function'
 import { storeIds } from '../../models/store-ids'
 import { unheard } from '../../tools/unheard'
 import { BaseWidget } from '../../widgets/base-widget'
-import type { DeployerConfig, ProviderConfig } from '../site/provider-config'
+import { type DeployerConfig, type ProviderConfig, wholeScheme } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
 /** In whose name all requests of the page go to the backend. */
@@ -27,6 +27,9 @@ export abstract class Deployer {
   ) {
     this.config = config as ProviderConfig
     this.merchantId = config.merchantId
+    // Those of the site's configuration take their place, where it has any.
+    const colors = wholeScheme(config.colorScheme)
+    if (colors) this.setColorScheme(colors)
   }
 
   abstract getOrigin(): string

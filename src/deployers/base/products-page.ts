@@ -1,3 +1,4 @@
+import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { createElement } from '../../bridge/page/page-element'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
@@ -109,5 +110,11 @@ export abstract class ProductsPage extends ShopDeployer {
       if (config.enableDynamicHeight) this.fitContent(this.element, height)
     })
     return storeFront
+  }
+
+  /** Also since the page itself began, long before us. */
+  protected override trackTiming(name: string) {
+    widgetAnalytics.trackTiming(name, Math.round(performance.now()), this.getOrigin())
+    super.trackTiming(`${name}-relative`)
   }
 }

@@ -56,7 +56,9 @@ export const cartPanel: PanelPlan<CartWidget> = {
   },
 
   tellStore(cart, page, hasChanged) {
-    unheard(cart.setOrigin(page.host.getOrigin()))
+    const origin = page.host.getOrigin()
+    // Orders are counted for a page that has a name, not for one with an address alone.
+    if (origin !== location.origin) unheard(cart.setOrigin(origin))
     if (!hasChanged) return
     // A cart holds one store's bottles. The others are kept for her there.
     unheard(cart.setMerchant(page.storeOfCart))

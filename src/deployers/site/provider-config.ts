@@ -149,7 +149,7 @@ export function configOfPage(
 }
 
 /** What a store says nothing of would keep the colour of the store before it. */
-function wholeScheme(colors?: Partial<ColorSchemeMap>): ColorSchemeMap | undefined {
+export function wholeScheme(colors?: Partial<ColorSchemeMap>): ColorSchemeMap | undefined {
   return colors && { ...DEFAULT_COLORS, ...colors }
 }
 
