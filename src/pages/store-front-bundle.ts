@@ -3,6 +3,7 @@ import { whenPageLoaded } from '../bridge/page-loaded'
 import { askThroughSDKFrame } from '../bridge/sdk-params'
 import { type Pages, showPage } from '../common/show-page'
 import { CATALOGUE } from '../elements/catalogue/elements'
+import { LATE_SEARCH_BOX } from '../elements/catalogue/late-search-box'
 import { defineElement } from '../elements/define-element'
 import { ContainersWidgetController } from '../store-front/containers-widget-controller'
 import { ProductCardWidgetController } from '../store-front/product-card-widget-controller'
@@ -14,7 +15,7 @@ const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
   'pellmora-product-card': { ProductCard: ProductCardWidgetController },
   'pellmora-containers': { Containers: ContainersWidgetController },
 }
-for (const spec of CATALOGUE) defineElement(spec)
+for (const spec of [...CATALOGUE, LATE_SEARCH_BOX]) defineElement(spec)
 whenPageLoaded(async element => {
   if (element !== document.body) await askThroughSDKFrame()
   // Few open it by itself, and most of it is there without those answers, too.

@@ -2,6 +2,8 @@ import { addStyle } from '../bridge/page/document-head'
 import { bringTitleFace } from '../bridge/page/title-face'
 import { provideWebStorage } from '../bridge/web-storage-provider'
 import { CATALOGUE } from '../elements/catalogue/elements'
+import { SearchBox } from '../elements/catalogue/search-box'
+import { searchBoxOf } from '../elements/catalogue/search-box-of'
 import { CHECKOUT } from '../elements/checkout/elements'
 import { speakForCart } from '../elements/services/own-host'
 import { takeShopColors } from '../elements/services/shop-colors'
@@ -17,4 +19,4 @@ provideWebStorage()
 awaitSignOn()
 speakForCart()
 takeShopColors()
-startElements([...CATALOGUE, ...CHECKOUT])
+startElements([searchBoxOf(SearchBox), ...CATALOGUE, ...CHECKOUT])

@@ -11,7 +11,6 @@ import { ProductOptionLabel } from './product-option-label'
 import { ProductOptionsContainer } from './product-options-container'
 import { ProductPriceDiscount } from './product-price-discount'
 import { ProductQuantity } from './product-quantity'
-import { SearchBox } from './search-box'
 import { TILE } from './tile'
 
 // Few pages have these: they come with the first one.
@@ -131,12 +130,6 @@ export const CATALOGUE = [
     view: Container,
     inputs: ['container', 'storeUrl'],
     records: ['container'],
-  }),
-  element({
-    name: 'pm-elements.search-box',
-    view: SearchBox,
-    inputs: ['merchantId', 'shopPage'],
-    defaults: { merchantId: '', shopPage: '' },
   }),
   element({
     name: 'pm-elements.product-selector-container',
