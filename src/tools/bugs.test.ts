@@ -11,17 +11,17 @@ test.each<[string, () => unknown, string | undefined]>([
   ['a refusal', () => Promise.reject({ result: 8, description: 'Sold out.' }), undefined],
   ['a lost request', () => Promise.reject(new TypeError('Failed to fetch')), undefined],
 ])('%s is told as it should be', async (_, work, title) => {
-  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
   const heard: string[] = []
   onBug(bug => heard.push(bug))
-  const failure = await Promise.resolve()
-    .then(work)
-    .catch((reason: unknown) => reason)
+  const failure = (await Promise.resolve().then(work).catch(Object)) as Error
+  failure.stack += `
+    at Cart.add (https://widgets.example/scripts/cart.js:7:243)
+    at https://shop.example/?email=${june}:2:1`
   logIfBug(failure)
   logIfBug(failure)
-  expect(heard.map(bug => bug.split('\n')[0])).toEqual(title ? [title] : [])
+  const place = 'Cart.add (https://widgets.example/scripts/cart.js:7:243'
+  expect(heard).toEqual(title ? [`${title}\n${place}`] : [])
   expect(logged).toHaveBeenCalledTimes(heard.length)
-  expect(heard.join()).not.toContain(june)
-  if (title) expect(heard[0]).toMatch(/bugs\.test\.ts:\d+:\d+/)
   logged.mockRestore()
 })
