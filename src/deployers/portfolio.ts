@@ -1,12 +1,10 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
-import { call } from '../bridge/remote-function'
 import { stats } from '../bridge/usage-stats'
-import type { CustomerAtMerchant } from '../client/records/customer'
+import '../tools/later-parts'
 import { unheard } from '../tools/unheard'
-import { absenceNotice } from '../widgets/absent-page'
+import { bring } from '../widgets/bring'
 import type { CartButton } from '../widgets/cart-button'
 import { type AnyStoreFront, ProductsPage } from './base/products-page'
-import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import { lacks } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
@@ -19,19 +17,10 @@ declare module '../bridge/pellmora-widget' {
   }
 }
 
-/** Sites that we host have a place for a message at their top. */
-interface HostedSite {
-  pellmoraSites?: { displayHeaderMessage(markup: string): void }
-}
-
-const PENDING = `<div style="width: 100%; text-align: center"><h3 style="margin-bottom: 0">Thank you for registering. Your account is pending verification.</h3><h3 style="margin-top: 0">Once approved, you may access wholesale pricing and place orders online.</h3></div>`
-
 /** The store's products for restaurants and bars: everybody may look, and wholesalers have a cart. */
 export class Portfolio extends ProductsPage {
   protected readonly panelsId = 'pellmora-portfolio-containers'
   is_wholesaler?: true
-  /** Says that the store did not answer. */
-  private notice?: HTMLElement
 
   constructor(
     public element: HTMLElement,
@@ -80,46 +69,10 @@ export class Portfolio extends ProductsPage {
 
   protected override async placeAccount() {
     await super.placeAccount()
-    const account = await sidePanels().widget('customerProfile')
-    account.on('customerLoggedIn', () => void this.welcome())
-    const customer = await account.loadFromCookie(this.getMerchantId())
-    if (customer) void this.greet(isWholesaler => isWholesaler && void this.showCart())
-  }
-
-  /** She has just signed in. The products that she sees have other prices, if the store knows her. */
-  private welcome() {
-    return this.greet(isWholesaler => {
-      if (isWholesaler) location.reload()
-      else if (isWholesaler === false)
-        (globalThis as HostedSite).pellmoraSites?.displayHeaderMessage(PENDING)
-    })
-  }
-
-  /**
-   * As what the store knows her; as nothing when it doesn't say. Without an answer a wholesaler would miss
-   * her cart: she may ask again.
-   */
-  private async greet(as: (isWholesaler?: boolean) => unknown) {
-    const url = `users/customer/merchant/${this.getMerchantId()}.json`
-    const request = { method: 'GET', url, data: { omit_history: true } } as const
-    this.notice?.remove()
-    try {
-      const answer = await call('SDK_doJSON', request)
-      const atStore = answer?.data as CustomerAtMerchant | null | undefined
-      as(atStore ? atStore.is_wholesaler === true : undefined)
-    } catch {
-      this.notice = absenceNotice(() => void this.greet(as))
-      this.element.before(this.notice)
-    }
-  }
-
-  private async showCart() {
-    this.is_wholesaler = true
-    const { cartButton } = pellmoraWidget
-    cartButton?.show()
-    cartButton?.listenToCartChanges(true)
-    // What she had left in her cart came before.
-    const cart = await sidePanels().widget('cart')
-    cartButton?.cartContentChanged(await cart.getCartContent())
+    const { greetWholesalers } = await bring(
+      () => import('./wholesalers'),
+      () => this.element,
+    )
+    await greetWholesalers(this)
   }
 }

@@ -1,10 +1,11 @@
-import { routesIn } from '../bridge/page/kept-routes'
-import { isRecord, sameContent } from '../tools/same-content'
+import { errorLog } from '../bridge/page/log'
+import '../tools/later-parts'
+import { unheard } from '../tools/unheard'
 
-type Topmost = () => { close(): void } | undefined
+export type Topmost = () => { close(): void } | undefined
 
 /** A site's own menu may take its entry away when the cart opens from it: so long that may take, in ms. */
-const SETTLED = 500
+export const SETTLED = 500
 
 /** Others say of no step that it was the shopper's own. */
 const tellsWhoSteps = () => /Chrome\//.test(navigator.userAgent)
@@ -14,7 +15,11 @@ const tellsWhoSteps = () => /Chrome\//.test(navigator.userAgent)
  * Returns what has to be called whenever a panel opens.
  */
 export function closeByStepBack(topmost: Topmost): () => void {
-  if (!globalThis.navigation) return giveEntries(topmost)
+  if (!globalThis.navigation) {
+    const added = import('./panel-entries').then(({ giveEntries }) => giveEntries(topmost))
+    added.catch(reason => errorLog('The back button will leave the page, and no panel:', reason))
+    return () => void unheard(added.then(add => add()))
+  }
   let openedAt = 0
   navigation.addEventListener('navigate', event => {
     const { navigationType, userInitiated, cancelable } = event
@@ -28,38 +33,4 @@ export function closeByStepBack(topmost: Topmost): () => void {
   return () => {
     openedAt = Date.now()
   }
-}
-
-/**
- * Where a step can't be held back, an open panel has an entry of its own, which looks like the page's. It
- * stays when the panel is closed in another way, because to take it away could take what the page has just
- * added: who steps back from it goes on at once to where she meant to be.
- */
-function giveEntries(topmost: Topmost) {
-  let last = entryHere()
-  const add = () => {
-    const { state } = history
-    // A router's list or text has no room for more.
-    const hasRoom = !state || isRecord(state) || routesIn(state)
-    if (!topmost() || entryHere() || !hasRoom) return
-    const pm_under = { href: location.href, state }
-    history.pushState({ ...(isRecord(state) && state), pm_routes: routesIn(state), pm_under }, '')
-    last = pm_under
-  }
-  addEventListener('popstate', () => {
-    const left = last
-    last = entryHere()
-    if (!left || last) return
-    const panel = topmost()
-    panel?.close()
-    if (panel) add()
-    else if (location.href === left.href && sameContent(history.state, left.state)) history.back()
-  })
-  return () => void setTimeout(add, SETTLED)
-}
-
-function entryHere(): { href: string; state: unknown } | undefined {
-  const { pm_under } = Object(history.state)
-  // Whoever has written over the entry may have kept what was in it.
-  return pm_under?.href === location.href ? pm_under : undefined
 }
