@@ -23,3 +23,12 @@ test('the next map begins where she has moved this one, and not where it went by
   pin()!.dispatchEvent(new WheelEvent('wheel', { deltaY: 1, bubbles: true }))
   await vi.waitFor(() => expect(mapLocation().latlng()).not.toEqual(begun))
 })
+
+test('whoever goes back before the first map has begun leaves no error behind', async () => {
+  mapLocation().updateCenter({ lat: 41.5, lng: -71.3 })
+  const leave = mount(() => <AppStorePicker merchantsIds={[]} onSelect={() => {}} />, document.body)
+  expect(document.querySelector('#store-picker-map')).not.toBeNull()
+  leave()
+  // An error in a promise that nobody awaits fails the run.
+  await new Promise(resolve => setTimeout(resolve))
+})

@@ -49,6 +49,8 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   override async componentDidMount() {
     const place = await this.choice.start()
+    // The shopper may have gone back meanwhile.
+    if (!this.element.current) return
     const map = this.openMap(place)
     await this.choice.findFrom(place)
     await map
