@@ -25,6 +25,7 @@ import type { OrderStates, Surroundings } from './surroundings'
 type Goal = () => Promise<unknown>
 
 const OFFER_TYPE = 'lastPurchaseOfferType'
+const PAYMENT: readonly (keyof OrderStates)[] = ['paymentForm', 'addressForm', 'creditCardForm']
 /** What shows something that one shopper has done, and nobody after her. */
 const HERS: readonly (keyof OrderStates)[] = [
   'confirmation',
@@ -100,6 +101,10 @@ export class ShellState implements CheckoutShell, ClubHost {
     return this.around.states.current?.name === state
   }
 
+  private get showsPayment(): boolean {
+    return PAYMENT.some(name => this.shows(name))
+  }
+
   private async signInFor(goal: Goal) {
     await this.around.signIn(goal)
     // Where she has been led away from the cart, she is led on from there.
@@ -160,7 +165,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
     unheard(this.useOfferedType())
     // Whoever is led away from the payment is not led back there by the way on from the cart.
-    await this.around.states.go('checkout', {}, { replace: this.shows('paymentForm') })
+    await this.around.states.go('checkout', {}, { replace: this.showsPayment })
   }
 
   /** A store without delivery sells in the first of its ways, where it doesn't offer the chosen one. */
@@ -243,7 +248,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     this.otherTabs.tell(order)
     if (!this.isHers(order)) messages().success('We’ve received your order.')
     // The way back leads to the cart: what has been ordered is not paid for again.
-    const replace = this.shows('paymentForm')
+    const replace = this.showsPayment
     unheard(this.around.states.go('confirmation', { order }, { replace }))
     this.around.tellOfSale(saleOf(order))
     // She has spent store credit, or earned some.
