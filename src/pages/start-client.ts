@@ -1,0 +1,13 @@
+import '../bridge/usage-stats'
+import { AnalyticsDispatcher } from '../bridge/analytics/analytics-dispatcher'
+import type { ColorScheme } from '../bridge/colors/store-colors'
+import { syncSDKParams } from '../bridge/sdk-params'
+import { orvix } from '../client/orvix'
+import { CartStore } from '../models/cart-store'
+import { startUtils } from './start-utils'
+
+/** The page utilities and the backend client, by their outward names. */
+export function startClient(color_scheme: ColorScheme) {
+  Object.assign(startUtils(color_scheme), { syncSDKParams })
+  Object.assign(orvix(), { CartStore, AnalyticsDispatcher })
+}
