@@ -1,32 +1,12 @@
 import { succeeded } from '../../client/api-result'
-import type { PlacedOrder, PlacedOrderAnswer, PriceDescriptor } from '../../client/records/order'
+import type { PlacedOrder, PlacedOrderAnswer } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
 import type { CartItem } from '../../models/cart-item'
 import type { KeptOrder } from '../../models/order-memory'
 import { placement } from '../../models/placement'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutShell } from './checkout-shell'
-import type { OrderForm } from './order-form'
-import { dueDate } from './order-times'
 import { tellOfOrder } from './tell-of-order'
-
-/** What `tellOfLostOrder` needs, should this page be left before the answer comes. */
-export function keptOf({ cart, customer }: OrderForm, bill: PriceDescriptor[]): KeptOrder {
-  const lines = cart.getProductsList()
-  return {
-    offerType: cart.offer_type,
-    promoCode: cart.promo_code,
-    due: dueDate(cart)?.getTime(),
-    addressId: cart.isPickup() ? undefined : customer.default_address?.id,
-    bill,
-    units: Object.fromEntries(
-      lines.map(({ option, price }) => [
-        option.option_id,
-        { price, addOns: option.selected_product_modifiers },
-      ]),
-    ),
-  }
-}
 
 /**
  * An earlier page may have been left, or have lost its connection, before the answer to its order

@@ -2,8 +2,8 @@ import { succeeded } from '../../client/api-result'
 import type { PriceDescriptor } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
 import { generateCustomer } from '../../models/generate-customer'
+import type { KeptOrder } from '../../models/order-memory'
 import { copyOf } from '../../tools/same-content'
-import { keptOf } from './lost-order'
 import type { OrderForm } from './order-form'
 import { dueDate } from './order-times'
 import { tellOfOrder } from './tell-of-order'
@@ -29,4 +29,22 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   order.price_descriptors ??= bill
   order.order_note ??= note
   tellOfOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
+}
+
+/** What `tellOfLostOrder` needs, should this page be left before the answer comes. */
+function keptOf({ cart, customer }: OrderForm, bill: PriceDescriptor[]): KeptOrder {
+  const lines = cart.getProductsList()
+  return {
+    offerType: cart.offer_type,
+    promoCode: cart.promo_code,
+    due: dueDate(cart)?.getTime(),
+    addressId: cart.isPickup() ? undefined : customer.default_address?.id,
+    bill,
+    units: Object.fromEntries(
+      lines.map(({ option, price }) => [
+        option.option_id,
+        { price, addOns: option.selected_product_modifiers },
+      ]),
+    ),
+  }
 }
