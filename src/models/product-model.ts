@@ -140,10 +140,13 @@ export class ProductModel implements Fields {
   }
 
   get productTags(): string[] {
-    return this.once('productTags', () => [
-      ...(this.basic_category ?? []),
-      ...Object.values(this.additional_properties ?? {}),
-    ])
+    return this.once('productTags', () =>
+      [
+        ...(this.basic_category ?? []),
+        // The store may have left some of them empty.
+        ...Object.values(this.additional_properties ?? {}),
+      ].filter(Boolean),
+    )
   }
 
   private firstOf<Field extends 'product_badges' | 'product_badge_icons'>(

@@ -30,12 +30,10 @@ export function previewRows(shopPage: string, answer: SearchPreview): PreviewRow
     if (basic_category)
       return { type: 'keyword', name, url: link([['basic-category', basic_category[0]]]) }
     if (brand) return { type: 'brand', brand, url: link([['brand', brand.name]]) }
-    const properties = Object.entries((additional_properties ?? {}) as Record<string, string[]>)
-    return {
-      type: 'keyword',
-      name,
-      url: link(properties.map(([property, values]) => [property, values[0]])),
-    }
+    const properties = Object.entries(
+      (additional_properties ?? {}) as Record<string, string[] | undefined>,
+    ).map(([property, values]): [string, string?] => [property, values?.[0]])
+    return { type: 'keyword', name, url: link(properties.filter(([, value]) => value)) }
   })
   const products = (answer.products ?? []).slice(0, MOST_PRODUCTS).map((record): PreviewRow => {
     const product = new ProductModel(record as ProductRecord)
