@@ -23,5 +23,10 @@ test('a height is told when it changes, and again while the frame has not follow
   heights.element = 510
   wait()
   expect(told).toEqual([500, 500, 510])
+
+  // A site may leave it more room than it needs.
+  heights.frame = 900
+  vi.advanceTimersByTime(60_000)
+  expect(told.length).toBeLessThan(20)
   vi.useRealTimers()
 })
