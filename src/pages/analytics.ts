@@ -1,4 +1,7 @@
-import { provideAnalytics } from '../bridge/analytics/analytics-manager'
+import { AnalyticsManager } from '../bridge/analytics/analytics-manager'
 
-/** For pages and apps that tell analytics services something themselves, without the rest of the shop. */
-provideAnalytics()
+/**
+ * For pages and apps that tell analytics services something themselves, without the rest of the shop.
+ * The manager is made at once: it brings `gtag` and `fbq`, which such pages may also call directly.
+ */
+AnalyticsManager.getInstance()
