@@ -16,7 +16,10 @@ import { CartOwner } from './cart-owner'
 provideWebStorage()
 const backend = await openBackend()
 afterAll(() => backend.close())
-beforeEach(() => localStorage.clear())
+beforeEach(async () => {
+  localStorage.clear()
+  await orvix().cartSync.update(PROVIDENCE, [], [])
+})
 
 async function wineOf(id: string): Promise<ProductRecord> {
   const found = await orvix()
@@ -74,7 +77,7 @@ test('what is put into the cart in one tab is in the cart of the other', async (
   third.close()
   // The other tab has not been told of any store yet.
   expect(bottles()).toEqual([[2], []])
-  await tabs[1]!.add({ product: wines[0]!, quantity: 3 })
+  await tabs[1]!.add({ product: wines[0]!, quantity: 1 })
   await vi.waitFor(() => expect(bottles()).toEqual([[3], [3]]))
   await tabs[1]!.add({ product: wines[1]!, quantity: 1 })
   await vi.waitFor(() =>
@@ -158,4 +161,12 @@ test('whoever signs out waits for her last change, and no longer', async () => {
   answer.releaseAll()
   await arrived
   expect(await stored()).toContain(4)
+})
+
+test('a bottle that comes before the page has named its store joins what was left there', async () => {
+  const [left, first] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
+  await leave(left!, 3)
+  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  await owner.add({ product: first!, quantity: 1 })
+  await vi.waitFor(async () => expect((await stored())?.sort()).toEqual([1, 3]))
 })

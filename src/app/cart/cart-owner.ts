@@ -116,7 +116,7 @@ export class CartOwner {
 
   /** Answers why the cart doesn't take it, for whoever says so in a way of its own. */
   async put({ product, quantity }: CartRequest): Promise<Error | undefined> {
-    this.catchUp()
+    this.catchUp(product)
     try {
       this.cart.addProduct(product, quantity)
       this.tell('addToCart', product, quantity)
@@ -254,9 +254,13 @@ export class CartOwner {
    * A change is stored with the whole cart, in place of all that is there by now: what another device has
    * put in, or what has been in the account of somebody who is just signing in.
    */
-  private catchUp() {
+  private catchUp(product?: ProductRecord) {
+    const { storeId } = this
     const isOld = Date.now() > this.knownAt + KNOWN_FOR || isSigningIn()
-    if (isOld && this.storeId && !this.cart.stored.isAwaited) this.loadStored(this.storeId)
+    // A page may have named no store before the first bottle: then the bottle's own store counts.
+    const firstId = this.cart.merchantId || product?.option?.merchant_id
+    if (!storeId && firstId) this.load(firstId)
+    else if (isOld && storeId && !this.cart.stored.isAwaited) this.loadStored(storeId)
     this.knownAt = Date.now()
   }
 
