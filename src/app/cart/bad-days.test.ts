@@ -99,10 +99,12 @@ class CartTab extends Tab {
   readonly posts = new CartPosts()
   owner!: CartOwner
 
-  constructor(store: string, whose: string) {
+  /** Some pages know their shopper before they name a store. */
+  constructor(store: string, whose: string, isKnownFirst: boolean) {
     super()
     this.run(() => {
       this.owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+      if (whose && isKnownFirst) this.owner.isFor(whose)
       this.owner.load(store)
       if (whose) this.owner.isFor(whose)
     })
@@ -136,7 +138,7 @@ async function shop(seed: number): Promise<Wrong[]> {
   let whose = ''
   /** Who has left bottles of hers in the cart. */
   let former = ''
-  const open = () => new CartTab(store, whose)
+  const open = () => new CartTab(store, whose, chance.one(true, false))
   let tab = open()
   let other = open()
   /** There she has one tab, and finds an empty cart when she has signed out. */

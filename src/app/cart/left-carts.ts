@@ -16,16 +16,26 @@ export class LeftCarts {
   store(hereId: string) {
     if (!cartPosts().shopperId) return
     for (const storeId of this.kept.stores)
-      if (storeId !== hereId && !this.carts.has(storeId))
-        void inOneTab(`cart ${storeId}`, () => this.storeAt(storeId), undefined)
+      if (storeId !== hereId && !this.carts.has(storeId)) void this.storeOnce(storeId)
+  }
+
+  private async storeOnce(storeId: string) {
+    const cart = new Cart('delivery')
+    // Until the lock is there, `stop` may have been called: the shopper may be back at this store.
+    this.carts.set(storeId, cart)
+    const store = async () => {
+      await this.storeAt(storeId, cart)
+      return true
+    }
+    const isMine = await inOneTab(`cart ${storeId}`, store, false)
+    if (!isMine && this.carts.get(storeId) === cart) this.carts.delete(storeId)
   }
 
   /** Settles also when it is stopped: another tab, or this one, may go on with it. */
-  private storeAt(storeId: string): Promise<void> {
-    const cart = new Cart('delivery')
+  private async storeAt(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart
+    if (!isWanted()) return
     cart.stored.isAwaited = true
-    this.carts.set(storeId, cart)
     return new Promise(end => {
       cart.onChange(() => (isWanted() ? void this.kept.keep(cart) : end()))
       const load = async () => {
