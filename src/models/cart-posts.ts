@@ -25,6 +25,8 @@ interface Sent {
   underWay: number
   /** The last post may be lost, or an older one may have arrived after it. */
   isUnsure?: boolean
+  /** The next post of the same cart, for all who wait for it. */
+  again?: Promise<CartSyncItem[] | undefined>
 }
 
 /** A post that takes longer counts as lost, in ms. */
@@ -73,8 +75,14 @@ export class CartPosts {
     return items
   }
 
-  private async sendAgain(storeId: string, sent: Sent): Promise<CartSyncItem[] | undefined> {
-    if (!sent.underWay) await new Promise(resolve => setTimeout(resolve, AGAIN_AFTER))
+  private sendAgain(storeId: string, sent: Sent): Promise<CartSyncItem[] | undefined> {
+    sent.again ??= this.repeat(storeId, sent)
+    return sent.again
+  }
+
+  private async repeat(storeId: string, sent: Sent): Promise<CartSyncItem[] | undefined> {
+    await (sent.underWay || new Promise(resolve => setTimeout(resolve, AGAIN_AFTER)))
+    sent.again = undefined
     const { action, items, isUnsure, underWay } = sent
     // An order empties the stored cart, and a sign-in replaces it by the one of the account.
     if (items && isUnsure && !underWay && !this.waiting && !isSigningIn())
@@ -104,6 +112,11 @@ export class CartPosts {
 
   get isAnyMissing(): boolean {
     return [...this.sent.keys()].some(storeId => this.isMissing(storeId))
+  }
+
+  /** An order is on its way to the store, which takes its bottles out of the stored cart. */
+  get isPaused(): boolean {
+    return this.waiting !== undefined
   }
 
   /** Settles once all posts so far are answered or lost. */

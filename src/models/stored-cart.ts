@@ -45,11 +45,10 @@ export class StoredCart {
       // The shopper's last change may still be on its way to the stored cart.
       await cartPosts().arrived()
       const { get } = orvix().cartSync
-      const answer = isSigningIn() ? undefined : await get(merchantId).catch(() => undefined)
+      const answer = isUncertain() ? undefined : await get(merchantId).catch(() => undefined)
       await kept
       if (!isLatest()) return
-      // During a sign-in nobody knows whether the answer is the guest's cart or the account's.
-      if (succeeded(answer) && !isSigningIn()) {
+      if (succeeded(answer) && !isUncertain()) {
         return this.merge(merchantId, answer?.data?.cart?.items ?? [])
       }
       await new Promise(resolve => setTimeout(resolve, pause))
@@ -134,6 +133,12 @@ export class StoredCart {
     return here + stored - common
   }
 }
+
+/**
+ * During a sign-in nobody knows whether the stored cart is the guest's or the account's. During an order
+ * nobody knows whether it still holds what is ordered: those bottles leave this cart with the answer.
+ */
+const isUncertain = () => isSigningIn() || cartPosts().isPaused
 
 const hasProduct = (line: Units[number]): line is Units[number] & { product_id: string } =>
   Boolean(line.product_id)

@@ -275,6 +275,12 @@ async function shop(seed: number): Promise<Wrong[]> {
       const isTaken = new Promise(resolve => later(resolve, chance.below(2_000)))
       void isTaken.then(() => backend.at(at).clear())
       await isTaken
+      if (chance.one(true, false)) {
+        // The store's answer takes its time, and she goes on shopping.
+        await new Promise(resolve => later(resolve, 15_000))
+        put(1)
+        await new Promise(resolve => later(resolve, 5_000))
+      }
       if (ordering.isClosed) return
       posts.resume(
         lines.map(({ id, quantity }) => ({
