@@ -38,6 +38,11 @@ test('after a store that is on no map the others come back, and it stays in sigh
   expect(finder.selected?.name).toBe('Bottle Post')
 })
 
+test('a store that is the only one shows with the streets around it', async () => {
+  const { locator } = await opened({ type: 'merchants', merchantIds: [PROVIDENCE] })
+  expect(locator.map?.view.map.getZoom()).toBe(15)
+})
+
 test('the page’s own store is selected, and two taps on a pin decide for another', async () => {
   const merchantIds = [PROVIDENCE, NEWPORT]
   const { locator, finder, element, onSelect } = await opened(

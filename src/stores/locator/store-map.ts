@@ -33,6 +33,9 @@ interface PinTaps {
   onDoubleTap(store: ListedStore): void
 }
 
+/** A single store shows with the streets around it: fitted, a map would come as close as it can. */
+const ALONE = 15
+
 /** Stores on a map. One without a place is on no map. */
 export class StoreMap {
   private readonly pins = new Map<string, Pin>()
@@ -105,7 +108,8 @@ export class StoreMap {
   /** Shows all of them at once. */
   fit(stores: readonly ListedStore[], covered?: Padding) {
     const placed = stores.filter(({ position }) => position.length)
-    this.view.fit(placed.map(placeOf), covered)
+    if (placed.length === 1) this.goTo(placed[0]!, ALONE, covered)
+    else this.view.fit(placed.map(placeOf), covered)
   }
 
   goTo(store: ListedStore, zoom: number, covered?: Padding) {
