@@ -74,8 +74,8 @@ export async function build(given: HostSettings) {
   const folder = `builds/${name}`
   for (const [file, content] of [...files]) files.set(`${folder}/${file}`, content)
   const policy = contentPolicy(settings, phoneAppHosts)
-  for (const page of PAGES)
-    files.set(`${page.name}/index.html`, pageDocument(page, files, folder, policy))
+  const host = { folder, policy, backend: settings.productionApiHost }
+  for (const page of PAGES) files.set(`${page.name}/index.html`, pageDocument(page, files, host))
 
   const out = path.join(ROOT, 'dist')
   await rm(out, { recursive: true, force: true })

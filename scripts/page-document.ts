@@ -1,5 +1,13 @@
 import type { ServedPage } from '../src/pages/served'
 
+interface Host {
+  /** Of this build's scripts and sheets. */
+  folder: string
+  /** The phone app's content policy. */
+  policy: string
+  backend: string
+}
+
 /**
  * The small document behind a page's address. The page loader stands inline, because it is the
  * one script that has to run before anything was fetched; it reads from its own element what to
@@ -8,8 +16,7 @@ import type { ServedPage } from '../src/pages/served'
 export function pageDocument(
   page: ServedPage,
   files: ReadonlyMap<string, string | Uint8Array>,
-  folder: string,
-  policy: string,
+  { folder, policy, backend }: Host,
 ) {
   const own = (name: string) => `${folder}/${name}`
   const loading = page.hasLoader ? LOADER : ''
@@ -19,6 +26,15 @@ export function pageDocument(
     return `<div id="${page.bodyId}" class="pm-view" data-scripts="${scripts.join(' ')}" data-sheets="${sheets.join(' ')}">${loading}</div>`
   }
   const face = page.sheets && `<style>${files.get('styles/title_face.css')}</style>\n`
+  // On a slow line each wait for the next thing to ask for is felt.
+  const early = [
+    page.asksBackend && `<link rel="preconnect" href="${backend}">\n`,
+    page.asksBackend && !page.isApp && `${LIST_LOOKUP}\n`,
+  ].filter(Boolean)
+  // The app runs these one by one. Frames get the texts of theirs from the SDK frame.
+  const coming =
+    page.isApp &&
+    (page.loads ?? []).map(name => `<link rel="preload" as="script" href="/${own(name)}.js">\n`)
   const loader = page.loads?.length && files.get('scripts/page-loader.js')
   return `<!doctype html>
 <html lang="en">
@@ -27,7 +43,7 @@ export function pageDocument(
 ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${face ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${page.head.map(name => `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`).join('')}</head>
+${early.join('')}${face ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${coming ? coming.join('') : ''}${page.head.map(name => `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`).join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
 ${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
@@ -35,5 +51,11 @@ ${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">$
 }
 
 const LOADER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
+/**
+ * The SDK frame asks the backend only for sites on the list. It reads there who they are as soon as its
+ * script has come (`src/bridge/embedding.ts`), and finds the answer in the browser's cache.
+ */
+const LIST_LOOKUP =
+  "<script>try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}</script>"
 /** Without one of its first scripts a page would stay empty. */
 const RELOAD = 'setTimeout(() => location.reload(), 3000)'

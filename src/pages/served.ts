@@ -154,6 +154,8 @@ export interface ServedPage {
   loads?: readonly string[]
   /** Shows that it is coming, until its script has something to show. */
   hasLoader?: boolean
+  /** Has the backend's host at once for its first question. Most frames ask through the SDK frame. */
+  asksBackend?: boolean
   /** The phone app's page: it fills the whole phone, and loads only from hosts that the build knows. */
   isApp?: boolean
   /** Stands in a merchant's page itself, whose widget brings in what it names. */
@@ -175,7 +177,7 @@ const STORE_FRONT = {
 } as const
 
 const pages = [
-  { name: 'widget_iframe', head: ['scripts/pellmora-widget-inner'] },
+  { name: 'widget_iframe', asksBackend: true, head: ['scripts/pellmora-widget-inner'] },
   {
     ...WIDGET_MOBILE,
     name: 'age_verification',
@@ -296,6 +298,7 @@ const pages = [
     ...WIDGET_MOBILE,
     name: 'store_mobile',
     bodyId: 'mobile_client',
+    asksBackend: true,
     isApp: true,
     title: 'Shop',
     sheets: ['styles/store_mobile'],

@@ -1,6 +1,7 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
 import { getQueryStringParam } from '../bridge/page/page-address'
+import { call } from '../bridge/remote-function'
 import { fetchPackedAPI } from '../bridge/resource-storage'
 import { ADDITIONAL_PROPERTIES, type NavPathEntry, translate } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
@@ -11,6 +12,7 @@ import { idOf } from '../models/store-ids'
 import { decoded } from '../tools/decoded'
 import { readRouteJson } from '../tools/route-json'
 import { sameContent } from '../tools/same-content'
+import { unheard } from '../tools/unheard'
 import { AddressedWidget, addressFor, type PageParams, routeIn } from './addressed-widget'
 import { freeNumber } from './base-widget'
 import { uncut } from './uncut'
@@ -68,6 +70,8 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
         with_open_category_id: true,
       })
       void fetchPackedAPI(`merchants/${merchant_id}/web_header_categories.json`)
+      // What the store has to say stands above all else, which waits for it.
+      unheard(call('SDK_getMerchant', merchant_id))
     }
     super({
       name: 'StoreFront',

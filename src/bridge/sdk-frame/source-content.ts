@@ -11,9 +11,13 @@ import { isWellEmbedded } from './well-embedded'
  * What the frames of a page need first, of this frame's own build. Their documents load the first of
  * these themselves: asking for it here puts it into the browser's cache.
  */
-const PREFETCHED = ['page-start', 'libraries', 'store_front_bundle', 'widget_mobile_bundle'].map(
-  name => `builds/${buildName}/scripts/${name}.js`,
-)
+const PREFETCHED = [
+  'scripts/page-start.js',
+  'styles/store_front.css',
+  'scripts/libraries.js',
+  'scripts/store_front_bundle.js',
+  'scripts/widget_mobile_bundle.js',
+].map(name => `builds/${buildName}/${name}`)
 
 const texts = new KeptAnswers<string>()
 const answers = new KeptAnswers<ApiResult>()
