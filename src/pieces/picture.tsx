@@ -1,4 +1,5 @@
 import { Component } from 'preact'
+import { pictureLoading } from './picture-loading'
 
 interface PictureProps {
   src?: string
@@ -14,6 +15,7 @@ export class Picture extends Component<PictureProps> {
     return (
       <span class={`pm-picture ${isLoaded ? 'pm-loaded' : ''}`}>
         <img
+          loading={pictureLoading()}
           src={src}
           alt={alt}
           onLoad={() => {

@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import type { ProductImages, ProductRecord } from '../client/records/product'
 import { placeholderClass } from '../models/placeholder-class'
+import { pictureLoading } from './picture-loading'
 
 type Size = keyof ProductImages
 
@@ -30,6 +31,7 @@ export class ProductImage extends Component<ProductImageProps> {
           <img
             key={address}
             class={address === shown ? 'loaded' : ''}
+            loading={pictureLoading()}
             src={address}
             alt={isNamed || address !== wanted ? '' : (product.name ?? '')}
             decoding="async"

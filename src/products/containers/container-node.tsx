@@ -6,6 +6,7 @@ import { wordsFor } from '../../client/words-for'
 import { actions } from '../../common/actions'
 import { NamedButton } from '../../pieces/named-button'
 import { chosen, frameStyle } from '../../pieces/node-measures'
+import { pictureLoading } from '../../pieces/picture-loading'
 import { titleCase } from '../../tools/capitalize'
 import { safeUrl } from '../../tools/safe-url'
 import { unheard } from '../../tools/unheard'
@@ -135,6 +136,7 @@ class PictureTile extends Component<PictureTileProps> {
         {address && (
           <img
             class={isLoaded ? (isEvent ? 'event-image-loaded' : 'category-image-loaded') : ''}
+            loading={pictureLoading()}
             src={safeUrl(address)}
             alt={caption ? '' : (title ?? '')}
             style={style}

@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import type { ContainerRecord, NodeRecord } from '../../../client/records/container'
 import { frameStyle } from '../../../pieces/node-measures'
+import { pictureLoading } from '../../../pieces/picture-loading'
 import { safeUrl } from '../../../tools/safe-url'
 import { productAddress } from '../../../tools/store-address'
 import { unheard } from '../../../tools/unheard'
@@ -117,6 +118,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
           <img
             key={address}
             class={this.loaded === address ? 'loaded' : ''}
+            loading={pictureLoading()}
             src={address}
             alt={caption ? '' : (title ?? '')}
             style={style}
