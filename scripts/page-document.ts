@@ -29,7 +29,7 @@ export function pageDocument(
   // On a slow line each wait for the next thing to ask for is felt.
   const early = [
     page.asksBackend && `<link rel="preconnect" href="${backend}">\n`,
-    page.asksBackend && !page.isApp && `${LIST_LOOKUP}\n`,
+    page.ahead && `<script>${LIST_LOOKUP}${asked(page.ahead.map(own))}</script>\n`,
   ].filter(Boolean)
   // The app runs these one by one. Frames get the texts of theirs from the SDK frame.
   const coming =
@@ -56,6 +56,12 @@ const LOADER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
  * script has come (`src/bridge/embedding.ts`), and finds the answer in the browser's cache.
  */
 const LIST_LOOKUP =
-  "<script>try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}</script>"
+  "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
+
+/** Behind the frame's own script, which takes the texts over (`src/bridge/sdk-frame/source-content.ts`). */
+function asked(paths: readonly string[]) {
+  return `pellmoraAhead = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { credentials: 'omit', priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
+}
+
 /** Without one of its first scripts a page would stay empty. */
 const RELOAD = 'setTimeout(() => location.reload(), 3000)'

@@ -154,6 +154,8 @@ export interface ServedPage {
   loads?: readonly string[]
   /** Shows that it is coming, until its script has something to show. */
   hasLoader?: boolean
+  /** What its document asks for before any script has come: files that the frames beside it need first. */
+  ahead?: readonly string[]
   /** Has the backend's host at once for its first question. Most frames ask through the SDK frame. */
   asksBackend?: boolean
   /** The phone app's page: it fills the whole phone, and loads only from hosts that the build knows. */
@@ -177,7 +179,18 @@ const STORE_FRONT = {
 } as const
 
 const pages = [
-  { name: 'widget_iframe', asksBackend: true, head: ['scripts/pellmora-widget-inner'] },
+  {
+    name: 'widget_iframe',
+    asksBackend: true,
+    head: ['scripts/pellmora-widget-inner'],
+    ahead: [
+      'scripts/page-start.js',
+      'styles/store_front.css',
+      'scripts/libraries.js',
+      'scripts/store_front_bundle.js',
+      'scripts/widget_mobile_bundle.js',
+    ],
+  },
   {
     ...WIDGET_MOBILE,
     name: 'age_verification',

@@ -1,23 +1,17 @@
 import type { ApiResult } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
-import { buildName } from '../../tools/build-name'
 import { packed } from '../../tools/packed'
 import { register } from '../remote-function'
 import type { SourceRequest } from '../remote-functions'
 import { KeptAnswers } from './kept-answers'
 import { isWellEmbedded } from './well-embedded'
 
-/**
- * What the frames of a page need first, of this frame's own build. Their documents load the first of
- * these themselves: asking for it here puts it into the browser's cache.
- */
-const PREFETCHED = [
-  'scripts/page-start.js',
-  'styles/store_front.css',
-  'scripts/libraries.js',
-  'scripts/store_front_bundle.js',
-  'scripts/widget_mobile_bundle.js',
-].map(name => `builds/${buildName}/${name}`)
+declare global {
+  interface Window {
+    /** Texts that this frame's document has asked for, by path: what the frames of a page need first. */
+    pellmoraAhead?: Record<string, Promise<string | undefined>>
+  }
+}
 
 const texts = new KeptAnswers<string>()
 const answers = new KeptAnswers<ApiResult>()
@@ -26,7 +20,8 @@ const answers = new KeptAnswers<ApiResult>()
 export function provideSourceContent() {
   answerSourceContent()
   forgetWithShopper()
-  for (const path of PREFETCHED) textOf(path)
+  for (const [path, text] of Object.entries(window.pellmoraAhead ?? {}))
+    texts.get(addressOf(path), () => text)
 }
 
 /** Among what a store arranges, the backend marks a shopper's favourites: they come and go with her. */
@@ -55,7 +50,11 @@ async function contentOf(source: SourceRequest) {
   return answers.get(cache_key, () => orvix().getJSON(url, data))
 }
 
+function addressOf(path: string) {
+  return new URL(path, location.origin).href
+}
+
 function textOf(path: string) {
-  const url = new URL(path, location.origin).href
+  const url = addressOf(path)
   return texts.get(url, () => orvix()._getHTTP(url))
 }
