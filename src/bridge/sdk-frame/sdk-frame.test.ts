@@ -19,8 +19,12 @@ const send = vi.fn(async ({ url, dataType }: RequestSettings) => {
 })
 orvix()._performAjaxCall = send as never
 asked = []
+/** As the frame's document does it: one file has come, one was lost. */
+window.pellmoraAhead = {
+  'libraries.js': Promise.resolve('text of the library'),
+  'lost.js': Promise.resolve(undefined),
+}
 startSdkFrame()
-const prefetched = asked
 
 beforeEach(() => {
   asked = []
@@ -56,9 +60,11 @@ test('a policy that cannot be had leaves the others', async () => {
 })
 
 test('scripts and shared answers come from the cache', async () => {
-  const script = prefetched.find(path => path.endsWith('scripts/libraries.js'))!
-  expect(await call('retrieveSourceContent', { script })).toBe(`text of ${script}`)
+  const textOf = (script: string) => call('retrieveSourceContent', { script })
+  expect(await textOf('libraries.js')).toBe('text of the library')
   expect(asked).toEqual([])
+  expect(await textOf('lost.js')).toBe('text of lost.js')
+  asked = []
 
   const api = { url: 'web_data/w1.json', data: { a: 1 }, cache_key: 'k' }
   expect(await call('retrieveSourceContent', { api })).toBeNull()
