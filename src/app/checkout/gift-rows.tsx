@@ -165,6 +165,7 @@ function recipientForm(recipient: Recipient, answer: Answer<Recipient>) {
           recipient.to = to
         }}
       />
+      <p class="pm-note">You can leave the field empty.</p>
       <Field
         name="giftCardEmail"
         type="email"
