@@ -6,5 +6,6 @@ test('a store stands on one line with its address', () => {
   expect(addressFormat({ id: 'elm', name: 'Elm Wines', address })).toBe(
     'Elm Wines: 1 Elm St, Bristol, RI 02809',
   )
+  expect(addressFormat({ id: 'elm', name: 'Elm Wines' })).toBe('Elm Wines')
   expect([addressFormat({} as never), addressFormat()]).toEqual([null, null])
 })
