@@ -2,6 +2,7 @@ import { Component } from 'preact'
 import type { ProductImages, ProductRecord } from '../client/records/product'
 import { placeholderClass } from '../models/placeholder-class'
 import { pictureLoading } from './picture-loading'
+import { stopEvent } from './stop-event'
 
 type Size = keyof ProductImages
 
@@ -41,6 +42,17 @@ export class ProductImage extends Component<ProductImageProps> {
             }}
           />
         ))}
+        {product.id && (
+          // For search engines alone. Shoppers open the product by what stands around its picture.
+          // biome-ignore lint/a11y/useAnchorContent: nobody else reads it
+          <a
+            href={`?product-id=${encodeURIComponent(product.id)}`}
+            title={product.name}
+            tabIndex={-1}
+            aria-hidden
+            onClick={stopEvent}
+          />
+        )}
       </span>
     )
   }

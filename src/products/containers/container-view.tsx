@@ -151,10 +151,12 @@ export class ContainerView extends Component<ContainerViewProps> {
     const { container, storeUrl } = this.props
     const { type, nodes } = container
     return nodes?.filter(isShown).map((node, position) => (
+      // biome-ignore lint/a11y/useAriaPropsSupportedByRole: scripts out there find a tile by its label
       <div
         key={position}
         class={`container-node node-${node.type} ${node.params.show_border ? 'bordered' : ''}`}
         style={nodeStyle(node, type, windowWidth(), this.contentWidth)}
+        aria-label={type === 'tiles' ? 'browse-category-tile-item' : undefined}
       >
         <ContainerNode node={node} path={this.path} storeUrl={storeUrl} />
       </div>
