@@ -133,6 +133,16 @@ test('an error that stays pushes what it would hide, until it is closed', async 
   expect(await padding()).toBeNaN()
 })
 
+test('a panel’s button says what has become of the panel, and pictures bring what waits for them', async ({
+  gallery,
+}) => {
+  await open(gallery, 'Open')
+  await gallery.locator('.button-stable', { hasText: 'Close' }).click()
+  await gallery.getByRole('button', { name: 'Open', exact: true }).waitFor()
+  await gallery.getByText('Here with its picture').waitFor()
+  await gallery.getByText('1 loaded').waitFor()
+})
+
 test('one modal shows; only one that may be left closes beside it', async ({ gallery }) => {
   const errors: string[] = []
   gallery.on('console', line => line.type() === 'error' && errors.push(line.text()))

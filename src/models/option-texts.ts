@@ -34,6 +34,14 @@ export function productOption(option: Option, showNotAvailable = false): string 
   return text || (showNotAvailable ? NOT_AVAILABLE : '')
 }
 
+/** "Barolo - 2015 750ml Bottle": a product by itself may have more than one option. */
+export function nameWithOption(
+  product: Pick<ProductRecord, 'name'> | null | undefined,
+  option?: Option,
+): string | undefined {
+  return product ? [product.name, productOption(option)].filter(Boolean).join(' - ') : undefined
+}
+
 /** A product's only option, or how many there are, with the size that all of them share. */
 export function productOptions(
   product: Pick<ProductRecord, 'merchants'> | null | undefined,

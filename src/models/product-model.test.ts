@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { OptionParams, ProductOptionRecord, ProductRecord } from '../client/records/product'
 import {
   badgeLabel,
+  nameWithOption,
   optionParamsHandlerService,
   productOption,
   productOptions,
@@ -67,6 +68,7 @@ test.each<[OptionParams | undefined, string, string]>([
   const sized = option('a', { option_params })
   expect(productOption(sized)).toBe(text)
   expect(productOption(sized, true)).toBe(text || 'Size not available')
+  expect(nameWithOption({ name: 'Barolo' }, sized)).toBe(text ? `Barolo - ${text}` : 'Barolo')
   expect(optionParamsHandlerService.getHumanizedSize(sized)).toBe(size)
 })
 

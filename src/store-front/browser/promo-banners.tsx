@@ -10,7 +10,9 @@ import { unheard } from '../../tools/unheard'
 interface PromoBannersProps {
   banners: readonly PromoBannerRecord[]
   /** The one to begin with. */
-  first: number
+  first?: number
+  /** Shows this one alone, which stands still. After the last banner the count goes on with the first. */
+  staticImage?: number
   merchantId?: string
 }
 
@@ -21,7 +23,8 @@ export class PromoBanners extends Component<PromoBannersProps> {
   private swipedTo?: number
 
   override componentDidMount() {
-    this.tell('banner_seen', this.props.first)
+    const { first = 0, staticImage } = this.props
+    if (staticImage === undefined) this.tell('banner_seen', first)
   }
 
   private tell(event: 'banner_seen' | 'banner_swiped' | 'banner_click', index: number) {
@@ -36,23 +39,30 @@ export class PromoBanners extends Component<PromoBannersProps> {
     this.tell('banner_swiped', shown)
   }
 
-  render({ banners, first }: PromoBannersProps) {
+  render({ banners, first, staticImage }: PromoBannersProps) {
+    if (staticImage !== undefined) return this.banner(staticImage % banners.length)
     return (
       <Slides label="Promotions" first={first} every={NEXT} onTouched={this.onTouched}>
-        {banners.map((banner, index) => (
-          <button
-            key={index}
-            type="button"
-            class="promo-banner"
-            onClick={() => {
-              this.tell('banner_click', index)
-              unheard(actions().performActions(banner.actions))
-            }}
-          >
-            <Picture src={safeUrl(banner.image_url)} alt="See the promotion" />
-          </button>
-        ))}
+        {banners.map((_, index) => this.banner(index))}
       </Slides>
+    )
+  }
+
+  private banner(index: number) {
+    const banner = this.props.banners[index]
+    if (!banner) return null
+    return (
+      <button
+        key={index}
+        type="button"
+        class="promo-banner"
+        onClick={() => {
+          this.tell('banner_click', index)
+          unheard(actions().performActions(banner.actions))
+        }}
+      >
+        <Picture src={safeUrl(banner.image_url)} alt="See the promotion" />
+      </button>
     )
   }
 }

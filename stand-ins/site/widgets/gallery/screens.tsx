@@ -1,10 +1,11 @@
-import { register } from '../../../../src/bridge/remote-function'
+import { call, register } from '../../../../src/bridge/remote-function'
 import { orvix } from '../../../../src/client/orvix'
 import { AgeVerification } from '../../../../src/common/age-verification'
 import { BottomMenu } from '../../../../src/common/bottom-menu'
 import { CookieWarning } from '../../../../src/common/cookie-warning'
 import { IdentityBarcode } from '../../../../src/common/identity-barcode'
 import { MerchantLogo } from '../../../../src/common/merchant-logo'
+import { OpenCloseButton } from '../../../../src/common/open-close-button'
 import { ShareBar } from '../../../../src/common/share-bar'
 import { ShoppingFrom } from '../../../../src/common/shopping-from'
 import { TermsFooter } from '../../../../src/common/terms-footer'
@@ -14,6 +15,9 @@ import { Picture } from '../../../../src/pieces/picture'
 import { PlaceholderPage } from '../../../../src/pieces/placeholder-page'
 import { Spinner } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
+import { PromoBanners } from '../../../../src/store-front/browser/promo-banners'
+import { onChildLoad, showOnImageLoad } from '../../../../src/view/image-load'
+import { refresh } from '../../../../src/view/refresh'
 import { Piece } from './piece'
 
 const STORE = {
@@ -30,7 +34,15 @@ const TABS = [
 
 const nothing = () => {}
 
+let pictures = 0
+const countPictures = onChildLoad('img', () => {
+  pictures++
+  refresh()
+})
+
 // What a merchant's page and the backend would answer.
+register('Chat_openUs', async () => void call('Chat_opened'))
+register('Chat_closeUs', async () => void call('Chat_closed'))
 register('SDK_getApiHost', async () => location.origin)
 orvix().appConfig.getIdentityBarcode = async () => ({
   result: 0,
@@ -81,6 +93,17 @@ export function Screens() {
         <p>{highlight('Château Red Wine 2019 (1+1 free)', 'wine 1+1')}</p>
         <Spinner />
         <Picture src="/gallery/shelves.svg" alt="Bottles on a shelf" />
+      </Piece>
+      <Piece title="A panel, and what waits for pictures">
+        <OpenCloseButton widgetName="Chat" />
+        <div ref={showOnImageLoad}>
+          <p>Here with its picture</p>
+          <img id="loaderImg" src="/gallery/shelves.svg" alt="" height="80" />
+        </div>
+        <div ref={countPictures}>
+          <PromoBanners banners={[{ image_url: '/gallery/shelves.svg' }]} staticImage={2} />
+          <output>{pictures} loaded</output>
+        </div>
       </Piece>
       <Piece title="At the till">
         <IdentityBarcode kind="app" id="shop" />

@@ -1,0 +1,32 @@
+import { Component } from 'preact'
+import { call, register } from '../bridge/remote-function'
+import type { WidgetName } from '../bridge/widget-calls'
+import { unheard } from '../tools/unheard'
+
+/** Asks the merchant's page to open or close a widget's panel. That page tells when it has done so. */
+export class OpenCloseButton extends Component<{ widgetName: WidgetName }> {
+  private isOpen = false
+
+  override componentDidMount() {
+    const { widgetName } = this.props
+    register(`${widgetName}_opened`, async () => {
+      this.isOpen = true
+    })
+    register(`${widgetName}_closed`, async () => {
+      this.isOpen = false
+    })
+  }
+
+  render({ widgetName }: { widgetName: WidgetName }) {
+    const { isOpen } = this
+    return (
+      <button
+        type="button"
+        class="button-stable"
+        onClick={() => unheard(call(isOpen ? `${widgetName}_closeUs` : `${widgetName}_openUs`))}
+      >
+        {isOpen ? 'Close' : 'Open'}
+      </button>
+    )
+  }
+}
