@@ -1,5 +1,8 @@
 import type { Browser, ViewportSize } from 'playwright-core'
 
+/** So long a frame keeps its height once all of its page has come, in ms. */
+const QUIET = 2000
+
 /** How far a merchant's page moves by itself until all of it has come, as browsers score it. */
 export async function shiftOf(
   browser: Browser,
@@ -12,7 +15,8 @@ export async function shiftOf(
     const response = await route.fetch()
     await route.fulfill({ response, body: (await response.text()) + ownSheet })
   })
-  await page.goto(address, { waitUntil: 'networkidle' })
+  await page.goto(address)
+  await page.waitForFunction(isSettled, undefined, { polling: QUIET })
   const shift = await page.evaluate(
     () =>
       new Promise<number>(resolve => {
@@ -26,4 +30,12 @@ export async function shiftOf(
   )
   await page.close()
   return shift
+}
+
+/** Runs in the page: whether our element there is as high as the last time. */
+function isSettled() {
+  const { style, dataset } = document.querySelector<HTMLElement>('.room')!
+  const before = dataset.height
+  dataset.height = style.height
+  return style.height !== '' && style.height === before
 }
