@@ -1,10 +1,10 @@
 import { chromium } from 'playwright-core'
-import { toFirstShelf } from '../../src/app/phone/start.bench'
 import { proceeding } from '../../src/app/proceeding.bench'
 import { relayRatio, startUp } from '../../src/bridge/windows.bench'
 import { toFirstProduct } from '../../src/deployers/storefront.bench'
 import { previewsOfTenLetters } from '../../src/elements/catalogue/typing.bench'
 import { toTicketPrices } from '../../src/events/tickets.bench'
+import { firstVisitToApp, firstVisitToShop } from '../../src/pages/first-visit.bench'
 import { firstMinute, toAddToCart } from '../../src/store-front/store-front.bench'
 import { movedMap } from '../../src/stores/locator/locator.bench'
 import { PLACED, placing } from '../../src/widgets/placing.bench'
@@ -47,10 +47,19 @@ export async function* windows(): Rows {
     measured: String(tickets.before),
     wanted: 'none',
   }
+  const [shopVisit, appVisit] = [
+    await firstVisitToShop(browser, world),
+    await firstVisitToApp(browser, world),
+  ]
   yield {
-    what: 'requests in a row from opening the phone app to its first products',
-    measured: String(await toFirstShelf(browser, world)),
-    wanted: 'at most 2',
+    what: `requests in a row from a merchant’s page to the first product, with ${shopVisit.kB} kB`,
+    measured: String(shopVisit.inARow),
+    wanted: 'at most 7, with 330 kB',
+  }
+  yield {
+    what: `the same in the phone app, with ${appVisit.kB} kB`,
+    measured: String(appVisit.inARow),
+    wanted: 'at most 4, with 200 kB',
   }
   yield {
     what: 'a call from frame to frame, as a ratio to four bare messages',

@@ -41,8 +41,11 @@ export async function toAddToCart(
 ): Promise<number> {
   const context = await browser.newContext({ viewport })
   const page = await context.newPage()
-  const shop = await openShop(page, `${world.site.origin}/shop/?product-id=${bottle}`)
-  const button = shop.locator('[data-hook="add-to-cart-button"]').first()
+  await page.goto(`${world.site.origin}/shop/?product-id=${bottle}`)
+  const shop = page.frameLocator('#pellmora-store-front-iframe')
+  const button = shop.locator('.product-view [data-hook="add-to-cart-button"]').first()
+  await button.waitFor()
+  await settled(page.frame({ url: /store_front/ })!)
   const { y, height } = (await button.boundingBox())!
   await context.close()
   return Math.round(y + height)

@@ -1,0 +1,76 @@
+import { readFile } from 'node:fs/promises'
+import { gzipSync } from 'node:zlib'
+import type { Browser, Page, Request } from 'playwright-core'
+import type { World } from '../../stand-ins/world'
+
+/** So long, in ms, each answer takes: what is asked for together then counts as one wait. */
+const LATENCY = 300
+
+/** Of these the first products are made. What comes beside them, like the cart's page, keeps nobody waiting. */
+const SHOP = /\/store_front\/|store_front(_bundle)?\.(js|css)|web_categories|merchants\/\w+\.json/
+const APP = /store_mobile|libraries|app_data|app_categories/
+
+export function firstVisitToShop(browser: Browser, world: World) {
+  return firstVisit(browser, world, `${world.site.origin}/shop/`, SHOP)
+}
+
+export function firstVisitToApp(browser: Browser, world: World) {
+  return firstVisit(browser, world, `${world.widgets.origin}/store_mobile/`, APP)
+}
+
+/**
+ * What a shopper on a slow line waits for until the first product shows: how many requests one after the
+ * other, and how many kB of ours, compressed. Neither depends on the machine.
+ */
+async function firstVisit(browser: Browser, world: World, address: string, needed: RegExp) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } })
+  const page = await context.newPage()
+  const line = await context.newCDPSession(page)
+  await line.send('Network.enable')
+  await line.send('Network.emulateNetworkConditions', {
+    offline: false,
+    latency: LATENCY,
+    downloadThroughput: -1,
+    uploadThroughput: -1,
+  })
+  const rows = new Map<Request, number>()
+  const answered = new Set<Request>()
+  const longest = (requests: Iterable<Request>) =>
+    Math.max(0, ...[...requests].map(request => rows.get(request) ?? 0))
+  page.on('request', request => rows.set(request, 1 + longest(answered)))
+  page.on('requestfinished', request => {
+    // Pictures wait for others, but nothing waits for them.
+    if (request.resourceType() !== 'image') answered.add(request)
+  })
+  world.widgets.requests.length = 0
+  const before = world.backend.requests.length
+  await page.goto(address, { waitUntil: 'commit' })
+  await firstProduct(page)
+  const inARow = longest([...answered].filter(request => needed.test(request.url())))
+  const files = await Promise.all(world.widgets.requests.map(weigh))
+  const answers = world.backend.requests.slice(before).map(({ answer }) => packed(answer))
+  await context.close()
+  const size = [...files, ...answers].reduce((sum, size) => sum + size, 0)
+  return { inARow, kB: Math.round(size / 1000) }
+}
+
+async function firstProduct(page: Page) {
+  const shown = async () => {
+    const tiles = page.frames().map(frame => frame.locator('.pm-product-wrapper').first())
+    return (await Promise.all(tiles.map(tile => tile.isVisible()))).includes(true)
+  }
+  // A frame may go while it is asked.
+  while (!(await shown().catch(() => false))) await page.waitForTimeout(20)
+}
+
+async function weigh(path: string): Promise<number> {
+  const file = path.endsWith('/') ? `${path}index.html` : path
+  return readFile(`dist${file}`).then(
+    content => gzipSync(content, { level: 9 }).length,
+    () => 0,
+  )
+}
+
+function packed(answer: unknown): number {
+  return answer === undefined ? 0 : gzipSync(JSON.stringify(answer)).length
+}
