@@ -143,6 +143,16 @@ test('a panel’s button says what has become of the panel, and pictures bring w
   await gallery.getByText('1 loaded').waitFor()
 })
 
+test('a product says how many of it there are to take', async ({ gallery }) => {
+  const piece = gallery.locator('.gallery-piece', {
+    hasText: 'Maison Delorvaux Brut - 1.5L Bottle',
+  })
+  await piece.getByRole('combobox').click()
+  expect(await piece.getByRole('option').count()).toBe(12)
+  await piece.getByRole('option', { name: '7', exact: true }).click()
+  await expect.poll(() => piece.getByRole('combobox').textContent()).toBe('7')
+})
+
 test('one modal shows; only one that may be left closes beside it', async ({ gallery }) => {
   const errors: string[] = []
   gallery.on('console', line => line.type() === 'error' && errors.push(line.text()))

@@ -1,4 +1,5 @@
 import { mount } from '../../../src/view/refresh'
+import { Bottles } from './gallery/bottles'
 import { Choices, OneAtATime, Quantities } from './gallery/choices'
 import { ColorSwitch } from './gallery/color-switch'
 import { Buttons, Fields } from './gallery/fields'
@@ -24,6 +25,7 @@ mount(
         <Quantities />
         <OneAtATime />
         <Moving />
+        <Bottles />
         <Screens />
         <OtherStores />
         <Stores />
