@@ -9,7 +9,8 @@ const TECHNICAL = /^(Type|Range|Reference|Syntax|URI|Internal|PellmoraSDK)Error$
  */
 const OUTSIDE = /^(Failed to fetch|network ?error|Load failed)|'Trusted/i
 /** Messages that quote nothing but code. Others may quote what a shopper has typed. */
-const QUOTES_CODE = /^[^"]*( of undefined | not (a function|an object|defined|iterable))|^SDK/
+const QUOTES_CODE =
+  /^[^"]*( of undefined | not (a function|an object|defined|iterable))|^(can't access|SDK) /
 /** Where in which script, with the function's name and without what a page's address may hold. */
 const PLACES = /\S* ?[(@ ]https?:[^?#\s]+:\d+:\d+/g
 
