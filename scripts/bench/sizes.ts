@@ -33,7 +33,7 @@ const FIRST_LOADS = [
   { name: 'store_front', title: 'the store front’s', wanted: 125 },
   { name: 'events', title: 'the events’', wanted: 110 },
   { name: 'widget_mobile', title: 'the cart’s', wanted: 120 },
-  { name: 'store_mobile', title: 'the phone app’s', wanted: 151 },
+  { name: 'store_mobile', title: 'the phone app’s', wanted: 150 },
 ]
 /** What stands in a merchant's own page for the whole shop, outside our frames. */
 const BESIDE = [
