@@ -6,6 +6,8 @@ import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { JUNES_HOME } from '../../../stand-ins/shoppers'
+import { orvix } from '../../client/orvix'
+import { cartPosts } from '../../models/cart-posts'
 import { OrderMemory } from '../../models/order-memory'
 import { Placement, placement } from '../../models/placement'
 import { Checkout } from './checkout'
@@ -59,4 +61,22 @@ test('an order that the next page finds shows the address it went to, whichever 
   vi.spyOn(placement(), 'lookUp').mockImplementation((...order) => page.lookUp(...order))
   await tellOfLostOrder(next, PROVIDENCE)
   expect(next.confirmed?.answer.user?.delivery_address).toEqual(chosen)
+})
+
+test('what the next page has stored once more, before it found the order, leaves the stored cart, too', async () => {
+  await checkout.enter()
+  const held = backend.faults.hold('placeOrder')
+  void checkout.placing.place()
+  await held.arrived()
+  const stored = async () =>
+    (await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items?.map(({ quantity }) => quantity)
+  expect(await stored()).toEqual([])
+  const next = new AdasPage(shell.customers)
+  const page = new Placement()
+  vi.spyOn(placement(), 'lookUp').mockImplementation((...order) => page.lookUp(...order))
+  cartPosts().resume()
+  await next.add('vellorotta-barbera', 6)
+  await expect.poll(stored).toEqual([6])
+  await tellOfLostOrder(next, PROVIDENCE)
+  await expect.poll(stored).toEqual([])
 })

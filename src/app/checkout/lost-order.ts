@@ -2,6 +2,7 @@ import { succeeded } from '../../client/api-result'
 import type { PlacedOrder, PlacedOrderAnswer } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
 import type { CartItem } from '../../models/cart-item'
+import { cartPosts, stateOf } from '../../models/cart-posts'
 import type { KeptOrder } from '../../models/order-memory'
 import { placement } from '../../models/placement'
 import { sameId } from '../../tools/same-id'
@@ -26,6 +27,10 @@ export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) 
     delivery_address: customer.allAddresses?.find(({ id }) => sameId(id, kept?.addressId)),
   }
   const { offerType = offerTypeOf(order), promoCode = '', due } = kept ?? {}
+  const [line] = shell.sdkCart.getCartItems()
+  const { merchantId: storeOfCart, stored } = shell.sdkCart
+  // This page may have stored the ordered bottles once more, after the order had emptied the stored cart.
+  const mayBeStored = sameId(storeOfCart, merchantId) && !stored.isAwaited
   tellOfOrder(
     {
       customer,
@@ -37,6 +42,8 @@ export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) 
     },
     shell,
   )
+  if (line && mayBeStored && shell.sdkCart.isCartEmpty())
+    void cartPosts().send(merchantId, stateOf(line, []))
 }
 
 function offerTypeOf({ type }: PlacedOrder): OfferType {
