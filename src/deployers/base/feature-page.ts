@@ -56,7 +56,7 @@ export abstract class FeaturePage extends PageDeployer {
     const { element, config } = this
     if (!config.enableDynamicHeight) return this.makeRoom(element)
     // To the end of the first screen: what the site has below moves there once, and not with all that comes.
-    const top = element.getBoundingClientRect().top + scrollY
+    const top = topWhenUnscrolled(element)
     if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
   }
 
@@ -68,4 +68,11 @@ export abstract class FeaturePage extends PageDeployer {
   protected openInShop(productId: string) {
     openShop(this.config.storeFrontUrl, shop => shopLink(shop, { 'product-id': productId }))
   }
+}
+
+/** How far below the window's top an element is before anything around it has scrolled. */
+function topWhenUnscrolled(element: HTMLElement) {
+  let { top } = element.getBoundingClientRect()
+  for (let outer = element.parentElement; outer; outer = outer.parentElement) top += outer.scrollTop
+  return top
 }

@@ -22,18 +22,23 @@ test('a page’s own map gets its stores also when the maps service has failed a
   expect(isReady).toHaveBeenCalledOnce()
 })
 
-test('a map is there before the shopper has answered whether the page may know her place', async () => {
+test.each([
+  ['goes to the shopper’s place once she has told it', undefined, { lat: 41.5, lng: -71.3 }],
+  ['stays with the store to which its page has gone', { lat: 40, lng: -70 }, { lat: 40, lng: -70 }],
+])('a map that needs no answer to begin %s', async (_, ofStore, expected) => {
   installMaps()
   let answer!: (place: object) => void
   Object.assign(pellmoraWidget, {
     location: { getLocation: () => new Promise(resolve => (answer = resolve)) },
   })
   document.body.innerHTML = '<div id="map"></div>'
-  const isReady = vi.fn()
+  const isReady = vi.fn(() => map.centerOnStore({ name: 'Ours', location: ofStore }))
   const map = new StoreMap({ element: 'map', onReady: isReady })
   await vi.waitFor(() => expect(isReady).toHaveBeenCalledOnce())
   answer({ lat: 41.5, lng: -71.3 })
   await vi.waitFor(() => expect(map.userMarker?.getGoogleMarker()).toBeDefined())
+  const center = map.gMap!.getCenter()!
+  expect({ lat: center.lat(), lng: center.lng() }).toEqual(expected)
   expect(isReady).toHaveBeenCalledOnce()
 })
 

@@ -94,15 +94,19 @@ export class StoreMap {
       return element.replaceChildren(absenceNotice(() => void this.open(id)))
     }
     this.gMap = this.view.map
+    const start = this.centerText
     this.ready()
     // A browser asks the shopper first, and the stores need not wait for her answer.
-    await this.locate()
+    const position = await pellmoraWidget.location?.getLocation().catch(() => undefined)
+    if (!position) return log("Couldn't set map center to user's")
+    this.markUser(position)
+    // Meanwhile the page may have gone to one of its stores, or the shopper have moved the map.
+    if (this.centerText === start) this.setCenter(position)
   }
 
-  private async locate() {
-    const position = await pellmoraWidget.location?.getLocation().catch(() => undefined)
-    if (position) this.addUserLocation(position)
-    else log("Couldn't set map center to user's")
+  private get centerText() {
+    const center = this.gMap?.getCenter()
+    return `${center?.lat()},${center?.lng()}`
   }
 
   private async attach(name: string) {
@@ -153,10 +157,14 @@ export class StoreMap {
   }
 
   addUserLocation(location: LatLng) {
+    this.markUser(location)
+    this.setCenter(location)
+  }
+
+  private markUser(location: LatLng) {
     this.userMarker?.removeFromMap()
     this.userMarker = new StoreMarker(this, { name: 'Your location', location, address: '' })
     this.userMarker.addToMap()
-    this.setCenter(location)
   }
 
   getStoreMarkers() {
