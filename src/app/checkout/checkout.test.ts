@@ -41,6 +41,7 @@ test('only the newest bill counts, and a failed one names its reason until somet
   checkout.form.coupon.apply()
   await checkout.placing.place()
   expect([checkout.checkoutError, placed().length]).toEqual(['This promo code is gone.', 0])
+  expect(checkout.mayBeForCode).toBe(true)
   backend.faults.heal()
   checkout.form.coupon.remove()
   await checkout.placing.place()

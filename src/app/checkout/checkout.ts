@@ -40,6 +40,8 @@ export class Checkout {
   isOutOfReach = false
   /** The store doesn't deliver at the chosen time. */
   needsOtherTime = false
+  /** The store refused an order with a promo code: it will refuse the same code again. */
+  mayBeForCode = false
   isOver = false
 
   private storeId?: string
@@ -209,6 +211,8 @@ export class Checkout {
     this.checkoutError = message
     this.isOutOfReach = apiCodeMatch(answer?.result, API_ERROR.noDelivery)
     this.needsOtherTime = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
+    this.mayBeForCode =
+      Boolean(answer && form.coupon.applied) && !this.isOutOfReach && !this.needsOtherTime
     const warning = this.needsOtherTime ? scheduleWarning(form, this.popups) : undefined
     if (warning) this.warn(warning)
     else report(message)
@@ -218,6 +222,7 @@ export class Checkout {
     this.checkoutError = ''
     this.isOutOfReach = false
     this.needsOtherTime = false
+    this.mayBeForCode = false
   }
 
   private warn(warning: CheckoutWarning) {

@@ -168,7 +168,11 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   private ways(): Pick<PaymentWay, 'text' | 'action'>[] {
     const { checkout } = this
     if (checkout.needsOtherTime) return [{ text: 'Choose a time', action: this.chooseTime }]
-    if (!checkout.isOutOfReach) return [{ text: 'Try again', action: () => void checkout.enter() }]
+    if (!checkout.isOutOfReach) {
+      const clear = { text: 'Clear the code', action: () => checkout.form.coupon.remove() }
+      const again = { text: 'Try again', action: () => void checkout.enter() }
+      return checkout.mayBeForCode ? [clear, again] : [again]
+    }
     const pickUp = toPickUp(checkout.form)
     return [{ text: 'Change address', action: this.showAddresses }, ...(pickUp ? [pickUp] : [])]
   }
