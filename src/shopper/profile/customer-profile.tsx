@@ -36,12 +36,14 @@ export function CustomerProfile(props: CustomerProfileProps) {
       <div class="profile-head">
         <Face customer={customer} />
         <p id="logged-customer-email">{email}</p>
-        <button type="button" class="pm-clear-button" onClick={() => onResetPassword()}>
-          Reset Password
-        </button>
-        <NamedButton class="pm-clear-button" label="logout" onClick={() => logOut(onLogout)}>
-          Logout
-        </NamedButton>
+        <div class="profile-ways">
+          <button type="button" class="pm-clear-button" onClick={() => onResetPassword()}>
+            Reset Password
+          </button>
+          <NamedButton class="pm-clear-button" label="logout" onClick={() => logOut(onLogout)}>
+            Logout
+          </NamedButton>
+        </div>
       </div>
       {isPresent(merchant) && service.hasStoreCredit() && (
         <StoreCreditCard credit={service} merchant={merchant!} />
