@@ -53,6 +53,8 @@ class Store {
   /** What the screen said when she tapped, and whether she wants it in any case. */
   shown = ''
   isWantedAgain = false
+  /** Who is signed in: the store lists nobody else's orders. */
+  whose = () => ''
   readonly wrong = new Set<Wrong>()
 
   constructor(private readonly chance: Chance) {}
@@ -61,7 +63,9 @@ class Store {
     previewOrder: (_: string, items: OrderItemRecord[]) =>
       this.#answer(() => ({ payment_details: this.#bill(items) })),
     getSentOrders: async () => {
-      const listed = () => this.orders.filter(({ listedAt }) => listedAt <= clock.now)
+      const isHers = ({ card, listedAt }: StoredOrder) =>
+        card === this.whose() && listedAt <= clock.now
+      const listed = () => this.orders.filter(isHers)
       return (await this.#answer(listed)).data
     },
     placeOrder: async (_: string, card: string, items: OrderItemRecord[]) => {
@@ -210,6 +214,7 @@ async function shop(seed: number): Promise<Wrong[]> {
   }
   const ada = `ada ${seed}`
   let buyer: Buyer | undefined = { id: ada, card: 'visa of ada' }
+  store.whose = () => `visa of ${buyer?.id.split(' ')[0]}`
   const open = (): Opened => {
     const reference = isTicket ? 'loire' : undefined
     const counter = itemCounter(store.payments, 'store', [item], reference)
