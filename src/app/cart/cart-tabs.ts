@@ -43,8 +43,10 @@ export class CartTabs {
         this.post({ product, quantity, isFound, former: kept.former })
     }
     const { cart } = this.owner
-    // None is none. Another number of a cart that is not whole yet would take bottles out of theirs.
-    if (cart.getProduct(product) && cart.stored.isAwaited) this.late.push(tell)
+    // None is none. Another number of a cart that is not whole yet would take bottles out of theirs. What
+    // is being ordered is whole, and the answer to the order ends the wait for the stored cart.
+    const isWhole = !cart.stored.isAwaited || cartPosts().isPaused
+    if (cart.getProduct(product) && !isWhole) this.late.push(tell)
     else tell()
   }
 

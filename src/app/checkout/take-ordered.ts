@@ -26,6 +26,7 @@ export function takeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn =
   else {
     // An answer that is still on its way may be from before the order.
     if (stored.isAwaited) for (const { option } of ordered) stored.keepOwnQuantity(option.option_id)
+    else cart.stored.setContent(cart.getCartItems())
     // The tab that has ordered stores what is left. Nothing older follows from here.
     if (store) cartPosts().keepUp(store, cart.getCartItems())
     cart.notifyChange()
