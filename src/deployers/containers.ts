@@ -183,7 +183,7 @@ export class Containers extends ShopDeployer {
   }
 
   /** Whatever is tapped opens in the site's shop. */
-  private answer(containers: Pick<ContainersWidget, 'on'>) {
+  private answer(containers: Pick<ContainersWidget, 'on' | 'element'>) {
     containers.on('openProduct', ({ merchant_id, product_id }) => {
       void this.showProductCard(merchant_id, product_id)
     })
@@ -203,7 +203,9 @@ export class Containers extends ShopDeployer {
       openShop(this.config.storeFrontUrl, shop => shopListLink(shop, this.getMerchantId(), list)),
     )
     containers.on('innerHeightChanged', height => {
-      if (this.config.enableDynamicHeight) this.fitContent(this.element, height)
+      // The page's own element may have become another one.
+      const element = containers.element?.parentElement ?? this.element
+      if (this.config.enableDynamicHeight) this.fitContent(element, height)
     })
   }
 

@@ -82,7 +82,10 @@ export abstract class PageDeployer extends Deployer {
   protected readonly makeRoom = makeRoom
 
   /** Makes an element as high as its frame's content. With many themes padding and border count as height. */
-  protected fitContent(element: HTMLElement, height: number) {
+  protected fitContent(placed: HTMLElement, height: number) {
+    // A plug-in that writes the page anew leaves a copy in the element's place, around our frame.
+    const element = placed.isConnected ? placed : document.getElementById(placed.id)
+    if (!element) return
     const style = getComputedStyle(element)
     const around =
       style.boxSizing === 'border-box'

@@ -33,7 +33,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
     this.query_params = params.query_params
     this.store_front_url = params.store_front_url
     this.host_url = params.host_url
-    this.answerElements(true, existing_element)
+    this.answerElements(true)
     this.registerMessages(CONTAINERS_MESSAGES)
     if (existing_element) this.show(existing_element)
     else void this.load()

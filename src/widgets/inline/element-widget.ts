@@ -3,6 +3,7 @@ import { lateColorScheme as color_scheme } from '../../bridge/colors/late-color-
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addScript } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
+import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { WidgetName } from '../../bridge/widget-calls'
 import { absenceNotice } from '../absent-page'
@@ -47,13 +48,16 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
   }
 
   /** Has the page's elements ask this widget, until another is tapped on. A guide knows where taps lead. */
-  protected answerElements(isGuide = false, place = this.element) {
+  protected answerElements(isGuide = false) {
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
       host = this
     }
     takeOver()
-    place?.addEventListener('click', takeOver, true)
+    const hear = ({ target }: Event) => {
+      if (this.customElement?.contains(target as Node)) takeOver()
+    }
+    addEventListener('click', hear, true)
     if (isGuide) guide = this as unknown as ElementWidget<never>
   }
 
@@ -61,6 +65,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     const { element } = this
     if (!element) errorLog(`There is no element for the widget ${this.widgetName}.`)
     const placed = document.createElement(`pm-elements.${name}`)
+    outlastCopies(placed)
     element?.append(Object.assign(placed, inputs))
     return placed
   }

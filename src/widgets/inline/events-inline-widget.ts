@@ -1,5 +1,6 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addUrlToHistory } from '../../bridge/opened-item'
+import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { createElement } from '../../bridge/page/page-element'
 import type { EventRecord } from '../../client/records/event'
 import { storeIds } from '../../models/store-ids'
@@ -23,6 +24,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     const { merchant_id: merchantId, associated_merchants: associatedMerchants } = params
     this.merchantId = merchantId
     this.element?.append(wrapper)
+    outlastCopies(wrapper)
     this.singleEventWidget = new EventsWidget(wrapper, {
       ...params,
       disable_location_hash_sync: true,

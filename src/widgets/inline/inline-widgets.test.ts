@@ -96,15 +96,19 @@ test('all steps of a banner are done, in order, by the last of several on a page
   expect(heard.at(-1)).toEqual(['last', { merchant_id: STORE, product_id: 'chablis' }])
 })
 
-test('each of two shelves opens its own store’s bottles', async () => {
+test('each of two shelves opens its own store’s bottles, also once a plug-in has written the page anew', async () => {
   const opened: unknown[] = []
-  const shelves = ['providence', 'newport'].map(merchant_id => {
+  for (const merchant_id of ['providence', 'newport']) {
+    backend.mockReturnValueOnce({ result: 0, data: {} })
     const shelf = place.appendChild(document.createElement('section'))
     const widget = new ContainersInlineWidget(shelf, { merchant_id, container_id: 'reds' })
     widget.on('openProduct', product => void opened.push(product))
-    return shelf
-  })
-  for (const shelf of shelves) {
+    await vi.waitFor(() => expect(widget.customElement).toBeDefined())
+  }
+  const ours = [...document.querySelectorAll<HTMLElement>('section > *')]
+  document.body.innerHTML += '<p>Cookies?</p>'
+  await vi.waitFor(() => expect(ours.every(shelf => shelf.isConnected)).toBe(true))
+  for (const shelf of ours) {
     shelf.click()
     await actions.performAction('openProduct', { id: 'barolo' })
   }

@@ -28,5 +28,5 @@ export function askToSwitch(offers: ProductOffersInlineWidget, { params }: CartR
     else if (stays) rememberStore(stays)
   })
   offers.errorModal = question
-  offers.element?.append(question)
+  offers.customElement?.after(question)
 }
