@@ -32,9 +32,9 @@ export function pageDocument(
     page.ahead && `<script>${LIST_LOOKUP}${asked(page.ahead.map(own))}</script>\n`,
   ].filter(Boolean)
   // The app runs these one by one. Frames get the texts of theirs from the SDK frame.
-  const coming =
-    page.isApp &&
-    (page.loads ?? []).map(name => `<link rel="preload" as="script" href="/${own(name)}.js">\n`)
+  const coming = (page.isApp ? (page.loads ?? []) : []).map(
+    name => `<link rel="preload" as="script" href="/${own(name)}.js">\n`,
+  )
   const loader = page.loads?.length && files.get('scripts/page-loader.js')
   return `<!doctype html>
 <html lang="en">
@@ -43,7 +43,7 @@ export function pageDocument(
 ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${early.join('')}${face ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${coming ? coming.join('') : ''}${page.head.map(name => `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`).join('')}</head>
+${early.join('')}${face ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${coming.join('')}${page.head.map(name => `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`).join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
 ${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
