@@ -54,6 +54,10 @@ journey(
     await card.getByText('Tarrow & Finch Newport').waitFor()
     await page.reload()
     await card.getByText('Tarrow & Finch Newport').waitFor()
+    // As plug-ins do that add something to a page. The question for her age lies over the button.
+    await page.evaluate(`document.body.innerHTML += 'Free glasses'`)
+    await card.getByText('Change').dispatchEvent('click')
+    await names.first().waitFor()
 
     await page.goto(`${site}?merchant-id=${PROVIDENCE}`)
     await card.getByText('Tarrow & Finch Providence').waitFor()

@@ -1,4 +1,5 @@
 import { errorLog, log } from '../../bridge/page/log'
+import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { createElement } from '../../bridge/page/page-element'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call } from '../../bridge/remote-function'
@@ -79,6 +80,7 @@ export class StoreMap {
     root.style.cssText = 'position: relative; width: 100%; height: 100%'
     root.append(place)
     element.replaceChildren(root)
+    outlastCopies(root)
     this.mapContainer = { root: element, map_div: place }
     try {
       const { openMap } = await import('../../outside/maps/map-view')

@@ -1,4 +1,5 @@
 import { color_scheme } from '../../bridge/colors/lasting-colors'
+import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { call } from '../../bridge/remote-function'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { absenceNotice } from '../absent-page'
@@ -40,6 +41,7 @@ export class MultiStorePickerCurrentStoreWidget {
     )
     color_scheme.update(BaseWidget.getColorScheme())
     element.append(card)
+    outlastCopies(card)
   }
 }
 

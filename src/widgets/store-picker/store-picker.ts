@@ -3,6 +3,7 @@ import { type ColorSchemeMap, DEFAULT_COLORS } from '../../bridge/colors/default
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addStyle, buildURL } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
+import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { getCurrentURL } from '../../bridge/page/page-address'
 import { stopScrolling } from '../../bridge/page/stop-scrolling'
 import { bringTitleFace } from '../../bridge/page/title-face'
@@ -137,7 +138,10 @@ export abstract class StorePicker {
       className: 'pm-view',
       ariaLabel: 'Select Store',
     })
-    this.element.prepend(listBackdrop)
+    // A plug-in that writes the page anew leaves a copy in the element's place.
+    const home = this.element.isConnected ? this.element : document.body
+    home.prepend(listBackdrop)
+    outlastCopies(listBackdrop)
     const list: ListWidget = new BaseWidget({
       name: 'MultiStorePickerListStores',
       element: listBackdrop,

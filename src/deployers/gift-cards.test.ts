@@ -1,0 +1,14 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test } from 'vitest'
+import { call } from '../bridge/remote-function'
+import { GiftCards } from './gift-cards'
+
+test('gift cards have the room that they need also once a plug-in has written the page anew', async () => {
+  document.body.innerHTML = '<main></main>'
+  const config = { merchantId: 'providence', enableDynamicHeight: true }
+  new GiftCards(document.querySelector('main')!, config)._deploy()
+  document.body.innerHTML += 'Free glasses'
+  await call('GiftCards_innerHeightChanged', 1349, true)
+  expect(document.querySelector('main')!.style.height).toBe('1349px')
+})
