@@ -54,7 +54,7 @@ export async function* windows(): Rows {
   yield {
     what: `requests in a row from a merchant’s page to the first product, with ${shopVisit.kB} kB`,
     measured: String(shopVisit.inARow),
-    wanted: 'at most 7, with 330 kB',
+    wanted: 'at most 7, with 290 kB',
   }
   yield {
     what: `the same in the phone app, with ${appVisit.kB} kB`,
