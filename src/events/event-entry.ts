@@ -114,10 +114,17 @@ export class EventEntry {
   readonly openTickets = singleFlight(async () => {
     const popups = await needed(checkout)
     if (!popups || !this.isShown) return
-    const { partings } = this
-    // She may have bought some on another device since this page was opened.
-    if (!this.tickets && this.isSignedIn) await waiting(() => this.lookForTickets())
-    if (partings !== this.partings || !this.isShown) return
+    if (!this.tickets && this.isSignedIn) {
+      const { partings } = this
+      let hasNone = false
+      // She may have bought some on another device since this page was opened.
+      await this.sell(popups, async () => {
+        await waiting(() => this.lookForTickets())
+        hasNone = !this.tickets && this.isSignedIn && this.isShown && partings === this.partings
+        return hasNone
+      })
+      if (hasNone || !this.isShown || partings !== this.partings) return
+    }
     if (!this.tickets && !this.isSignedIn) {
       if (!(await signedIn(this.merchantId, this.isWanted))) return
       const { partings } = this
@@ -128,6 +135,13 @@ export class EventEntry {
       this.know(orders[0], true)
     }
     if (this.tickets) return popups.openPastOrder(this.tickets)
+    await this.sell(popups)
+  })
+
+  private async sell(
+    popups: Awaited<ReturnType<typeof checkout>>,
+    isWanted?: () => Promise<boolean>,
+  ) {
     const { event, merchantId } = this
     const ticket = {
       item_type: 'event_ticket',
@@ -137,8 +151,8 @@ export class EventEntry {
     } as const
     // Fails only when she gives up.
     const order = await popups
-      .openCheckout(merchantId, [ticket], event.loose_reference)
+      .openCheckout(merchantId, [ticket], event.loose_reference, isWanted)
       .catch(() => undefined)
     if (order) this.know(order, true)
-  })
+  }
 }

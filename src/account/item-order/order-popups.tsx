@@ -14,12 +14,14 @@ import { PlaceOrder } from './place-order'
 
 /**
  * Sells tickets or a gift card over the page, and answers with the order. Fails without a reason when
- * the shopper gives up. Tickets are found again by their event's `loose_reference`.
+ * the shopper gives up. Tickets are found again by their event's `loose_reference`. `isWanted` is asked
+ * while the prices are on their way: without a yes nothing opens.
  */
 export async function openCheckout(
   merchantId: string,
   items: readonly OrderItemRecord[],
   reference?: string,
+  isWanted?: () => Promise<boolean>,
 ): Promise<SentOrderRecord> {
   const payer = new Payer(merchantId)
   const counter = itemCounter(orvix().payments, merchantId, items, reference)
@@ -29,9 +31,10 @@ export async function openCheckout(
   // Another tab may have placed the same.
   addEventListener('storage', refresh)
   const isFree = () => !purchase.isPlacing
-  await openOrder('Checkout', isFree, close => (
-    <PlaceOrder merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
-  ))
+  if (!isWanted || (await isWanted()))
+    await openOrder('Checkout', isFree, close => (
+      <PlaceOrder merchantId={merchantId} purchase={purchase} payer={payer} onClose={close} />
+    ))
   stopFollowing()
   removeEventListener('storage', refresh)
   // However it was closed: what is bought is bought.
