@@ -170,8 +170,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
   leave() {
     this.tell('closeUs')
     // The next time it opens for the next order. Whoever goes back from here means the page around it.
-    const { name } = this.states.current ?? {}
-    if (name !== 'checkout' && name !== 'paymentForm')
+    if (this.states.current?.name !== 'checkout' && !this.shell.showsPayment)
       unheard(this.states.go('checkout', {}, { replace: true }))
   }
 

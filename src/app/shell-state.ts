@@ -20,12 +20,11 @@ import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
 import { tellOfLostOrder } from './checkout/lost-order'
 import { OtherTabs } from './checkout/other-tabs'
 import { saleOf } from './checkout/sale-of'
-import type { OrderStates, Surroundings } from './surroundings'
+import { type OrderStates, PAYMENT, type Surroundings } from './surroundings'
 
 type Goal = () => Promise<unknown>
 
 const OFFER_TYPE = 'lastPurchaseOfferType'
-const PAYMENT: readonly (keyof OrderStates)[] = ['paymentForm', 'addressForm', 'creditCardForm']
 /** What shows something that one shopper has done, and nobody after her. */
 const HERS: readonly (keyof OrderStates)[] = [
   'confirmation',
@@ -101,7 +100,7 @@ export class ShellState implements CheckoutShell, ClubHost {
     return this.around.states.current?.name === state
   }
 
-  private get showsPayment(): boolean {
+  get showsPayment(): boolean {
     return PAYMENT.some(name => this.shows(name))
   }
 

@@ -16,6 +16,9 @@ export interface OrderStates extends ClubStates {
   confirmation: { order?: ConfirmedOrder }
 }
 
+/** The payment, also with something open over it. */
+export const PAYMENT = ['paymentForm', 'addressForm', 'creditCardForm'] as const
+
 /** What differs between the cart on a merchant's page and the phone app. */
 export interface Surroundings {
   readonly customers: Customers

@@ -11,7 +11,7 @@ import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 /** Where she looks for something or buys it. All else lies beside that. */
-const IN_SHOP = /^(core|paymentForm|event|wineClub|recipes)/
+const IN_SHOP = /^(core|paymentForm|addressForm|creditCardForm|event|wineClub|recipes)/
 /** Read or answered on the way somewhere: it leads back to the step before. */
 const ON_THE_WAY = /^(login|register|termsAndConditions|privacyPolicy|multistore)/
 

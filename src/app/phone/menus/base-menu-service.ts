@@ -27,6 +27,8 @@ export type TabName = keyof typeof ACTIONS | keyof PhoneStates
 /** Screens that belong to another one's tab. */
 const IN_TAB: { [screen: string]: TabName } = {
   paymentForm: 'checkout',
+  addressForm: 'checkout',
+  creditCardForm: 'checkout',
   confirmation: 'checkout',
   register: 'profile',
 }

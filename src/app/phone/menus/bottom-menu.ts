@@ -1,10 +1,17 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { service } from '../../../tools/service'
+import { PAYMENT } from '../../surroundings'
 import { appConfig } from '../config/app-config-service'
 import { phoneStates } from '../phone-states'
 import { BaseMenuService } from './base-menu-service'
 
-const WITHOUT = ['checkout', 'paymentForm', 'confirmation', 'chat', 'wineClubCheckout']
+const WITHOUT: readonly string[] = [
+  'checkout',
+  ...PAYMENT,
+  'confirmation',
+  'chat',
+  'wineClubCheckout',
+]
 
 /** The bar below the screen, which a store may have besides the side menu. */
 class BottomMenuService extends BaseMenuService {

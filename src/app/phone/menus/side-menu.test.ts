@@ -6,9 +6,11 @@ import type { Customer } from '../../../models/customer'
 import { customerService } from '../../../shopper/customer-service'
 import { StoreCredit } from '../../../shopper/store-credit'
 import { States } from '../../../view/states'
+import { appConfig } from '../config/app-config-service'
 import { phoneScreens } from '../phone-screens'
 import { type PhoneStates, phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
+import { bottomMenu } from './bottom-menu'
 import { sideMenu } from './side-menu'
 import { getStoreCreditsText } from './store-credits-text'
 
@@ -52,6 +54,7 @@ test('a screen marks the tab to which it belongs, or none', async () => {
   const marked: [keyof PhoneStates, string[]][] = [
     ['core.products', ['core']],
     ['paymentForm', ['checkout']],
+    ['creditCardForm', ['checkout']],
     ['register', ['profile']],
     ['favorites', ['favorites']],
     ['chat', []],
@@ -60,6 +63,16 @@ test('a screen marks the tab to which it belongs, or none', async () => {
     await phoneStates().go(screen as 'chat')
     expect(active()).toEqual(tabs)
   }
+})
+
+test('no bar lies below the payment, whatever is open over it', async () => {
+  appConfig().getParam('behaviorConfig').bottom_menu = true
+  const shown: boolean[] = []
+  for (const screen of ['core.views', 'paymentForm', 'addressForm'] as const) {
+    await phoneStates().go(screen)
+    shown.push(bottomMenu().isShown())
+  }
+  expect(shown).toEqual([true, false, false])
 })
 
 test('names that a configuration makes up lead nowhere', async () => {

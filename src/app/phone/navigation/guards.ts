@@ -5,6 +5,7 @@ import { unheard } from '../../../tools/unheard'
 import { within } from '../../../tools/within'
 import type { VisitOf } from '../../../view/state-params'
 import type { States } from '../../../view/states'
+import { PAYMENT } from '../../surroundings'
 import { SIGN_IN, signInWay } from '../account/sign-in-way'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { orderShell } from '../order-shell'
@@ -15,9 +16,7 @@ type Name = keyof PhoneStates
 
 const FIRST: readonly Name[] = ['core', 'core.views']
 const FOR_SHOPPERS: readonly Name[] = [
-  'paymentForm',
-  'addressForm',
-  'creditCardForm',
+  ...PAYMENT,
   'confirmation',
   'profile',
   'wineClubCheckout',
