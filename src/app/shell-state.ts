@@ -13,7 +13,7 @@ import { type Units, unitsOf } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
 import { isCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
-import { offerTypesOf } from '../shopper/checkout/offer-types'
+import { offerTypesOf, preferredOfferType } from '../shopper/checkout/offer-types'
 import { unheard } from '../tools/unheard'
 import { CartOwner } from './cart/cart-owner'
 import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
@@ -172,10 +172,8 @@ export class ShellState implements CheckoutShell, ClubHost {
     const { merchant_id: storeId } = this.owner.content
     if (!storeId) return
     const store = await this.getMerchant(storeId)
-    const offered = offerTypesOf(store)
-    const isGone = this.owner.content.merchant_id !== storeId
-    if (store.delivery || offered.includes(this.sdkCart.offer_type) || isGone) return
-    this.setOfferType(offered[0] ?? 'pick_up')
+    if (store.delivery || this.owner.content.merchant_id !== storeId) return
+    this.setOfferType(preferredOfferType(this.sdkCart.offer_type, offerTypesOf(store)))
   }
 
   toPaymentForm() {
