@@ -265,8 +265,8 @@ export class CheckoutStore {
     }
   }
 
-  openedForm(answer: AddedAnswer): object | undefined {
-    return this.own.forms[answer]
+  hasForm(answer: AddedAnswer): boolean {
+    return this.own.forms[answer] !== undefined
   }
 
   openForm(answer: AddedAnswer) {
@@ -278,9 +278,8 @@ export class CheckoutStore {
     this.own.forms[answer] ??= {}
   }
 
-  /** A form that was saved late closes itself, and not the one that was opened after it. */
-  closeForm(answer: AddedAnswer, form = this.openedForm(answer)) {
-    if (this.openedForm(answer) === form) delete this.own.forms[answer]
+  closeForm(answer: AddedAnswer) {
+    delete this.own.forms[answer]
   }
 
   async addCard(tokenized: string | Promise<string>) {
@@ -302,7 +301,7 @@ export class CheckoutStore {
     })
   }
 
-  /** Chooses what was stored, unless she has closed its form in the meantime. */
+  /** Closes the form and chooses what was stored, unless she has closed that form in the meantime. */
   private async add<Name extends AddedAnswer>(
     name: Name,
     store: (own: Hers) => Promise<CheckoutData[Name]>,
@@ -312,7 +311,7 @@ export class CheckoutStore {
     const form = own.forms[name]
     const stored = await store(own)
     if (!stored || this.own !== own || own.forms[name] !== form) return
-    this.closeForm(name, form)
+    this.closeForm(name)
     this.choose({ [name]: stored })
   }
 }

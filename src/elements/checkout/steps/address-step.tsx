@@ -23,7 +23,7 @@ export function AddressStep({ store }: StepProps) {
       )}
       onChoose={address => store.choose({ address })}
       more={{ text: 'Add new address', hook: 'new-address', formHook: 'new-address-form-cmp' }}
-      form={onSaved => <NewAddressForm store={store} onSaved={onSaved} />}
+      form={<NewAddressForm store={store} />}
     />
   )
 }

@@ -19,7 +19,7 @@ export function CardStep({ store }: StepProps) {
       row={method => <PaymentRow method={method} />}
       onChoose={credit_card => store.choose({ credit_card })}
       more={{ text: 'Add new credit card', hook: 'new-credit-card', formHook: 'new-cc-form' }}
-      form={onSaved => <NewCardForm store={store} onSaved={onSaved} />}
+      form={<NewCardForm store={store} />}
     />
   )
 }

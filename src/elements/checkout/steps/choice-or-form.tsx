@@ -7,20 +7,19 @@ interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'more'>
   answer: AddedAnswer
   /** The way to the form, and what scripts out there find both by. */
   more: { text: string; hook: string; formHook: string }
-  form(onSaved: () => void): ComponentChildren
+  form: ComponentChildren
 }
 
 /** One of what the shopper has already, or a new one. Whoever has none finds the form at once. */
 export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
   const { store, answer, more, form, ...choice } = props
-  const opened = store.openedForm(answer)
   const hasNone = !choice.items.length && !choice.current
-  if (!hasNone && !opened)
+  if (!hasNone && !store.hasForm(answer))
     return <CurrentChoice {...choice} more={{ ...more, onChoose: () => store.openForm(answer) }} />
   return (
     <>
       <div data-hook={more.formHook} onInput={() => store.keepForm(answer)}>
-        {form(() => store.closeForm(answer, opened))}
+        {form}
       </div>
       {choice.items.length > 0 && (
         <button

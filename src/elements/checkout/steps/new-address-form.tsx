@@ -12,7 +12,7 @@ import type { StepProps } from '../checkout-steps'
 const EMPTY = { title: '', street_address: '', city: '', state: '', zipcode: '', apt: '' }
 
 /** Finds an address on the map, and asks for what the map can't know. */
-export class NewAddressForm extends Component<StepProps & { onSaved(): void }> {
+export class NewAddressForm extends Component<StepProps> {
   private newAddress = { ...EMPTY }
   private searches = true
   private isLeftEmpty = false
@@ -40,7 +40,6 @@ export class NewAddressForm extends Component<StepProps & { onSaved(): void }> {
     this.fault = ''
     try {
       await this.props.store.addAddress({ ...this.newAddress })
-      this.props.onSaved()
     } catch (reason) {
       this.fault = wordsFor(reason)
     }

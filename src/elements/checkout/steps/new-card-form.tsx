@@ -40,7 +40,7 @@ function takeNumber(): number {
 }
 
 /** Asks for a card in fields of the payment processor: this page never sees it. */
-export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
+export class NewCardForm extends Component<StepProps> {
   private readonly places = Object.fromEntries(
     Object.keys(HOSTED).map(name => [name, createRef<HTMLDivElement>()]),
   ) as Record<Hosted, RefObject<HTMLDivElement>>
@@ -114,7 +114,6 @@ export class NewCardForm extends Component<StepProps & { onSaved(): void }> {
     this.isBusy = true
     try {
       await this.props.store.addCard(fields.tokenize(this.cardholdersName))
-      this.props.onSaved()
     } catch (reason) {
       this.fault = wordsFor(reason)
       console.error('error tokenize', this.fault)
