@@ -24,6 +24,24 @@ test('the next map begins where she has moved this one, and not where it went by
   await vi.waitFor(() => expect(mapLocation().latlng()).not.toEqual(begun))
 })
 
+test('by keyboard a store of the list leads on to its card over the map', async () => {
+  installMaps()
+  const backend = await openBackend()
+  onTestFinished(() => backend.close())
+  const merchantsIds = backend.shop.stores.slice(0, 2).map(({ id }) => id)
+  const picker = () => (
+    <AppStorePicker startWithList merchantsIds={merchantsIds} onSelect={() => {}} />
+  )
+  onTestFinished(mount(picker, document.body))
+  const buttons = () => [...document.querySelectorAll<HTMLElement>('.store-list-panel button')]
+  const store = () => buttons().find(({ textContent }) => textContent?.includes('Newport'))
+  await vi.waitFor(() => expect(store()).toBeDefined())
+  store()!.focus()
+  store()!.click()
+  const card = () => document.activeElement?.closest('.merchant-card-base')?.textContent
+  await vi.waitFor(() => expect(card()).toContain('Tarrow & Finch Newport'))
+})
+
 test('whoever goes back before the first map has begun leaves no error behind', async () => {
   mapLocation().updateCenter({ lat: 41.5, lng: -71.3 })
   const leave = mount(() => <AppStorePicker merchantsIds={[]} onSelect={() => {}} />, document.body)

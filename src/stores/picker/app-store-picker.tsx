@@ -4,6 +4,7 @@ import type { MapMarker } from '../../outside/maps/map-marker'
 import { NO_BUSINESSES } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
+import { catchFocus } from '../../pieces/catch-focus'
 import { Spinner } from '../../pieces/spinner'
 import { singleFlight } from '../../tools/single-flight'
 import { locateShopper } from '../locate-shopper'
@@ -41,6 +42,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private readonly choice = new StoreChoice(() => this.props)
   private showsList = Boolean(this.props.startWithList)
+  private showedList = this.showsList
   private map?: StoreMap
   private readonly moves = new MapMoves()
   private hasNoMap = false
@@ -59,7 +61,13 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   }
 
   override componentDidUpdate() {
-    const { choice, map } = this
+    const { choice, map, showsList } = this
+    if (showsList !== this.showedList) {
+      this.showedList = showsList
+      // The tapped store has gone with the list: its card is where the shopper goes on.
+      const picker = this.element.current?.closest('.app-store-picker')
+      if (!showsList) catchFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
+    }
     const { currentMerchantId, markers } = this.props
     // The app has changed her store.
     if (currentMerchantId !== this.seenStore) {
