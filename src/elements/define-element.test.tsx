@@ -34,7 +34,7 @@ const shelf = element<ShelfProps>({
   name: 'pm-elements.shelf',
   view: Shelf,
   inputs: ['wineColor', 'bottles'],
-  defaults: { wineColor: 'red' },
+  defaults: { wineColor: 'red', bottles: [] },
   events: ['choose'],
 })
 
@@ -85,6 +85,12 @@ test('an input counts at once and shows with the next frame', async () => {
   await frame()
   expect(placed.textContent).toMatch(/red $/)
   expect(placed.wineColor).toBe('red')
+})
+
+test('what a host changes within one element’s defaults is left alone in the others', () => {
+  const [one, other] = [place(), place()]
+  one.bottles!.push('Cava')
+  expect([one.bottles, other.bottles, place().bottles]).toEqual([['Cava'], [], []])
 })
 
 test('a host reads what the shopper made of an input, and can undo it', async () => {

@@ -1,6 +1,7 @@
 import { type ComponentType, createElement } from 'preact'
 import type { LateView } from '../pieces/late-view'
 import { dashed } from '../tools/dashed'
+import { copyOf } from '../tools/same-content'
 import { mount, refresh } from '../view/refresh'
 
 /** Page builders take elements out and put them back: one that returns this soon was never gone. */
@@ -37,15 +38,16 @@ export function element<Props>(spec: ElementSpec<Props>): ElementSpec {
 export function defineElement(spec: ElementSpec) {
   const { name, view, inputs, records = [], events = [] } = spec
   if (customElements.get(name)) return
-  const defaults: Values = { ...spec.defaults }
   const names: readonly string[] = inputs
   const isRecord = (input: string) => (records as readonly string[]).includes(input)
   const inputOf = new Map(names.map(input => [dashed(input), input]))
 
   class PmElement extends HTMLElement {
     static readonly observedAttributes = [...inputOf.keys()]
+    /** Its own: hosts also change what is in a list or record that they read. */
+    private readonly defaults = copyOf(spec.defaults ?? {}) as Values
     /** What hosts wrote, and what the shopper has changed of it. It outlives the view. */
-    private readonly given: Values = { ...defaults }
+    private readonly given: Values = { ...this.defaults }
     /** What the view has as its props. */
     private shown?: Values
     private unmount?: () => void
@@ -92,7 +94,7 @@ export function defineElement(spec: ElementSpec) {
 
     write(input: string, given: unknown) {
       // Frameworks write null for what they don't have; defaults are for what is missing.
-      const value = withoutGaps(isRecord(input) ? recordOf(given) : given) ?? defaults[input]
+      const value = withoutGaps(isRecord(input) ? recordOf(given) : given) ?? this.defaults[input]
       if (Object.is(value, this.read(input))) return
       this.given[input] = value
       if (!this.shown) return
