@@ -19,3 +19,11 @@ export function takeNullsOut(value: unknown): number {
   }
   return gaps
 }
+
+/**
+ * A copy without the fields that are null or undefined. What a merchant's page has copied from the backend
+ * has a null where our answers have nothing: they are compared like this.
+ */
+export function filledFields(record: object | undefined): object {
+  return JSON.parse(JSON.stringify(record ?? {}, (_, value) => value ?? undefined))
+}

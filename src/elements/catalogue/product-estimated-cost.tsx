@@ -1,6 +1,7 @@
 import { Component } from 'preact'
 import { money } from '../../tools/money'
 import { sameContent } from '../../tools/same-content'
+import { filledFields } from '../../tools/without-nulls'
 import { orvixApi } from '../services/orvix-api'
 import type { ProductOfferOption } from './product-offers-wrapper'
 
@@ -18,9 +19,12 @@ export class ProductEstimatedCost extends Component<EstimatedCostProps> {
     const estimates = await getPriceEstimation(this.props.productId).catch(() => undefined)
     const { productOptions } = this.props
     // As an attribute the options are a text, which names no sizes.
-    const sizes = Array.isArray(productOptions) ? productOptions.flatMap(({ query }) => query) : []
+    const given = Array.isArray(productOptions) ? productOptions.flatMap(({ query }) => query) : []
+    const sizes = given.map(filledFields)
+    const isWanted = (size?: object) =>
+      !sizes.length || sizes.some(wanted => sameContent(wanted, filledFields(size)))
     const prices = (Array.isArray(estimates) ? estimates : [])
-      .filter(({ option }) => !sizes.length || sizes.some(size => sameContent(size, option?.size)))
+      .filter(({ option }) => isWanted(option?.size))
       .map(({ min_price }) => Number(min_price))
       .filter(price => price > 0)
     if (prices.length) this.minPrice = Math.min(...prices)

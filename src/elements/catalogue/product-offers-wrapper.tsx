@@ -9,6 +9,7 @@ import { logIfBug } from '../../tools/bugs'
 import { latest } from '../../tools/latest'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
+import { filledFields } from '../../tools/without-nulls'
 import { addressManager, type KnownAddress } from '../services/address-manager'
 import { orvixApi } from '../services/orvix-api'
 import { AddressLine, ModalLocation } from './address-line'
@@ -249,10 +250,11 @@ function optionOf(
   merchantId: string | undefined,
   query: readonly object[],
 ) {
-  const wanted = query.map(size => JSON.stringify({ size }))
+  const textOf = (params?: object) => JSON.stringify(filledFields(params))
+  const wanted = query.map(size => textOf({ size }))
   return product.merchants
     ?.find(({ merchant_id }) => sameId(merchant_id, merchantId))
-    ?.product_options?.find(({ option_params }) => wanted.includes(JSON.stringify(option_params)))
+    ?.product_options?.find(({ option_params }) => wanted.includes(textOf(option_params)))
 }
 
 function readRecord(text: string | null): object | null {

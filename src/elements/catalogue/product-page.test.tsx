@@ -3,12 +3,14 @@ import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { call, register } from '../../bridge/remote-function'
 import type { BackendRequest } from '../../bridge/remote-functions'
+import { readAnswer } from '../../client/read-answer'
 import { customerStore } from '../../models/customer-store'
 import { unheard } from '../../tools/unheard'
 import { mount } from '../../view/refresh'
 import { defineElement, element } from '../define-element'
 import { AddressLine } from './address-line'
 import { OfferTypeOffers } from './offer-type-offers'
+import { ProductEstimatedCost } from './product-estimated-cost'
 import { ProductOffersWrapper } from './product-offers-wrapper'
 import { CustomerReviewsMain } from './reviews'
 
@@ -182,4 +184,32 @@ test('whoever has chosen a size of one product finds the next one in its own', a
   await expect.poll(() => wanted().length).toBeGreaterThan(2)
   await new Promise(resolve => requestAnimationFrame(resolve))
   expect(wanted()).toEqual([750, 375, 1500])
+})
+
+test('a size that a page has copied from the backend, with null for what it lacks, is found', async () => {
+  kept.set('lastKnownLocation', '5 Home Street')
+  const size = { pack: null, quantity: 750, measure: 'ml' }
+  const option = { option_id: 'o', price: 20, option_params: { size, vintage: null } }
+  const product = { id: 'red', merchants: [{ merchant_id: 'm', product_options: [option] }] }
+  const answers: [string, unknown][] = [
+    ['preferred', { merchants: [{ merchant: { id: 'm' } }] }],
+    ['search', { products: [{ product }] }],
+    ['', [{ option: { size }, min_price: 20 }]],
+  ]
+  backend.mockImplementation(({ url }) => {
+    const [, data] = answers.find(([part]) => url.includes(part))!
+    return readAnswer(JSON.stringify({ result: 0, data }))
+  })
+  const productOptions = [{ option_id: 'o', query: [size] }]
+  const productChanged = vi.fn()
+  const given = { merchantIds: ['m'], productId: 'red', productOptions, merchant: { id: 'm' } }
+  const view = () => (
+    <>
+      <ProductEstimatedCost productId="red" productOptions={productOptions} />
+      <ProductOffersWrapper {...given} productChanged={productChanged} />
+    </>
+  )
+  takeOff = mount(view, document.body)
+  await expect.poll(() => document.querySelector('.estimated-cost')?.textContent).toContain('$20')
+  await expect.poll(() => productChanged.mock.calls.length).toBe(1)
 })
