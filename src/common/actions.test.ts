@@ -118,6 +118,7 @@ test('what the shopper filled in is posted, and later steps learn from the answe
       list: { type: 'constant', value: 'news' },
       other: { type: 'script', value: 'alert(1)' },
       age: null,
+      town: undefined,
     },
     transform_success: {
       note: 'Free: {{ response_data.sign_up_availability }}{{response_data.no.such}}{{alert(1)}}.',

@@ -35,9 +35,9 @@ export async function postToURL(params: PostParams, showError: (message: string)
   return { ...params, ...taken }
 }
 
-/** The backend writes null for what is not there, be it one field or all of them. */
+/** The backend names fields that have no value, and merchants' pages may write null for these. */
 function fieldsOf<Value>(record: Record<string, Value> | null, toValue: (value: Value) => unknown) {
-  const given = Object.entries(record ?? {}).filter(([, value]) => value !== null)
+  const given = Object.entries(record ?? {}).filter(([, value]) => value != null)
   return Object.fromEntries(given.map(([name, value]) => [name, toValue(value)]))
 }
 
