@@ -35,6 +35,11 @@ export function pageDocument(
   const coming = (page.isApp ? (page.loads ?? []) : []).map(
     name => `<link rel="preload" as="script" href="/${own(name)}.js">\n`,
   )
+  const head = page.head.map(name =>
+    page.hasInlineHead
+      ? `<script>${files.get(`${name}.js`)}</script>\n`
+      : `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`,
+  )
   const loader = page.loads?.length && files.get('scripts/page-loader.js')
   return `<!doctype html>
 <html lang="en">
@@ -43,7 +48,7 @@ export function pageDocument(
 ${page.isApp ? `<meta http-equiv="Content-Security-Policy" content="${policy}">\n` : ''}<meta name="viewport" content="width=device-width, initial-scale=1${page.isApp ? ', viewport-fit=cover' : ''}">
 <link rel="icon" href="data:,">
 <title>${page.title ?? ''}</title>
-${early.join('')}${face ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${coming.join('')}${page.head.map(name => `<script src="/${own(name)}.js" onerror="${RELOAD}"></script>\n`).join('')}</head>
+${early.join('')}${face ?? ''}${(page.sheets ?? []).map(name => `<link rel="stylesheet" href="/${own(name)}.css">\n`).join('')}${coming.join('')}${head.join('')}</head>
 <body class="pm-view"${page.bodyId ? ` id="${page.bodyId}"` : ''}>
 ${loading}${loader ? `<script data-scripts="${page.loads?.map(own).join(' ')}">${loader}</script>\n` : ''}</body>
 </html>
@@ -58,9 +63,9 @@ const LOADER = '<div id="pm-loader" role="status" aria-label="Loading"></div>\n'
 const LIST_LOOKUP =
   "try { fetch('/sites/' + encodeURIComponent(new URL(location.ancestorOrigins?.[0] || document.referrer).hostname) + '.txt').catch(() => {}) } catch {}\n"
 
-/** Behind the frame's own script, which takes the texts over (`src/bridge/sdk-frame/source-content.ts`). */
+/** The frame's own script takes the texts over (`src/bridge/sdk-frame/source-content.ts`). What that asks the backend goes first. */
 function asked(paths: readonly string[]) {
-  return `pellmoraAhead = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { credentials: 'omit', priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
+  return `pellmoraAhead = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
 }
 
 /** Without one of its first scripts a page would stay empty. */

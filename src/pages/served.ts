@@ -149,6 +149,8 @@ export interface ServedPage {
   title?: string
   /** Scripts loaded by the document itself, in this order, at the end of its head. */
   head: readonly string[]
+  /** These stand in the document: one wait less for a page on which all others wait. */
+  hasInlineHead?: boolean
   sheets?: readonly string[]
   /** Scripts that the page loader brings in, in this order, before it starts the page. */
   loads?: readonly string[]
@@ -183,6 +185,7 @@ const pages = [
     name: 'widget_iframe',
     asksBackend: true,
     head: ['scripts/pellmora-widget-inner'],
+    hasInlineHead: true,
     ahead: [
       'scripts/page-start.js',
       'styles/store_front.css',
