@@ -55,7 +55,14 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   merchant_id?: string
   /** By route, how far what scrolls the shop was scrolled: a frame that grows has no place of its own. */
   private readonly places = new Map<string | undefined, { scroller: Element; top: number }>()
-  private returning?: { route: string; scroller: Element; top: number; until: number }
+  /** Where the page has to scroll after a step back, until it is high enough for that. */
+  private returning?: {
+    route: string
+    scroller: Element
+    top: number
+    until: number
+    hasBrowserScrolled: boolean
+  }
 
   constructor(
     element: string | Element,
@@ -89,7 +96,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     // Some sites stand in a part of their page that scrolls by itself.
     const keep = ({ target }: Event) => {
       const scroller = target === document ? document.documentElement : (target as Element)
-      if (!scroller.contains(this.iframe!.frame!) || this.isGrowing(scroller)) return
+      if (!scroller.contains(this.iframe!.frame!) || this.isReturning(scroller)) return
       this.returning = undefined
       this.places.set(this.lastLocationHash, { scroller, top: scroller.scrollTop })
     }
@@ -153,7 +160,11 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
 
   protected override goneBackTo(route: string) {
     const place = this.places.get(route)
-    this.returning = place?.top ? { route, ...place, until: Date.now() + GROWING } : undefined
+    const until = Date.now() + GROWING
+    this.returning = place?.top ? { route, ...place, until, hasBrowserScrolled: false } : undefined
+    // Before the next frame the browser scrolls to the place that it has kept itself. That is the top of
+    // the screen after this one if the frame had scrolled there before this page added the history entry.
+    requestAnimationFrame(() => this.settle())
   }
 
   protected override answer(message: Operation<'StoreFront'>, argument?: unknown) {
@@ -162,17 +173,19 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     return said
   }
 
-  /** Whether a page that comes back is only as far down as its height lets it be, and not as she wants it. */
-  private isGrowing(scroller: Element) {
-    if (this.returning?.route !== this.lastLocationHash) return false
+  /** Whether the page is still on its way back to its place, and the shopper has not scrolled it herself. */
+  private isReturning(scroller: Element) {
+    const { returning } = this
+    if (returning?.route !== this.lastLocationHash) return false
     const { scrollTop, clientHeight, scrollHeight } = scroller
     const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1
-    return scroller !== this.returning?.scroller || isAtEnd
+    return !returning.hasBrowserScrolled || scroller !== returning.scroller || isAtEnd
   }
 
-  /** The browser has tried to, while the page was not yet high enough. */
+  /** Scrolls back to the shopper's place, or as near to it as the page's height allows so far. */
   private settle() {
     if (!this.returning) return
+    this.returning.hasBrowserScrolled = true
     const { route, scroller, top, until } = this.returning
     // She may have gone on meanwhile.
     const isThere = Date.now() < until && route === this.lastLocationHash
