@@ -58,8 +58,9 @@ test('what a host wrote before the definition came is taken over', () => {
 })
 
 test('a form that a site has around its whole page has no fields of ours', () => {
-  place('<form><input><pm-elements.shelf></pm-elements.shelf></form>')
-  expect([...document.forms[0]!.elements].map(({ tagName }) => tagName)).toEqual(['INPUT'])
+  // A form shows a field of this name in place of its own list.
+  place('<form><input name="elements"><pm-elements.shelf></pm-elements.shelf></form>')
+  expect(document.querySelector<HTMLButtonElement>('form button')!.form).toBe(null)
 })
 
 test('an input counts at once and shows with the next frame', async () => {
