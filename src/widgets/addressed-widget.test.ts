@@ -134,24 +134,3 @@ test('a search stands in the page’s address, in plain words where they lead ba
     expect(readRouteJson(getQueryStringParam('query_params', route)!)).toEqual(query)
   }
 })
-
-test('a step back to a list scrolls to where she was, wherever the browser takes her', async () => {
-  history.pushState(null, '', '/?category=wine')
-  document.body.innerHTML = '<div id="shop"></div>'
-  new StoreFrontWidget('shop', { merchant_id: STORE })
-  const page = document.documentElement
-  vi.spyOn(page, 'scrollHeight', 'get').mockReturnValue(9000)
-  page.scrollTo = (options?: unknown) => scroll(Object(options).top)
-  const scroll = (top: number) => {
-    page.scrollTop = top
-    document.dispatchEvent(new Event('scroll'))
-  }
-  scroll(4000)
-  // The frame has brought the product into sight before this page hears of it: so the browser keeps 600.
-  page.scrollTop = 600
-  await show('port')
-  scroll(550)
-  addEventListener('popstate', () => scroll(600), { once: true })
-  history.back()
-  await vi.waitFor(() => expect(page.scrollTop).toBe(4000))
-})

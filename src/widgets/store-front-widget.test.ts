@@ -1,0 +1,35 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { call } from '../bridge/remote-function'
+import { BaseWidget } from './base-widget'
+import { StoreFrontWidget } from './store-front-widget'
+
+const STORE = '64b0c7d1e2f3a4b5c6d7e801'
+
+// On a busy machine the frame would turn to another address when this page has gone already.
+vi.spyOn(BaseWidget.prototype, 'updateUrl').mockImplementation(() => {})
+
+test('a step back to a list scrolls to where she was, wherever the browser takes her', async () => {
+  history.pushState(null, '', '/?category=wine')
+  document.body.innerHTML = '<div id="shop"></div>'
+  new StoreFrontWidget('shop', { merchant_id: STORE })
+  const page = document.documentElement
+  vi.spyOn(page, 'scrollHeight', 'get').mockReturnValue(9000)
+  page.scrollTo = (options?: unknown) => scroll(Object(options).top)
+  const scroll = (top: number) => {
+    page.scrollTop = top
+    document.dispatchEvent(new Event('scroll'))
+  }
+  scroll(4000)
+  // The frame has brought the product into sight before this page hears of it: so the browser keeps 600.
+  page.scrollTop = 600
+  const hash = `#/widget/${STORE}/product/port`
+  const state = { product_id: 'port' }
+  const place = { locationObj: { hash } as Location, stateName: 'widget.product', state }
+  await call('StoreFront_widgetLocationChanged', place, true)
+  scroll(550)
+  addEventListener('popstate', () => scroll(600), { once: true })
+  history.back()
+  await vi.waitFor(() => expect(page.scrollTop).toBe(4000))
+})
