@@ -1,4 +1,4 @@
-import type { ServedPage } from '../src/pages/served'
+import { PAGES, type ServedPage } from '../src/pages/served'
 
 interface Host {
   /** Of this build's scripts and sheets. */
@@ -30,6 +30,7 @@ export function pageDocument(
   const early = [
     page.asksBackend && `<link rel="preconnect" href="${backend}">\n`,
     page.ahead && `<script>${LIST_LOOKUP}${asked(page.ahead.map(own))}</script>\n`,
+    hasLateScript(page) && `<script>${cached(own(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
   // The app runs these one by one. Frames get the texts of theirs from the SDK frame.
   const coming = (page.isApp ? (page.loads ?? []) : []).map(
@@ -66,6 +67,20 @@ const LIST_LOOKUP =
 /** The frame's own script takes the texts over (`src/bridge/sdk-frame/source-content.ts`). What that asks the backend goes first. */
 function asked(paths: readonly string[]) {
   return `pellmoraAhead = Object.fromEntries(${JSON.stringify(paths)}.map(path => [path, fetch('/' + path, { priority: 'low' }).then(answer => answer.ok ? answer.text() : undefined).catch(() => undefined)]))`
+}
+
+/** Whether a frame's own script is none of those that the SDK frame has asked for already. */
+function hasLateScript({ isApp, loads = [] }: ServedPage) {
+  const isKnown = PAGES.some(({ ahead }) => ahead?.includes(`${loads.at(-1)}.js`))
+  return loads.length > 0 && !isApp && !isKnown
+}
+
+/**
+ * The page loader asks the SDK frame for the script, but runs only once the style sheet has come. Fetched
+ * beside that sheet, the script is in the browser's cache by then, or on its way there.
+ */
+function cached(path: string) {
+  return `fetch('/${path}').then(answer => answer.text()).catch(() => {})`
 }
 
 /** Without one of its first scripts a page would stay empty. */

@@ -14,6 +14,7 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
 import { afterwards } from '../tools/afterwards'
 import { unheard } from '../tools/unheard'
+import { within } from '../tools/within'
 import { BaseWidget } from '../widgets/base-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import type { EventsWidget } from '../widgets/events-widget'
@@ -40,6 +41,9 @@ declare module '../bridge/pellmora-widget' {
     storeSelector?: { setCurrentStore(merchant: MerchantRecord, merchants: MerchantRecord[]): void }
   }
 }
+
+/** So long the chat waits for the account, in ms. */
+const ACCOUNT_PATIENCE = 3000
 
 /** A store's main page: its products, with the cart and the account beside them. */
 export class Storefront extends ProductsPage {
@@ -116,7 +120,7 @@ export class Storefront extends ProductsPage {
     this.showLinkedEvent()
     const shown = this.openShop(() => this.showProducts())
     this.loadedWidgets.storeFrontWidget = true
-    void shown.then(() => afterwards(PANEL_DELAY)).then(() => this.placeChat())
+    void shown.then(() => this.placeChat())
     void shown.then(() => placePopUps(this))
   }
 
@@ -169,8 +173,11 @@ export class Storefront extends ProductsPage {
     })
   }
 
-  private placeChat() {
+  /** The account has the line first: with it comes who the shopper is, and she may have tapped for it. */
+  private async placeChat() {
     if (!this.config.enableChat) return
+    await afterwards(PANEL_DELAY)
+    await within(ACCOUNT_PATIENCE, sidePanels().widget('customerProfile'))
     const place = createElement('div', 'pellmora-chat-manifest-container')
     document.body.append(place)
     pellmoraWidget.chat = new Chat(place, this.config)
