@@ -14,6 +14,7 @@ import { ContainersWidget } from '../widgets/containers-widget'
 import { ContainersInlineWidget } from '../widgets/inline/containers-inline-widget'
 import type { ProductCardWidget } from '../widgets/product-card-widget'
 import { type Hook, runHook } from './base/hooks'
+import { makeRoom } from './base/page-deployer'
 import { ShopDeployer } from './base/shop-deployer'
 import { openShop, shopLink, shopListLink } from './links/shop-link'
 import { type PanelName, panelOf } from './panels/panel-plan'
@@ -177,7 +178,7 @@ export class Containers extends ShopDeployer {
         ? new ContainersInlineWidget(place, { ...settings, existing_element }, onReady)
         : new ContainersWidget(place, { ...settings, enable_dynamic_height }, onReady)
       pellmoraWidget.containersWidget = containers
-      if (!initConfig.enableInlineContainers && !enable_dynamic_height) this.makeRoom(element)
+      if (!initConfig.enableInlineContainers && !enable_dynamic_height) makeRoom(element)
       this.answer(containers)
     })
   }

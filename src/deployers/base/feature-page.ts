@@ -6,7 +6,7 @@ import { addSlots } from '../panels/slots'
 import { lacks } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
-import { PageDeployer } from './page-deployer'
+import { makeRoom, PageDeployer } from './page-deployer'
 import type { PageSheet } from './page-sheets'
 
 /** A page of the site for one thing that the store has, with the cart and the account beside it. */
@@ -54,9 +54,10 @@ export abstract class FeaturePage extends PageDeployer {
   /** For its frame, whose page has not said yet how high it is. */
   protected giveRoom() {
     const { element, config } = this
-    if (!config.enableDynamicHeight) return this.makeRoom(element)
+    if (!config.enableDynamicHeight) return makeRoom(element)
     // To the end of the first screen: what the site has below moves there once, and not with all that comes.
-    const top = topWhenUnscrolled(element)
+    // A part of the page that scrolls by itself may have it far above the window.
+    const top = Math.max(0, element.getBoundingClientRect().top + scrollY)
     if (element.offsetHeight < innerHeight - top) element.style.minHeight = `calc(100vh - ${top}px)`
   }
 
@@ -68,11 +69,4 @@ export abstract class FeaturePage extends PageDeployer {
   protected openInShop(productId: string) {
     openShop(this.config.storeFrontUrl, shop => shopLink(shop, { 'product-id': productId }))
   }
-}
-
-/** How far below the window's top an element is before anything around it has scrolled. */
-function topWhenUnscrolled(element: HTMLElement) {
-  let { top } = element.getBoundingClientRect()
-  for (let outer = element.parentElement; outer; outer = outer.parentElement) top += outer.scrollTop
-  return top
 }

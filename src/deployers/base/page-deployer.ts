@@ -79,8 +79,6 @@ export abstract class PageDeployer extends Deployer {
     }
   }
 
-  protected readonly makeRoom = makeRoom
-
   /** Makes an element as high as its frame's content. With many themes padding and border count as height. */
   protected fitContent(placed: HTMLElement, height: number) {
     // A plug-in that writes the page anew leaves a copy in the element's place, around our frame.

@@ -11,6 +11,7 @@ import { type StoreFrontParams, StoreFrontWidget } from '../../widgets/store-fro
 import { bringInSight, landOn, leadsIntoShop } from '../links/shop-in-sight'
 import { takeLinkedAction } from '../links/take-linked-action'
 import { sidePanels } from '../panels/side-panels'
+import { makeRoom } from './page-deployer'
 import { ShopDeployer } from './shop-deployer'
 
 export type AnyStoreFront = StoreFrontWidget | StoreFrontInlineWidget
@@ -102,7 +103,7 @@ export abstract class ProductsPage extends ShopDeployer {
     )
     if (storeFront instanceof StoreFrontWidget) {
       storeFront.onLinkFollowed = () => landOn(this.element)
-      if (!config.enableDynamicHeight) this.makeRoom(element)
+      if (!config.enableDynamicHeight) makeRoom(element)
     }
     storeFront.on('innerHeightChanged', height => {
       // The page's own element may have become another one.

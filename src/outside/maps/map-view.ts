@@ -47,7 +47,8 @@ export const bringMaps = () => void googleMaps('marker').catch(() => {})
 export async function openMap(element: HTMLElement, options: MapOptions): Promise<MapView> {
   await googleMaps('marker')
   const maps = await googleMaps('maps')
-  return new MapView(new maps.Map(element, { ...options, disableDefaultUI: true }))
+  const map = new maps.Map(element, { ...options, disableDefaultUI: true })
+  return new MapView(map, options.center)
 }
 
 /** A map that a merchant's page has made. It may load its maps piece by piece. */
@@ -58,7 +59,17 @@ export async function viewOf(map: GoogleMap): Promise<MapView> {
 
 /** A map that one can pan. */
 export class MapView {
-  constructor(readonly map: GoogleMap) {}
+  constructor(
+    readonly map: GoogleMap,
+    private readonly start?: LatLng,
+  ) {}
+
+  /** Whether it shows another place than the one at which it was opened. */
+  get hasMoved(): boolean {
+    const center = this.map.getCenter()
+    if (!center || !this.start) return false
+    return metresBetween(this.start, { lat: center.lat(), lng: center.lng() }) > 1
+  }
 
   /** None before the map has a size. */
   get area(): MapArea | undefined {

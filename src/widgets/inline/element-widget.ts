@@ -54,9 +54,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
       host = this
     }
     takeOver()
-    const hear = ({ target }: Event) => {
-      if (this.customElement?.contains(target as Node)) takeOver()
-    }
+    const hear = ({ target }: Event) => this.customElement?.contains(target as Node) && takeOver()
     addEventListener('click', hear, true)
     if (isGuide) guide = this as unknown as ElementWidget<never>
   }

@@ -96,19 +96,12 @@ export class StoreMap {
       return element.replaceChildren(absenceNotice(() => void this.open(id)))
     }
     this.gMap = this.view.map
-    const start = this.centerText
     this.ready()
     // A browser asks the shopper first, and the stores need not wait for her answer.
     const position = await pellmoraWidget.location?.getLocation().catch(() => undefined)
     if (!position) return log("Couldn't set map center to user's")
-    this.markUser(position)
     // Meanwhile the page may have gone to one of its stores, or the shopper have moved the map.
-    if (this.centerText === start) this.setCenter(position)
-  }
-
-  private get centerText() {
-    const center = this.gMap?.getCenter()
-    return `${center?.lat()},${center?.lng()}`
+    this.addUserLocation(position, this.view.hasMoved)
   }
 
   private async attach(name: string) {
@@ -158,15 +151,11 @@ export class StoreMap {
     marker.addToMap(this.showDeliveryArea)
   }
 
-  addUserLocation(location: LatLng) {
-    this.markUser(location)
-    this.setCenter(location)
-  }
-
-  private markUser(location: LatLng) {
+  addUserLocation(location: LatLng, staysInPlace?: boolean) {
     this.userMarker?.removeFromMap()
     this.userMarker = new StoreMarker(this, { name: 'Your location', location, address: '' })
     this.userMarker.addToMap()
+    if (!staysInPlace) this.setCenter(location)
   }
 
   getStoreMarkers() {
