@@ -97,3 +97,15 @@ test('her favorites wait for whoever signs in on the way to them', async ({ worl
   await button(page, 'Try again').tap()
   await bottles(page).getByText(name).waitFor()
 })
+
+test('what the store says of a bottle covers none of it', async ({ page }) => {
+  await button(page, 'Maison Delorvaux Brut Réserve').first().tap()
+  const picture = page.locator('.product-picture:visible')
+  await picture.getByText('Staff picks').waitFor()
+  const boxOf = (part: string) => picture.locator(part).first().boundingBox()
+  const roomBetween = async () => {
+    const [marks, bottle] = [await boxOf('.marks-left'), await boxOf('img.loaded')]
+    return bottle!.y - marks!.y - marks!.height
+  }
+  await expect.poll(roomBetween).toBeGreaterThanOrEqual(0)
+})
