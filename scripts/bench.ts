@@ -26,8 +26,8 @@ if (unknown.length) {
 }
 for (const name of chosen.length ? chosen : Object.keys(GROUPS)) {
   const start = performance.now()
-  for await (const { what, measured, wanted } of GROUPS[name]!())
-    console.log(`${measured.padStart(10)}  ${what}${wanted ? ` (${wanted})` : ''}`)
+  for await (const { title, measured, limit } of GROUPS[name]!())
+    console.log(`${measured.padStart(10)}  ${title}${limit ? ` (${limit})` : ''}`)
   console.log(`            ${name}: ${((performance.now() - start) / 1000).toFixed(0)} s\n`)
 }
 // The carts that were measured would go on sending what has got nowhere, like those of a page.

@@ -39,7 +39,7 @@ export function ensureBrowser(): string {
 }
 
 /** A few journeys are gone in these as well, where they can be had. */
-export function installOthers() {
+export function installOtherBrowsers() {
   for (const name of ['firefox', 'webkit'] as const) if (!findBrowser(name)) install(name)
 }
 

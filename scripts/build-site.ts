@@ -3,7 +3,7 @@ import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { frontPage } from '../stand-ins/site/front/front-page'
 import { themeKit } from '../stand-ins/site/front/theme-kit'
-import { scriptText } from './script-text'
+import { bundleScript } from './bundle-script'
 
 const SITE = fileURLToPath(new URL('../stand-ins/site', import.meta.url))
 const OUT = fileURLToPath(new URL('../dist-site', import.meta.url))
@@ -21,7 +21,7 @@ export async function buildSite() {
     }),
   )
   const built = await Promise.all(
-    scripts.flat().map(async name => ({ name, code: await scriptText(path.join(SITE, name)) })),
+    scripts.flat().map(async name => ({ name, code: await bundleScript(path.join(SITE, name)) })),
   )
   await rm(OUT, { recursive: true, force: true })
   await mkdir(OUT, { recursive: true })

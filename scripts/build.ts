@@ -11,13 +11,13 @@ import { appSettings } from '../src/tools/app-settings'
 import { backendSettings } from '../src/tools/backend-settings'
 import { loaderSettings } from '../src/tools/loader-settings'
 import { settings as builtIn } from '../src/tools/settings'
+import { BROWSERS, BUILD_PLACEHOLDER, bundleScriptFiles, ROOT } from './bundle-script'
 import { CarriedModules } from './carried-modules'
 import { contentPolicy } from './content-policy'
 import { OWN_VIEWS } from './own-views'
 import { pageDocument } from './page-document'
-import { BROWSERS, BUILD, ROOT, scriptFiles } from './script-text'
-import { type HostSettings, leftToSay, OWN_MACHINE, readSettings } from './settings'
-import { listSites, tellOfSites } from './sites'
+import { type HostSettings, LOCAL_ORIGINS, readSettings, settingsToReplace } from './settings'
+import { listSites, printListedSites } from './sites'
 
 const SOURCE = path.join(ROOT, 'src')
 /** Fonts and pictures, served as they are. */
@@ -33,7 +33,7 @@ export async function build(given: HostSettings) {
   const textOf = (isMeant: (name: string) => boolean) =>
     JSON.stringify(Object.fromEntries(Object.entries(settings).filter(([name]) => isMeant(name))))
   const define = {
-    __PELLMORA_BUILD__: JSON.stringify(BUILD),
+    __PELLMORA_BUILD__: JSON.stringify(BUILD_PLACEHOLDER),
     __PELLMORA_BACKEND__: textOf(name => name in backendSettings),
     __PELLMORA_LOADER__: textOf(name => name in loaderSettings),
     __PELLMORA_SETTINGS__: textOf(name => !(name in backendSettings || name in loaderSettings)),
@@ -47,7 +47,7 @@ export async function build(given: HostSettings) {
     const plugins = [modules.reader(SOURCE, script)]
     if (script.carries) plugins.push(modules.publisher(SOURCE, entry, script))
     const start = script.carries ? CarriedModules.entry : entry
-    const made = await scriptFiles(script.name, start, { plugins, define })
+    const made = await bundleScriptFiles(script.name, start, { plugins, define })
     for (const [file, code] of made) files.set(file, code)
   }
   // Readers first: a carrier publishes what was read from it.
@@ -61,15 +61,15 @@ export async function build(given: HostSettings) {
   const name = nameOf(files)
   const stamp = await buildStamp()
   for (const [file, content] of files)
-    if (typeof content === 'string') files.set(file, content.replaceAll(BUILD, name))
+    if (typeof content === 'string') files.set(file, content.replaceAll(BUILD_PLACEHOLDER, name))
   for (const script of SCRIPTS) {
     const code = files.get(`${script.name}.js`)!
     const text = script.stamped ? `${stamp}\n${code}` : code
     files.set(`${script.name}.js`, text)
-    for (const other of script.alsoAs ?? []) files.set(`${other}.js`, text)
+    for (const other of script.otherNames ?? []) files.set(`${other}.js`, text)
   }
-  for (const { name, alsoAs = [] } of SHEETS)
-    for (const other of alsoAs) files.set(`${other}.css`, files.get(`${name}.css`)!)
+  for (const { name, otherNames = [] } of SHEETS)
+    for (const other of otherNames) files.set(`${other}.css`, files.get(`${name}.css`)!)
   // Once more for our own pages, which are always fresh while browsers keep what they load for hours.
   const folder = `builds/${name}`
   for (const [file, content] of [...files]) files.set(`${folder}/${file}`, content)
@@ -143,8 +143,8 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const files = await build(settings)
   const seconds = ((performance.now() - began) / 1000).toFixed(1)
   console.log(`dist/ holds ${files.length} files, built in ${seconds} s`)
-  tellOfSites(settings.embeddingOrigins)
-  const left = leftToSay(settings)
-  if (left.length && settings.embeddingOrigins !== OWN_MACHINE)
+  printListedSites(settings.embeddingOrigins)
+  const left = settingsToReplace(settings)
+  if (left.length && settings.embeddingOrigins !== LOCAL_ORIGINS)
     console.warn(`For trying things out only, as nothing else was set: ${left.join(', ')}`)
 }

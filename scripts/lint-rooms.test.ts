@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { importsOf, wrongImport } from './lint-rooms'
+import { findWrongImport, importsOf } from './lint-rooms'
 
 test.each([
   ['bridge/loader.ts', '../client/orvix', true],
@@ -14,7 +14,7 @@ test.each([
   ['pieces/toast.tsx', './popup', true],
   ['pieces/toast.tsx', '../helpers/popup', false],
 ])('%s importing %s is allowed: %s', (file, imported, allowed) => {
-  expect(wrongImport(file, imported) === undefined).toBe(allowed)
+  expect(findWrongImport(file, imported) === undefined).toBe(allowed)
 })
 
 test('finds every form of import', () => {

@@ -46,7 +46,7 @@ interface WrongImport {
   why: string
 }
 
-export function wrongImport(file: string, imported: string): WrongImport | undefined {
+export function findWrongImport(file: string, imported: string): WrongImport | undefined {
   const room = file.split('/')[0] ?? ''
   const whole = path.posix.join(path.posix.dirname(file), imported)
   const target = whole.split('/')[0] ?? ''
@@ -75,7 +75,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
     // Tests may use the stand-ins and whatever they need to drive their subject.
     if (/\.(test|bench)\.tsx?$/.test(file)) continue
     for (const imported of importsOf(await readFile(path.join(source, name), 'utf8'))) {
-      const found = wrongImport(file, imported)
+      const found = findWrongImport(file, imported)
       if (found) wrong.push(found)
     }
   }

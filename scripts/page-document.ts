@@ -29,7 +29,8 @@ export function pageDocument(
   // On a slow line each wait for the next thing to ask for is felt.
   const early = [
     page.asksBackend && `<link rel="preconnect" href="${backend}">\n`,
-    page.ahead && `<script>${LIST_LOOKUP}${asked(page.ahead.map(own))}</script>\n`,
+    page.preloadedFiles &&
+      `<script>${LIST_LOOKUP}${asked(page.preloadedFiles.map(own))}</script>\n`,
     hasLateScript(page) && `<script>${cached(own(`${page.loads?.at(-1)}.js`))}</script>\n`,
   ].filter(Boolean)
   // The app runs these one by one. Frames get the texts of theirs from the SDK frame.
@@ -71,7 +72,7 @@ function asked(paths: readonly string[]) {
 
 /** Whether a frame's own script is none of those that the SDK frame has asked for already. */
 function hasLateScript({ isApp, loads = [] }: ServedPage) {
-  const isKnown = PAGES.some(({ ahead }) => ahead?.includes(`${loads.at(-1)}.js`))
+  const isKnown = PAGES.some(({ preloadedFiles }) => preloadedFiles?.includes(`${loads.at(-1)}.js`))
   return loads.length > 0 && !isApp && !isKnown
 }
 

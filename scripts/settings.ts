@@ -15,7 +15,7 @@ export interface HostSettings extends Partial<ScriptSettings> {
 }
 
 /** For trying things out: a host that has this list shows no merchant's shop. */
-export const OWN_MACHINE = ['http://127.0.0.1:3000']
+export const LOCAL_ORIGINS = ['http://127.0.0.1:3000']
 
 /** Those without a built-in value. */
 const OTHERS = [
@@ -33,11 +33,11 @@ export async function readSettings(file = process.env.SETTINGS): Promise<HostSet
   // Misspelt, the list of sites would be an empty one, and every shop with it.
   if (unknown.length)
     throw new Error(`${file} sets ${unknown.join(', ')}, of which nothing is known.`)
-  return { embeddingOrigins: OWN_MACHINE, ...given }
+  return { embeddingOrigins: LOCAL_ORIGINS, ...given }
 }
 
 /** What a host that shoppers use still has to say: these lead to this machine, or to nobody. */
-export function leftToSay(given: HostSettings): string[] {
+export function settingsToReplace(given: HostSettings): string[] {
   return Object.entries({ ...settings, ...backendSettings, ...given })
     .filter(([name]) => !/^(embeddingOrigins|local|staging)/.test(name))
     .filter(([, value]) => /127\.0\.0\.1|\.example\b|-development/.test(JSON.stringify(value)))

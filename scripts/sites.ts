@@ -2,7 +2,7 @@ import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import path from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { originOf } from '../src/tools/origin'
-import { OWN_MACHINE, readSettings } from './settings'
+import { LOCAL_ORIGINS, readSettings } from './settings'
 
 /**
  * Lists the sites that may show our pages in frames. A frame finds out about the page around it from
@@ -24,8 +24,8 @@ export async function listSites(served: string, origins: readonly string[]) {
 }
 
 /** Says what the list holds to whoever is about to put it on the host. */
-export function tellOfSites(origins: readonly string[]) {
-  if (origins !== OWN_MACHINE) return console.log(`dist/sites/ lists ${origins.length} sites`)
+export function printListedSites(origins: readonly string[]) {
+  if (origins !== LOCAL_ORIGINS) return console.log(`dist/sites/ lists ${origins.length} sites`)
   console.warn(
     'dist/sites/ lists only this machine. Do not upload it: every merchant’s shop would stay empty. SETTINGS=file.json names the sites.',
   )
@@ -34,5 +34,5 @@ export function tellOfSites(origins: readonly string[]) {
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
   const { embeddingOrigins } = await readSettings()
   await listSites('dist', embeddingOrigins)
-  tellOfSites(embeddingOrigins)
+  printListedSites(embeddingOrigins)
 }

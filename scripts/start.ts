@@ -4,8 +4,8 @@ import { existsSync, type FSWatcher, readdirSync, readFileSync, watch } from 'no
 import { createServer } from 'node:net'
 import path from 'node:path'
 import { singleFlight } from '../src/tools/single-flight'
-import { JUNES_EMAIL, knowJune, offerInvoiceAndBalance } from '../stand-ins/known-shopper'
-import { rememberOrders } from '../stand-ins/old-orders'
+import { addJune, JUNES_EMAIL, offerInvoiceAndBalance } from '../stand-ins/known-shopper'
+import { addPastOrders } from '../stand-ins/past-orders'
 import { PORTS } from '../stand-ins/ports'
 import { JUNE } from '../stand-ins/shoppers'
 import { openWorld } from '../stand-ins/world'
@@ -31,8 +31,8 @@ await rebuild()
 if (!existsSync('dist')) process.exit(1)
 
 const world = await openWorld(ports, true)
-const june = knowJune(world.backend)
-rememberOrders(world.backend, june)
+const june = addJune(world.backend)
+addPastOrders(world.backend, june)
 offerInvoiceAndBalance(june)
 console.log(`
   A merchant’s site             ${world.site.origin}/

@@ -1,19 +1,19 @@
 import type { ConfirmedOrder } from '../src/app/checkout/checkout-shell'
-import { accepted } from '../src/client/accepted'
+import { dataOrThrow } from '../src/client/data-or-throw'
 import { orvix } from '../src/client/orvix'
 import { productOf } from '../src/client/records/product'
-import { payWithDefault } from '../src/models/card-texts'
+import { ensureCardChosen } from '../src/models/card-texts'
 import { CustomerService } from '../src/shopper/customer-service'
 import { PROVIDENCE } from './backend/shop/stores'
 import { CheckoutPage } from './checkout-page'
 import { ADA, JUNES_HOME } from './shoppers'
 
 /** The page on which Ada pays for what she takes at the store in Providence. */
-export class AdasPage extends CheckoutPage<CustomerService> {
+export class AdasCheckoutPage extends CheckoutPage<CustomerService> {
   storedCart?: Promise<void>
   shippingOption = undefined
   /** What was in the cart when its page heard of the sale. */
-  soldFrom = 0
+  itemsLeftAtSale = 0
 
   constructor(customers = new CustomerService()) {
     super(customers)
@@ -23,14 +23,14 @@ export class AdasPage extends CheckoutPage<CustomerService> {
     void this.customers.getMerchantRelatedInfo({ id: PROVIDENCE })
   }
 
-  override confirm(order: ConfirmedOrder) {
-    super.confirm(order)
-    this.soldFrom = this.sdkCart.numberOfItems()
+  override showConfirmation(order: ConfirmedOrder) {
+    super.showConfirmation(order)
+    this.itemsLeftAtSale = this.sdkCart.numberOfItems()
   }
 
   async add(id: string, quantity: number) {
     const search = { merchant_id: PROVIDENCE, ids: [id] }
-    const [found] = (await accepted(orvix().products.list(search).on()))!
+    const [found] = (await dataOrThrow(orvix().products.list(search).on()))!
     const product = productOf(found!)
     const option = product.merchants?.[0]?.product_options?.[0]
     this.sdkCart.addProduct({ ...product, option }, quantity)
@@ -38,12 +38,12 @@ export class AdasPage extends CheckoutPage<CustomerService> {
 }
 
 /** She has an address, a card, and six bottles in her cart. */
-export async function adasPage(): Promise<AdasPage> {
-  const page = new AdasPage()
+export async function openAdasCheckout(): Promise<AdasCheckoutPage> {
+  const page = new AdasCheckoutPage()
   const ada = (await page.customers.createUser(ADA, PROVIDENCE))!
   await page.customers.addDeliveryAddress(ada, JUNES_HOME, { default_billing_address: true })
   await ada.addCreditCard('visa-4242-12-2031')
-  payWithDefault(ada)
+  ensureCardChosen(ada)
   await page.add('vellorotta-barbera', 6)
   return page
 }

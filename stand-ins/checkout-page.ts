@@ -4,14 +4,14 @@ import type {
   CheckoutWarning,
   ConfirmedOrder,
 } from '../src/app/checkout/checkout-shell'
-import { accepted } from '../src/client/accepted'
+import { dataOrThrow } from '../src/client/data-or-throw'
 import { orvix } from '../src/client/orvix'
 import type { AddressRecord } from '../src/client/records/address'
 import type { OfferType } from '../src/client/records/search'
 import { Cart } from '../src/models/cart'
 import { CustomerHolder, type Customers, type HeldCustomer } from '../src/shopper/customer-holder'
-import { unheard } from '../src/tools/unheard'
-import type { BadStore } from './bad-store'
+import { inBackground } from '../src/tools/in-background'
+import type { UnreliableStore } from './unreliable-store'
 
 const HOME = { street_address: '12 Benefit Street', city: 'Providence', state: 'RI' }
 const homes = [
@@ -22,11 +22,11 @@ const homes = [
 /** Who is signed in. */
 export class Shopper extends CustomerHolder<HeldCustomer> {
   /** The address that she has chosen last, also before anybody knows. */
-  wantsItAt?: string
+  chosenAddressId?: string
 
   constructor(readonly id: string) {
     super()
-    this.moveTo(0)
+    this.setAddress(0)
   }
 
   signOut() {
@@ -39,20 +39,20 @@ export class Shopper extends CustomerHolder<HeldCustomer> {
 
   /** From this page, which waits for the account. */
   chooseAddress(place: number) {
-    unheard(this.changeDeliveryAddress(this._customer ?? {}, { ...homes[place] }))
+    inBackground(this.changeDeliveryAddress(this._customer ?? {}, { ...homes[place] }))
   }
 
   protected async sendAddress(_change: unknown, _customer: unknown, { id }: AddressRecord) {
-    this.wantsItAt = id
+    this.chosenAddressId = id
     await new Promise(resolve => setTimeout(resolve, 700))
-    if (this.loggedIn()) this.moveTo(homes.findIndex(home => home.id === id))
+    if (this.loggedIn()) this.setAddress(homes.findIndex(home => home.id === id))
   }
 
   protected async sendPhoneNumber() {}
 
   /** As another window sends her: a new record each time. */
-  moveTo(place: number) {
-    this.wantsItAt = homes[place]!.id
+  setAddress(place: number) {
+    this.chosenAddressId = homes[place]!.id
     const card = { token: 'visa', last_4: '4242', default: true }
     this._customer = {
       id: this.id,
@@ -79,7 +79,8 @@ export class CheckoutPage<Shopping extends Customers = Customers>
 
   constructor(public customers: Shopping) {}
 
-  getMerchant = async (id: string) => (await accepted(orvix().merchants.getDetails(id)))!.merchant
+  getMerchant = async (id: string) =>
+    (await dataOrThrow(orvix().merchants.getDetails(id)))!.merchant
   setOfferType(type: OfferType) {
     if (type !== this.sdkCart.offer_type) this.sdkCart = Cart.fromOldCart(type, this.sdkCart)
   }
@@ -95,28 +96,28 @@ export class CheckoutPage<Shopping extends Customers = Customers>
       this.warning = undefined
     }
   }
-  confirm(order: ConfirmedOrder) {
+  showConfirmation(order: ConfirmedOrder) {
     this.confirmed = order
   }
 }
 
 /** The same at a store on its bad days: after a reload there is another one. */
-export class PageOnBadDays extends CheckoutPage<Shopper> {
+export class UnreliableCheckoutPage extends CheckoutPage<Shopper> {
   constructor(
     customers: Shopper,
-    private readonly store: BadStore,
+    private readonly store: UnreliableStore,
   ) {
     super(customers)
     // What the page before was still saving is lost, and she sees it.
-    customers.wantsItAt = customers.getCustomer()?.default_address?.id
+    customers.chosenAddressId = customers.getCustomer()?.default_address?.id
   }
 
-  override confirm(order: ConfirmedOrder) {
-    super.confirm(order)
-    this.store.told.push(order.answer.order.id)
+  override showConfirmation(order: ConfirmedOrder) {
+    super.showConfirmation(order)
+    this.store.confirmedIds.push(order.answer.order.id)
   }
 
-  put(id: string, quantity: number) {
+  addBottles(id: string, quantity: number) {
     const price = this.store.prices[id]
     const option = { option_id: id, merchant_id: 'store', price }
     this.sdkCart.addProduct({ id, name: id, option } as never, quantity)

@@ -1,4 +1,4 @@
-import { cardOf } from './backend/answers/profile'
+import { cardFromNonce } from './backend/answers/profile'
 import type { Backend } from './backend/backend'
 import { Customer } from './backend/state/customer'
 import { JUNE, JUNES_HOME } from './shoppers'
@@ -6,10 +6,10 @@ import { JUNE, JUNES_HOME } from './shoppers'
 export const JUNES_EMAIL = 'june@example.com'
 
 /** She has shopped here before: an address and a card are there. */
-export function knowJune(backend: Backend) {
+export function addJune(backend: Backend) {
   const { name, phone_number: phone, password } = JUNE
   const june = new Customer({ name, email: JUNES_EMAIL, phone, password })
-  const card = cardOf('visa-4242-12-2041', new Date())
+  const card = cardFromNonce('visa-4242-12-2041', new Date())
   Object.assign(card.info!, { cardholder_name: name, default: true })
   june.cards.push(card)
   june.addresses.push({

@@ -35,7 +35,7 @@ export class Tab {
 }
 
 /** Tabs have timers of their own, and reach each other by channels and locks. */
-export function openTabs() {
+export function simulateTabs() {
   const { setTimeout } = globalThis
   vi.stubGlobal('setTimeout', (work: () => void, milliseconds?: number) => {
     const { current: tab } = Tab

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { focused, tabTo } from './by-keyboard'
 import { journey } from './journey'
@@ -26,7 +26,7 @@ async function press(page: Page, name: string) {
 }
 
 journey('a card that is refused gives way to another one', async ({ page, world }) => {
-  const june = knowJune(world.backend)
+  const june = addJune(world.backend)
   await page.goto(`${world.site.origin}/shop/buy.html?event-id=loire-tasting`)
   await signIn(page)
   const typeCard = (field: string, text: string) =>
@@ -58,7 +58,7 @@ journey('a card that is refused gives way to another one', async ({ page, world 
 })
 
 journey('somebody without a mouse gives a friend a card', async ({ page, world }) => {
-  const june = knowJune(world.backend)
+  const june = addJune(world.backend)
   await page.setViewportSize({ width: 360, height: 740 })
   await page.goto(`${world.site.origin}/shop/buy.html?gift-card-id=gift-any`)
   await signIn(page)
@@ -81,7 +81,7 @@ journey('somebody without a mouse gives a friend a card', async ({ page, world }
 })
 
 journey('an app sells a club by plan, place and period', async ({ page, world }) => {
-  const june = knowJune(world.backend)
+  const june = addJune(world.backend)
   await page.goto(`${world.site.origin}/shop/buy-app.html`)
   await page.getByRole('button', { name: 'A club' }).click()
   await checkoutOf(page).getByText('The Everyday Four').waitFor()

@@ -3,7 +3,7 @@ import { expect } from 'vitest'
 import type { WIDGETS } from '../src/pages/widgets'
 import type { BaseWidget } from '../src/widgets/base-widget'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
@@ -25,7 +25,7 @@ journey(
   'a guest leaves a letter, then signs in and chats, also across a broken connection',
   async ({ page, world }) => {
     const { chat: line, faults, shop } = world.backend
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/chat.html`)
     await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Ask us' }).press('Enter')
@@ -97,14 +97,14 @@ journey(
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await account.getByText('Logout').click()
     await chat.getByText('Leave a Message').first().waitFor({ state: 'attached' })
-    await expect.poll(() => line.lines).toBe(0)
+    await expect.poll(() => line.connectionCount).toBe(0)
   },
 )
 
 journey(
   'whose session has ended hears so in an open chat, and goes on where she was',
   async ({ page, world, context }) => {
-    knowJune(world.backend)
+    addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/chat.html`)
     await page.locator('#pellmora-chat-iframe').waitFor({ state: 'attached' })
     await page.getByRole('button', { name: 'Ask us' }).press('Enter')

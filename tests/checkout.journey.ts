@@ -4,7 +4,7 @@ import { expect } from 'vitest'
 import { writeLocalTime } from '../src/tools/local-time'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { ADA, JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
 import { focused, tabTo } from './by-keyboard'
@@ -54,7 +54,7 @@ async function signIn(page: Page, email: string, password: string) {
 journeyEverywhere(
   'from the shelf to a placed order, with a sign-in on the way',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     // Ten cents less than the store lets her spend.
     june.credit.set(PROVIDENCE, 4_90)
     const { cart, total, order } = await proceed(page, world)
@@ -83,7 +83,7 @@ journeyEverywhere(
 )
 
 journey('after a lost answer only she says whether to order again', async ({ page, world }) => {
-  const june = knowJune(world.backend)
+  const june = addJune(world.backend)
   const { cart, order } = await proceed(page, world)
   world.backend.faults.break('placeOrder', 503)
   await order.click()
@@ -101,7 +101,7 @@ journey('after a lost answer only she says whether to order again', async ({ pag
 journey(
   'a page that was left while it ordered tells of the order later',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     const { cart, total, order } = await proceed(page, world)
     await cart.getByRole('button', { name: 'Delivery' }).click()
     await cart.getByRole('button', { name: /^Pay .* delivery fee$/ }).click()
@@ -112,7 +112,7 @@ journey(
     const shown = await total.textContent()
     const held = world.backend.faults.hold('placeOrder')
     await order.click()
-    await held.arrived()
+    await held.waitForRequests()
     await page.reload()
     await page.getByText(`Sold for ${shown}.`).waitFor()
     await page.getByRole('button', { name: 'Cart (0)' }).click()
@@ -127,7 +127,7 @@ journey(
 journey(
   'a cart keeps its bottles, and its order, when the page moves its frame',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     const { cart, order } = await proceed(page, world)
     const move = () =>
       page.evaluate(() => {
@@ -138,7 +138,7 @@ journey(
     await billed(cart)
     const held = world.backend.faults.hold('placeOrder')
     await order.click()
-    await held.arrived()
+    await held.waitForRequests()
     await move()
     held.releaseAll()
     await cart.getByText('Thank you!').waitFor()
@@ -150,7 +150,7 @@ journey(
 journey(
   'a session that ended is told, and the next shopper finds nothing of the last one’s',
   async ({ page, world, context }) => {
-    knowJune(world.backend)
+    addJune(world.backend)
     const { name, email, phone_number: phone, password } = ADA
     world.backend.shop.customers.push(new Customer({ name, email, phone, password }))
     const { cart, order } = await proceed(page, world)
@@ -179,7 +179,7 @@ journey(
 )
 
 journey('by keyboard alone, for an hour of her own choice', async ({ page, world }) => {
-  const june = knowJune(world.backend)
+  const june = addJune(world.backend)
   const { keyboard } = page
   const enter = async (name: string) => {
     await tabTo(page, name)
@@ -232,7 +232,7 @@ journey('by keyboard alone, for an hour of her own choice', async ({ page, world
 journey(
   'a screen whose script was lost comes later, with a newer page if need be',
   async ({ page, world }) => {
-    knowJune(world.backend)
+    addJune(world.backend)
     await page.route('**/cart-order-screens.js', route => route.abort())
     const cart = await signInToPay(page, world)
     const tryAgain = cart.getByRole('button', { name: 'Try again' })

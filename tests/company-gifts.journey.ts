@@ -1,5 +1,5 @@
 import { expect } from 'vitest'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
@@ -19,7 +19,7 @@ function guestList() {
 journey(
   'a company sends a bottle to 300 people, three of whom have moved',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/company.html`)
     await page.getByRole('button', { name: 'Login / Sign Up' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')

@@ -1,7 +1,7 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import type { World } from '../stand-ins/world'
 import { journey } from './journey'
@@ -37,7 +37,7 @@ async function signIn(account: FrameLocator) {
 journey(
   'icons in a header open the account, and a cart that knows her',
   async ({ world, page }) => {
-    knowJune(world.backend)
+    addJune(world.backend)
     const { account, cart } = await open(
       page,
       world,
@@ -56,7 +56,7 @@ journey(
 )
 
 journey('a cart signs her in with the account that the page has', async ({ world, page }) => {
-  knowJune(world.backend)
+  addJune(world.backend)
   const { account, cart } = await open(
     page,
     world,
@@ -194,7 +194,7 @@ const OWN_SHOP = `new pmw.CartAndProfile({ webId: 'tarrow-finch' }).deploy()
 journey(
   'a bottle put in while she was signed out is hers when she is back',
   async ({ world, page }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     const { account } = await open(page, world, OWN_SHOP)
     const openAccount = () => page.locator('#pellmora-customer-profile-button').click()
     await openAccount()
@@ -211,7 +211,7 @@ journey(
 journey(
   'a bottle is hers when the page was left before she had heard that she is in',
   async ({ world, page }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     const { account } = await open(page, world, OWN_SHOP)
     await page.waitForFunction('window.putIn')
     await page.evaluate('putIn()')
@@ -223,7 +223,7 @@ journey(
     await page.locator('#pellmora-customer-profile-button').click()
     const held = world.backend.faults.hold('signIn.with.emailPass')
     await signIn(account)
-    await held.arrived()
+    await held.waitForRequests()
     await open(page, world, OWN_SHOP)
     await expect.poll(() => june.carts.get(PROVIDENCE)).toMatchObject([{ quantity: 1 }])
   },

@@ -70,7 +70,7 @@ journey('a typed word leads to bottles in the cart', async ({ page, world }) => 
   await page.locator('.search-result').first().waitFor()
   const late = world.backend.faults.hold('products.searchPreview')
   await search.pressSequentially(' blanc', { delay: 20 })
-  await late.arrived()
+  await late.waitForRequests()
   await search.press('ArrowDown')
   late.releaseAll()
   await page.waitForTimeout(300)

@@ -1,7 +1,7 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey, phoneJourney } from './journey'
 
@@ -16,7 +16,7 @@ async function signIn(page: FrameLocator) {
 journey(
   'a guest says that she comes, and buys two tickets with her second card',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/events.html`)
     const events = page.frameLocator('#pellmora-events-iframe')
     await events.getByText('The Friday pour').click()
@@ -80,7 +80,7 @@ journey.for([
 ] as const)(
   'an event’s tickets are paid to its own store: %s',
   async ([, way], { page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     world.backend.shop.event('brewers-table').tickets!.left = 3
     await page.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     await page.goto(`${world.site.origin}/shop/${way}`)

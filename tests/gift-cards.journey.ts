@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
@@ -8,7 +8,7 @@ import { journey } from './journey'
 journey(
   'a guest uses a gift card, and gives a friend one of her own amount',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/gift-cards.html`)
     const shop = page.frameLocator('#pellmora-gift-cards-iframe')
     const said = shop.locator('.toast')

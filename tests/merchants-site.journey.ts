@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
@@ -106,7 +106,7 @@ journey.for([
 ] as const)(
   'who wants to pay before %s is there gets to the order all the same',
   async ([slow, itsPage], { world, context, page }) => {
-    knowJune(world.backend)
+    addJune(world.backend)
     let arrive = () => {}
     const arrival = new Promise<void>(resolve => {
       arrive = resolve
@@ -143,7 +143,7 @@ journey.for([
 journey(
   'who turns away from paying, and signs in later by herself, is not led to the payment',
   async ({ world, page }) => {
-    knowJune(world.backend)
+    addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/journal.html`)
     const { cart, account, openCart } = partsOf(page)
     await page.getByRole('button', { name: '$18.99 · Take one' }).click()
@@ -276,7 +276,7 @@ journey(
 journey(
   'however often a page asks for the shop, each bottle and each sale counts once',
   async ({ world, context, page }) => {
-    knowJune(world.backend)
+    addJune(world.backend)
     await context.addInitScript(() => {
       if (origin !== 'null') localStorage.setItem('ageVerified', 'true')
     })
@@ -388,7 +388,7 @@ journey(
         throw new Error(`${effectiveDirective} lacks ${blockedURI}`)
       })
     })
-    knowJune(world.backend)
+    addJune(world.backend)
 
     await page.goto(`${site.origin}/shop/inline.html`)
     await page.locator('.pm-product-wrapper').first().waitFor()

@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
-import { rememberOrders } from '../stand-ins/old-orders'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addPastOrders } from '../stand-ins/past-orders'
 import { JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
@@ -9,8 +9,8 @@ import { journey } from './journey'
 journey(
   'a shopper buys an old order again, and takes her orders along',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
-    rememberOrders(world.backend, june)
+    const june = addJune(world.backend)
+    addPastOrders(world.backend, june)
     await page.goto(`${world.site.origin}/shop/orders.html`)
     const orders = page.frameLocator('#pellmora-order-history-iframe')
     const account = page.frameLocator('#pellmora-customer-profile-iframe')

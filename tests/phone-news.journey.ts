@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
 
@@ -25,7 +25,7 @@ async function open(page: Page, entry: string) {
 phoneJourney(
   'a phone’s shopper mixes a drink, invites a friend, and follows what her store tells her',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
     await button(page, 'Yes').tap()
     await page.getByText('Enable Notification?').waitFor()

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { phoneJourney } from './journey'
 
@@ -30,7 +30,7 @@ test('a phone takes its shopper in, waits with her for the network, and knows he
   phone,
   world,
 }) => {
-  knowJune(world.backend)
+  addJune(world.backend)
   await phone.getByRole('heading', { name: 'Are you over 21?' }).waitFor()
   await pressBack(phone)
   await comeIn(phone)

@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { faultCookie } from '../stand-ins/outside-faults'
 import { JUNE } from '../stand-ins/shoppers'
 import { focused, tabTo } from './by-keyboard'
@@ -68,7 +68,7 @@ test('a shopper finds a bottle by its name, its price and its barcode', async ({
 })
 
 test('her favorites wait for whoever signs in on the way to them', async ({ world, page }) => {
-  knowJune(world.backend)
+  addJune(world.backend)
   await button(page, 'Menu').tap()
   await expect.poll(() => focused(page)).toBe('Sign In / Sign Up')
   await page.keyboard.press('Escape')

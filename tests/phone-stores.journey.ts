@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
@@ -19,7 +19,7 @@ async function selectStore(page: Page, name: string) {
 journey(
   'an app’s shopper chooses the store that comes to her, finds a bottle in another, and pays at either',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     const { shop } = world.backend
     for (const store of shop.stores) delete store.app_notification
     // Newport's drivers sleep at night, and journeys don't.

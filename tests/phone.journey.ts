@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { phoneJourney as phone } from './journey'
 
@@ -36,7 +36,7 @@ const hands = (page: Page) => {
 }
 
 phone('from the first start to an order, and to the next one', async ({ page, world }) => {
-  const june = knowJune(world.backend)
+  const june = addJune(world.backend)
   const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
   await page.goto(`${world.widgets.origin}/store_mobile/?native-shell=iOS`)
   await page.getByRole('dialog', { name: 'Are you over 21?' }).waitFor()
@@ -79,7 +79,7 @@ phone('the app starts though the network loses its scripts', async ({ page: firs
 phone(
   'a login that has run out is asked for again, with the cart as it was',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     const { button, buyOne, signIn, pickUp, placeOrder } = hands(page)
     await page.goto(`${world.widgets.origin}/store_mobile/`)
     await button('Yes').tap()

@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
 import { NEWPORT, PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey, journeyEverywhere } from './journey'
 
@@ -133,7 +133,7 @@ journeyEverywhere(
 journey(
   'an address that she types again on a bottle’s page is in her account once, and first there',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     june.addresses[0]!.default = false
     await page.goto(`${world.site.origin}/shop/offers.html`)
     await page.getByRole('combobox', { name: 'Enter your address' }).fill('12 Benefit')

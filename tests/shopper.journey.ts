@@ -1,6 +1,6 @@
 import type { FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { faultCookie } from '../stand-ins/outside-faults'
 import { JUNE } from '../stand-ins/shoppers'
 import { focused, tabTo } from './by-keyboard'
@@ -104,7 +104,7 @@ test('a card is refused at its field, or with a reason, and is then taken as it 
   context,
   world,
 }) => {
-  knowJune(world.backend).cards.length = 0
+  addJune(world.backend).cards.length = 0
   await press(page, 'Continue with Email')
   await answer(page, 'Email *', JUNES_EMAIL)
   await answer(page, 'Password *', JUNE.password)

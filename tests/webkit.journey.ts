@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { findBrowser } from '../scripts/browser'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 import { WebKit } from './webkit'
@@ -18,7 +18,7 @@ const driver = findBrowser('webkit')
 journey.skipIf(!driver)(
   'where frames keep no cookies a shopper is told so, allows them, and pays (in WebKit)',
   async ({ world, onTestFinished }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     delete world.backend.shop.store(PROVIDENCE).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())
@@ -63,7 +63,7 @@ journey.skipIf(!driver)(
 journey.skipIf(!driver)(
   'the phone app sells a bottle in the browser that iPhones show it with (in WebKit)',
   async ({ world, onTestFinished }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     delete world.backend.shop.store(PROVIDENCE).app_notification
     const webkit = new WebKit()
     onTestFinished(() => webkit.close())

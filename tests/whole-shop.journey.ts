@@ -1,12 +1,12 @@
 import { expect } from 'vitest'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 journey.for(['/shop/', '/shop/inline.html'])(
   'at %s news lead to an event, the counter to a word, and a club to its checkout',
   async (address, { world, context, page }) => {
-    knowJune(world.backend)
+    addJune(world.backend)
     await context.addInitScript(() => localStorage.setItem('ageVerified', 'true'))
     const panel = (name: string) => page.frameLocator(`#pellmora-${name}-iframe`)
     await page.goto(world.site.origin + address)

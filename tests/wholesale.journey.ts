@@ -1,12 +1,12 @@
 import { expect } from 'vitest'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
 
 journey(
   'a restaurant may look, and has a cart once the store knows it',
   async ({ page, world }) => {
-    const june = knowJune(world.backend)
+    const june = addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/wholesale.html`)
     await page.evaluate(`localStorage.setItem('ageVerified', 'true')`)
     await page.reload()

@@ -1,7 +1,7 @@
 import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE } from '../stand-ins/backend/shop/stores'
-import { JUNES_EMAIL, knowJune } from '../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
 import { JUNE } from '../stand-ins/shoppers'
 import { focused } from './by-keyboard'
 import { journey } from './journey'
@@ -15,7 +15,7 @@ async function signIn(account: FrameLocator) {
 }
 
 journey('a guest joins a club, and finds it again as a member', async ({ page, world }) => {
-  const june = knowJune(world.backend)
+  const june = addJune(world.backend)
   await page.goto(`${world.site.origin}/shop/join.html`)
   const clubs = page.frameLocator('#pellmora-wine-club-iframe')
   const cart = page.frameLocator('#pellmora-cart-iframe')
@@ -53,7 +53,7 @@ journey('a guest joins a club, and finds it again as a member', async ({ page, w
 journey(
   'a club’s own page is found by its address, and leads into that club',
   async ({ page, world }) => {
-    knowJune(world.backend)
+    addJune(world.backend)
     await page.goto(`${world.site.origin}/shop/club.html`)
     const clubs = page.frameLocator('#pellmora-wine-club-iframe')
     const cart = page.frameLocator('#pellmora-cart-iframe')

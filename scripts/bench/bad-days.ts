@@ -6,24 +6,25 @@ const WRONG = 'double orders, others than shown'
 /** Seeded runs of orders in which everything goes wrong that can; their tests keep the figures. */
 export async function* badDays(): Rows {
   yield await row('src/app/checkout/bad-days.test.ts', {
-    what: `500 checkouts on bad days: ${WRONG}, buttons without a word, no way`,
-    wanted: '0, 0, 0, 0',
+    title: `500 checkouts on bad days: ${WRONG}, buttons without a word, no way`,
+    limit: '0, 0, 0, 0',
   })
   yield await row('src/app/cart/bad-days.test.ts', {
-    what: '1000 shoppers’ carts on bad days: lost bottles, too many, taken out or bought and back again',
-    wanted: '0, 0, 0',
+    title:
+      '1000 shoppers’ carts on bad days: lost bottles, too many, taken out or bought and back again',
+    limit: '0, 0, 0',
   })
   yield await row('src/models/purchase/bad-days.test.ts', {
-    what: `200 purchases of one thing on bad days: ${WRONG}, no way`,
-    wanted: '0, 0, 0',
+    title: `200 purchases of one thing on bad days: ${WRONG}, no way`,
+    limit: '0, 0, 0',
   })
   yield await row('src/elements/checkout/bad-days.test.ts', {
-    what: `200 purchases on bad days of merchants’ own pages: ${WRONG}, no way`,
-    wanted: '0, 0, 0',
+    title: `200 purchases on bad days of merchants’ own pages: ${WRONG}, no way`,
+    limit: '0, 0, 0',
   })
 }
 
-async function row(file: string, { what, wanted }: Omit<Row, 'measured'>): Promise<Row> {
+async function row(file: string, { title, limit }: Omit<Row, 'measured'>): Promise<Row> {
   // The build has set its own, under which tests in a page lack Node's modules.
   process.env.NODE_ENV = 'test'
   const vitest = await startVitest('test', [file], {
@@ -35,5 +36,9 @@ async function row(file: string, { what, wanted }: Omit<Row, 'measured'>): Promi
   const [test] = [...(module?.children.allTests() ?? [])]
   const { wrong } = (test?.meta() ?? {}) as { wrong?: Record<string, number> }
   await vitest.close()
-  return { what, measured: wrong ? Object.values(wrong).join(', ') : 'failed', wanted }
+  return {
+    title: title,
+    measured: wrong ? Object.values(wrong).join(', ') : 'failed',
+    limit: limit,
+  }
 }

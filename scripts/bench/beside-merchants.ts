@@ -22,16 +22,16 @@ export async function* besideMerchants(): Rows {
     for (const [name, title] of Object.entries(ROWS)) {
       const { withUs, alone } = measured[name as keyof typeof ROWS]
       yield {
-        what: `a merchant’s page with ${what}: ${title}, ${withUs.toFixed(0)} ms, as a ratio to the page alone`,
+        title: `a merchant’s page with ${what}: ${title}, ${withUs.toFixed(0)} ms, as a ratio to the page alone`,
         measured: ratio(withUs / alone),
-        wanted: 'at most 1.1',
+        limit: 'at most 1.1',
       }
     }
     // On a phone, four times as slow, it is 200 ms: up to there people take a page for a quick one.
     yield {
-      what: 'for how much longer its tasks keep it from answering than without us',
+      title: 'for how much longer its tasks keep it from answering than without us',
       measured: `${(measured.held.withUs - measured.held.alone).toFixed(0)} ms`,
-      wanted: 'at most 50 ms',
+      limit: 'at most 50 ms',
     }
   }
   await world.close()

@@ -1,7 +1,7 @@
 import path from 'node:path'
 import { chromium } from 'playwright-core'
 import { ensureBrowser } from '../browser'
-import { scriptText } from '../script-text'
+import { bundleScript } from '../bundle-script'
 import type { Timers } from './redraw-page'
 import { type Rows, ratio } from './row'
 
@@ -12,30 +12,30 @@ export async function* drawing(): Rows {
   const browser = await chromium.launch({ executablePath: ensureBrowser() })
   const page = await browser.newPage()
   await page.addScriptTag({
-    content: await scriptText(path.resolve('scripts/bench/redraw-page.ts')),
+    content: await bundleScript(path.resolve('scripts/bench/redraw-page.ts')),
   })
   const tiles = await page.evaluate(() => timers.timeTiles())
   yield {
-    what: `500 tiles redrawn (${tiles.refreshed.toFixed(1)} ms), as a ratio to Preact alone`,
+    title: `500 tiles redrawn (${tiles.refreshed.toFixed(1)} ms), as a ratio to Preact alone`,
     measured: ratio(tiles.refreshed / tiles.plain),
-    wanted: 'close to 1',
+    limit: 'close to 1',
   }
   const list = await page.evaluate(() => timers.timeList())
   yield {
-    what: `a search with 36 products redrawn (${list.refreshed.toFixed(1)} ms), likewise`,
+    title: `a search with 36 products redrawn (${list.refreshed.toFixed(1)} ms), likewise`,
     measured: ratio(list.refreshed / list.plain),
-    wanted: 'at most 1.2',
+    limit: 'at most 1.2',
   }
   const elements = await page.evaluate(() => timers.timeElements())
   yield {
-    what: `100 tiles drawn as elements (${elements.ms.toFixed(1)} ms), likewise`,
+    title: `100 tiles drawn as elements (${elements.ms.toFixed(1)} ms), likewise`,
     measured: ratio(elements.first),
-    wanted: 'at most 1.5',
+    limit: 'at most 1.5',
   }
   yield {
-    what: 'the same with another bottle in the cart',
+    title: 'the same with another bottle in the cart',
     measured: ratio(elements.changed),
-    wanted: 'at most 1.5',
+    limit: 'at most 1.5',
   }
   await browser.close()
 }

@@ -17,13 +17,17 @@ export async function* growingPages(): Rows {
   for (const [what, name] of Object.entries(PAGES)) {
     const address = `${world.site.origin}/shop/${name}.html`
     const shift = await shiftOf(browser, address, PHONE)
-    yield { what: `layout shift of a site’s page for ${what}`, measured: shift.toFixed(3), wanted }
+    yield {
+      title: `layout shift of a site’s page for ${what}`,
+      measured: shift.toFixed(3),
+      limit: wanted,
+    }
     withoutRoom.push(await shiftOf(browser, address, DESKTOP, '.room { min-height: 0 }'))
   }
   yield {
-    what: 'the worst of them on a desktop, where the site leaves no room for what comes',
+    title: 'the worst of them on a desktop, where the site leaves no room for what comes',
     measured: Math.max(...withoutRoom).toFixed(3),
-    wanted,
+    limit: wanted,
   }
   await world.close()
   await browser.close()

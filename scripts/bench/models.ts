@@ -3,6 +3,6 @@ import * as cart from '../../src/models/cart.bench'
 import { type Rows, ratio } from './row'
 
 export async function* models(): Rows {
-  yield { what: encode.name, measured: ratio(await encode.default()), wanted: 'at most 3' }
-  yield { what: cart.name, measured: ratio(await cart.default()), wanted: 'at most 10' }
+  yield { title: encode.name, measured: ratio(await encode.default()), limit: 'at most 3' }
+  yield { title: cart.name, measured: ratio(await cart.default()), limit: 'at most 10' }
 }

@@ -1,8 +1,8 @@
 /** A line that `npm run bench` prints. */
 export interface Row {
-  what: string
+  title: string
   measured: string
-  wanted?: string
+  limit?: string
 }
 
 /** What is measured together, each line as soon as it is known. */

@@ -2,8 +2,8 @@ import { readdir, readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { gzipSync } from 'node:zlib'
 import { PAGES, SCRIPTS, type ServedScript, SHEETS } from '../../src/pages/served'
+import { bundleChunks } from '../bundle-script'
 import { CarriedModules } from '../carried-modules'
-import { scriptChunks } from '../script-text'
 import type { Row, Rows } from './row'
 
 /** Most kB that a served file may weigh, compressed. */
@@ -51,7 +51,7 @@ const SOURCE = path.resolve('src')
 export async function* sizes(): Rows {
   const names = await readdir('dist', { recursive: true })
   // Each once, however many names it has.
-  const others = [...SCRIPTS, ...SHEETS].flatMap(({ alsoAs = [] }) => alsoAs)
+  const others = [...SCRIPTS, ...SHEETS].flatMap(({ otherNames = [] }) => otherNames)
   const files = names
     .filter(name => /^(?!builds).*\.(js|css)$/.test(name))
     .filter(name => !others.includes(name.replace(/\.\w+$/, '')))
@@ -67,7 +67,7 @@ async function shares(script: ServedScript): Promise<Row> {
   const lengths: Record<string, number> = {}
   const { name, entry } = script
   const reader = (await CarriedModules.shared(SOURCE)).reader(SOURCE, script)
-  const [{ modules }] = await scriptChunks(path.join(SOURCE, 'pages', entry), { plugins: [reader] })
+  const [{ modules }] = await bundleChunks(path.join(SOURCE, 'pages', entry), { plugins: [reader] })
   for (const [id, { renderedLength }] of Object.entries(modules)) {
     const [, room = 'packages'] = id.split(SOURCE + path.sep)[1]?.match(/^(.+?)[/\\]/) ?? []
     lengths[room] = (lengths[room] ?? 0) + renderedLength
@@ -100,7 +100,7 @@ async function weigh(name: string) {
 
 function row(what: string, size: number, wanted?: number): Row {
   const measured = `${inKb(size)} kB`
-  return { what, measured, wanted: wanted ? `at most ${wanted} kB` : undefined }
+  return { title: what, measured, limit: wanted ? `at most ${wanted} kB` : undefined }
 }
 
 function inKb(size: number) {

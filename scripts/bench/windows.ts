@@ -32,9 +32,9 @@ export async function* windows(): Rows {
   const question = await placing(browser, world, PLACED.ageCheck)
   yield waited('from placing the age check to its question', question)
   yield {
-    what: 'scripts that a second frame on the same page asks the network for',
+    title: 'scripts that a second frame on the same page asks the network for',
     measured: String(question.again.filter(name => name.endsWith('.js')).length),
-    wanted: 'none',
+    limit: 'none',
   }
   const account = await placing(browser, world, PLACED.account)
   yield waited('from placing the account to a sign-in form', account)
@@ -43,56 +43,56 @@ export async function* windows(): Rows {
   const tickets = await toTicketPrices(browser, world)
   yield waited('from “Get Tickets” to what they cost', tickets)
   yield {
-    what: 'requests that these prices have to wait for',
+    title: 'requests that these prices have to wait for',
     measured: String(tickets.before),
-    wanted: 'none',
+    limit: 'none',
   }
   const [shopVisit, appVisit] = [
     await firstVisitToShop(browser, world),
     await firstVisitToApp(browser, world),
   ]
   yield {
-    what: `requests in a row from a merchant’s page to the first product, with ${shopVisit.kB} kB`,
+    title: `requests in a row from a merchant’s page to the first product, with ${shopVisit.kB} kB`,
     measured: String(shopVisit.inARow),
-    wanted: 'at most 7, with 290 kB',
+    limit: 'at most 7, with 290 kB',
   }
   yield {
-    what: `the same in the phone app, with ${appVisit.kB} kB`,
+    title: `the same in the phone app, with ${appVisit.kB} kB`,
     measured: String(appVisit.inARow),
-    wanted: 'at most 4, with 200 kB',
+    limit: 'at most 4, with 200 kB',
   }
   yield {
-    what: 'a call from frame to frame, as a ratio to four bare messages',
+    title: 'a call from frame to frame, as a ratio to four bare messages',
     measured: ratio(await relayRatio(browser, world)),
-    wanted: 'at most 1.4',
+    limit: 'at most 1.4',
   }
   yield {
-    what: 'requests for ten letters typed quickly into the search box',
+    title: 'requests for ten letters typed quickly into the search box',
     measured: String(await previewsOfTenLetters(browser, world)),
-    wanted: 'at most 2',
+    limit: 'at most 2',
   }
   const shop = await firstMinute(browser, world)
   yield {
-    what: 'frames from a tap on a product until one draws its page',
+    title: 'frames from a tap on a product until one draws its page',
     measured: String(shop.frames),
-    wanted: 'at most 1',
+    limit: 'at most 1',
   }
   yield {
-    what: 'layout shift while the store front and its pictures load',
+    title: 'layout shift while the store front and its pictures load',
     measured: shop.shift.toFixed(3),
-    wanted: 'at most 0.02',
+    limit: 'at most 0.02',
   }
   yield {
-    what: 'the same for a product’s page, opened by a link or from a list',
+    title: 'the same for a product’s page, opened by a link or from a list',
     measured: shop.productShift.toFixed(3),
-    wanted: 'at most 0.02',
+    limit: 'at most 0.02',
   }
   for (const { what, width, height, bottle, most } of WAYS_TO_CART) {
     const end = await toAddToCart(browser, world, bottle, { width, height })
     yield {
-      what: `the end of “Add To Cart” on a screen of ${width} × ${height}, for ${what}`,
+      title: `the end of “Add To Cart” on a screen of ${width} × ${height}, for ${what}`,
       measured: `${end} px`,
-      wanted: `at most ${most} px`,
+      limit: `at most ${most} px`,
     }
   }
   const arrival = await toFirstProduct(browser, world)
@@ -100,14 +100,14 @@ export async function* windows(): Rows {
   // Last, because it fills the town with stores.
   const map = await movedMap(browser, world)
   yield {
-    what: 'a map with 500 stores moved, as a ratio to the same map with the same pins',
+    title: 'a map with 500 stores moved, as a ratio to the same map with the same pins',
     measured: ratio(map.ratio),
-    wanted: 'at most 1.5',
+    limit: 'at most 1.5',
   }
   yield {
-    what: 'requests for stores during 20 quick moves',
+    title: 'requests for stores during 20 quick moves',
     measured: String(map.requests),
-    wanted: 'at most 2',
+    limit: 'at most 2',
   }
 
   await world.close()
@@ -115,5 +115,5 @@ export async function* windows(): Rows {
 }
 
 function waited(what: string, { ms, requests }: { ms: number; requests: number }): Row {
-  return { what: `${what}, after ${requests} requests`, measured: `${ms.toFixed(0)} ms` }
+  return { title: `${what}, after ${requests} requests`, measured: `${ms.toFixed(0)} ms` }
 }

@@ -1,7 +1,7 @@
 import { AgeVerification } from '../common/age-verification'
 import { BaseWidgetController } from '../common/base-widget-controller'
 import { singleFlight } from '../tools/single-flight'
-import { later } from '../view/later'
+import { runLater } from '../view/run-later'
 import { States } from '../view/states'
 
 interface AgeParams {
@@ -29,7 +29,7 @@ export class AgeVerificationController extends BaseWidgetController<'AgeVerifica
   override start() {
     super.start()
     this.notifyReady()
-    later(150, () => {
+    runLater(150, () => {
       this.innerReadyCalled = true
     })
   }

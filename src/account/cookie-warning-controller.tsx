@@ -46,7 +46,7 @@ export class CookieWarningController extends BaseWidgetController<'CookieWarning
     super.start()
     // A window of its own has no page around it that sends the store's. Nothing but colours gets from an
     // address into the sheet.
-    this.states.after(({ params }) => {
+    this.states.onStateChange(({ params }) => {
       if ('colors' in params) color_scheme.update(Object(params.colors))
     })
     this.notifyReady()

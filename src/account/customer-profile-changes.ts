@@ -1,7 +1,7 @@
 import type { WidgetEnd } from '../bridge/widget-end'
 import type { Customer } from '../models/customer'
 import type { PaymentMethod } from '../models/payment-method'
-import { answerForShopper, signedIn } from '../shopper/answer-for-shopper'
+import { answerShopperCalls, requireSignIn } from '../shopper/answer-shopper-calls'
 import { customerService } from '../shopper/customer-service'
 import { type NewCard, paymentService } from '../shopper/payment-service'
 
@@ -11,7 +11,7 @@ type Change<Given> = (customer: Customer, given: Given) => Promise<unknown>
  * Makes the changes of the shopper that other windows ask for. What fails is told there, too: this
  * page may be out of sight.
  */
-export function takeChanges(page: WidgetEnd<'CustomerProfile'>) {
+export function answerProfileCalls(page: WidgetEnd<'CustomerProfile'>) {
   const shopper = customerService()
   const payment = paymentService()
 
@@ -70,13 +70,13 @@ export function takeChanges(page: WidgetEnd<'CustomerProfile'>) {
     change((customer, { card }) => payment.removeCreditCard(customer, card as PaymentMethod)),
   )
 
-  answerForShopper()
+  answerShopperCalls()
 }
 
 /** Answers once the change is made, without a word: the changed shopper is on her way to all. */
 function change<Given>(make: Change<Given>) {
   return async (given: Given) => {
-    await make(signedIn(), given)
+    await make(requireSignIn(), given)
   }
 }
 

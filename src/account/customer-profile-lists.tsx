@@ -3,10 +3,10 @@ import type { Customer } from '../models/customer'
 import type { ModalProps } from '../pieces/modal'
 import { CustomerAddress } from '../shopper/addresses/customer-address'
 import { CustomerCreditCards } from '../shopper/cards/customer-credit-cards'
-import type { Payments } from '../shopper/checkout/shopper-lists'
+import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
 import { customerService } from '../shopper/customer-service'
 import { paymentService } from '../shopper/payment-service'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 
 // What the shopper looks after over her profile. Her sign-out takes it away.
 
@@ -15,7 +15,7 @@ export function showAddresses() {
 }
 
 /** A phone may read a new card with its camera. */
-export function showCreditCards(scanCard?: Payments['scanCard']) {
+export function showCreditCards(scanCard?: PaymentActions['scanCard']) {
   modals().showModal(({ hide }) => <Cards hide={hide} scanCard={scanCard} />, 'Profile_CreditCard')
 }
 
@@ -37,15 +37,15 @@ function Addresses({ hide }: ModalProps) {
   )
 }
 
-function Cards({ hide, scanCard }: ModalProps & Pick<Payments, 'scanCard'>) {
+function Cards({ hide, scanCard }: ModalProps & Pick<PaymentActions, 'scanCard'>) {
   const payment = paymentService()
   const customer = customerService().getCustomer() as Customer
   return (
     <CustomerCreditCards
       customer={customer}
       onCreateCard={card => payment.createCreditCardToken(customer, card)}
-      onRemoveCard={card => unheard(payment.removeCreditCard(customer, card))}
-      onSetDefaultCard={card => unheard(payment.setDefaultCard(customer, card))}
+      onRemoveCard={card => inBackground(payment.removeCreditCard(customer, card))}
+      onSetDefaultCard={card => inBackground(payment.setDefaultCard(customer, card))}
       onShowScan={scanCard}
       onDone={hide}
     />

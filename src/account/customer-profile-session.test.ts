@@ -2,7 +2,7 @@
 import '../../stand-ins/own-messages'
 import { expect, test, vi } from 'vitest'
 import type { Customer } from '../models/customer'
-import { lookUntilKnown } from './customer-profile-session'
+import { withRetries } from './customer-profile-session'
 
 test('who is in is asked for again until an answer comes, be it that it is nobody', async () => {
   vi.useFakeTimers()
@@ -10,7 +10,7 @@ test('who is in is asked for again until an answer comes, be it that it is nobod
   const find = vi.fn<(store: string) => Promise<Customer | null>>()
   find.mockRejectedValueOnce({ status: 0 }).mockRejectedValueOnce({ status: 503 })
   find.mockResolvedValueOnce(june).mockRejectedValueOnce(null)
-  const look = lookUntilKnown(find)
+  const look = withRetries(find)
   expect(await look('providence')).toBeNull()
   await vi.advanceTimersByTimeAsync(16_000)
   expect(find.mock.calls).toEqual([['providence'], ['providence'], ['providence']])

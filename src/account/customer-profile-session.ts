@@ -1,8 +1,8 @@
 import { register } from '../bridge/remote-function'
-import { watchRefusals } from '../client/watch-refusals'
+import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
 import type { Customer } from '../models/customer'
 import { customerService } from '../shopper/customer-service'
-import { betweenTabs } from '../tools/between-tabs'
+import { listenToTabs } from '../tools/listen-to-tabs'
 import { singleFlight } from '../tools/single-flight'
 
 /**
@@ -17,10 +17,10 @@ export function watchSession(look: () => Promise<unknown>): () => void {
   })
 
   const isStillIn = async () => shopper.loggedIn() && Boolean(await look())
-  watchRefusals(isStillIn)
+  checkSessionOnRefusal(isStillIn)
   register('Customer_checkSession', isStillIn)
 
-  const tellOtherTabs = betweenTabs<'changed'>('pellmora-customer', () => void look())
+  const tellOtherTabs = listenToTabs<'changed'>('pellmora-customer', () => void look())
   return () => tellOtherTabs('changed')
 }
 
@@ -31,7 +31,7 @@ const SHORTEST_PAUSE = 5_000
  * Finds out who is in. An answer that got lost tells nothing, and other windows tell only once that somebody
  * has come or gone: she is looked for again, after ever longer pauses.
  */
-export function lookUntilKnown<Given extends unknown[]>(
+export function withRetries<Given extends unknown[]>(
   find: (...given: Given) => Promise<Customer | null>,
 ): (...given: Given) => Promise<Customer | null> {
   let pause = SHORTEST_PAUSE

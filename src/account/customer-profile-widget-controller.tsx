@@ -3,26 +3,26 @@ import type { RemoteCustomer } from '../bridge/remote-functions'
 import type { WidgetCalls } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import { BaseWidgetController } from '../common/base-widget-controller'
+import { closeOnEscape } from '../common/close-on-escape'
 import { getMerchantLogo } from '../common/get-merchant-logo'
-import { leaveByEscape } from '../common/leave-by-escape'
 import { modals } from '../common/modal-service'
 import type { Customer } from '../models/customer'
 import { merchants } from '../models/merchants-service'
 import { isSigningIn } from '../models/signing-in'
-import { idOf } from '../models/store-ids'
+import { storeIdOf } from '../models/store-ids'
 import { makeRoomForToasts } from '../pieces/room-for-toasts'
 import { Skeleton } from '../pieces/skeleton'
 import { WidgetHeader } from '../pieces/widget-header'
 import { customerService } from '../shopper/customer-service'
+import { loadForTap } from '../shopper/load-for-tap'
 import { loginService } from '../shopper/login-service'
-import { needed } from '../shopper/needed'
 import { CustomerProfile } from '../shopper/profile/customer-profile'
-import { said } from '../shopper/said'
-import { latest } from '../tools/latest'
-import { unheard } from '../tools/unheard'
-import { later } from '../view/later'
-import { takeChanges } from './customer-profile-changes'
-import { lookUntilKnown, watchSession } from './customer-profile-session'
+import { showRefusal } from '../shopper/show-refusal'
+import { inBackground } from '../tools/in-background'
+import { latestOnly } from '../tools/latest-only'
+import { runLater } from '../view/run-later'
+import { answerProfileCalls } from './customer-profile-changes'
+import { watchSession, withRetries } from './customer-profile-session'
 import { LoginOrRegister } from './login-or-register'
 
 const lists = () => import('./customer-profile-lists')
@@ -41,7 +41,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private store: Partial<MerchantRecord> = {}
   /** At which store she is looked for, while its record is still on its way. */
   private storeId = ''
-  private readonly stores = latest()
+  private readonly stores = latestOnly()
   private signupMessage?: string
   /** Whether the panel stays after the next sign-in. */
   private stayOpen = true
@@ -50,7 +50,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   /** Whose profile it was before the last change. */
   private shownId?: string
   /** Finds out who is signed in. */
-  private readonly look = lookUntilKnown(async (merchantId?: string) => {
+  private readonly look = withRetries(async (merchantId?: string) => {
     const wasSigningIn = isSigningIn()
     const customer = await loginService().cookieLogin(merchantId || this.storeId)
     // Her last page was left before it could tell the other tabs how that ended.
@@ -63,10 +63,10 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
 
   override start() {
     super.start()
-    leaveByEscape(this.close)
+    closeOnEscape(this.close)
     makeRoomForToasts()
     this.shopper.onChange(customer => this.customerChanged(customer))
-    takeChanges(this)
+    answerProfileCalls(this)
     this.registerCall('setMerchant', async store => void this.setStore(store))
     this.registerCall('setSignupMessage', async text => {
       this.signupMessage = text
@@ -87,7 +87,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       // Whoever closes the panel without signing in has turned away from what asked for it.
       this.stayOpen = true
     })
-    later(PATIENCE, lookByItself)
+    runLater(PATIENCE, lookByItself)
   }
 
   protected override watchSession() {
@@ -98,7 +98,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private async setStore(store?: MerchantRecord | string) {
     if (!store) return
     const isLatest = this.stores()
-    this.storeId = idOf(store)
+    this.storeId = storeIdOf(store)
     const details = () => merchants().getMerchant(this.storeId)
     const record = typeof store === 'string' ? await details().catch(() => undefined) : store
     if (!record || !isLatest()) return
@@ -116,7 +116,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   }
 
   private report(customer = this.shopper.getCustomer()) {
-    unheard(this.makeCall('customerChanged', asSent(customer)))
+    inBackground(this.makeCall('customerChanged', asSent(customer)))
   }
 
   private loadCredit() {
@@ -143,13 +143,13 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     if (!this.stayOpen) this.close()
     this.stayOpen = true
     this.shopper.notifyChange()
-    unheard(this.makeCall('customerLoggedIn', asSent(customer)!))
+    inBackground(this.makeCall('customerLoggedIn', asSent(customer)!))
     this.tellOtherTabs()
   }
 
   private readonly logout = async () => {
     if (!this.shopper.loggedIn()) return
-    await said(this.shopper.logout())
+    await showRefusal(this.shopper.logout())
     this.tellOtherTabs()
   }
 
@@ -157,7 +157,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
   private logoutElsewhere() {
     this.logout().catch(() => {
       this.shopper.notifyChange()
-      unheard(this.makeCall('openUs'))
+      inBackground(this.makeCall('openUs'))
     })
     tracker().trackView('Logout', 'logout')
     return this.makeCall('customerLoggedOut')
@@ -167,7 +167,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
     loginService().forgotPassword(this.shopper.getCustomer()?.email, this.storeId)
 
   private readonly close = () => {
-    unheard(this.makeCall('closeUs'))
+    inBackground(this.makeCall('closeUs'))
   }
 
   private turned(title: 'Login' | 'Register') {
@@ -180,7 +180,7 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
       <div class="pm-screen">
         <WidgetHeader
           merchantName={this.store.name}
-          onGoBack={() => unheard(this.makeCall('goBack'))}
+          onGoBack={() => inBackground(this.makeCall('goBack'))}
           onClose={this.close}
         />
         <div class="pm-content">{this.screen()}</div>
@@ -213,8 +213,8 @@ export class CustomerProfileWidgetController extends BaseWidgetController<'Custo
             merchant={this.store as MerchantRecord}
             onResetPassword={this.resetPassword}
             onLogout={this.logout}
-            onShowAddresses={async () => (await needed(lists))?.showAddresses()}
-            onShowCreditCards={async () => (await needed(lists))?.showCreditCards()}
+            onShowAddresses={async () => (await loadForTap(lists))?.showAddresses()}
+            onShowCreditCards={async () => (await loadForTap(lists))?.showCreditCards()}
           />
         )
     }

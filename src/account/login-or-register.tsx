@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { Customer } from '../models/customer'
-import { onOtherShopper } from '../models/on-other-shopper'
+import { onShopperChange } from '../models/on-shopper-change'
 import { openPopup } from '../pieces/popup'
 import { customerService } from '../shopper/customer-service'
 import { loginService } from '../shopper/login-service'
@@ -48,7 +48,7 @@ class LoginPopup extends Component<{ merchantId: string; onLogin(customer: Custo
   private stopWatching = () => {}
 
   override componentDidMount() {
-    this.stopWatching = onOtherShopper(() => void this.look())
+    this.stopWatching = onShopperChange(() => void this.look())
   }
 
   override componentWillUnmount() {

@@ -7,7 +7,7 @@ import { modals } from '../common/modal-service'
 import { cartStore } from '../models/cart-store'
 import { merchants } from '../models/merchants-service'
 import { openPopup } from '../pieces/popup'
-import { showAddresses } from '../shopper/checkout/shopper-lists'
+import { showAddresses } from '../shopper/checkout/address-and-card-lists'
 import { mount } from '../view/refresh'
 import { CartController } from './cart-controller'
 import type { ConfirmedOrder } from './checkout/checkout-shell'
@@ -47,7 +47,7 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   await expect.poll(screen).toBe('checkout')
 
   await call('Cart_customerChanged', { id: 'june' } as never)
-  page.shell.confirm(order)
+  page.shell.showConfirmation(order)
   await expect.poll(screen).toBe('confirmation')
   await call('Cart_customerChanged', { id: 'ada' } as never)
   await expect.poll(screen).toBe('checkout')
@@ -55,7 +55,7 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   await new Promise(resolve => setTimeout(resolve, 200))
   expect(screen()).toBe('checkout')
 
-  page.shell.confirm(order)
+  page.shell.showConfirmation(order)
   await expect.poll(() => document.body.textContent).toContain('We’ve received your order.')
   expect(screen()).toBe('checkout')
 })
@@ -99,7 +99,7 @@ test('who has closed the cart while she joined a club is welcomed when she opens
   page.start()
   await page.states.start()
   await call('Cart_customerChanged', { id: 'june' } as never)
-  page.shell.clubJoined({ customer: { id: 'june' } } as never, {} as never)
+  page.shell.showNewMembership({ customer: { id: 'june' } } as never, {} as never)
   const screen = () => page.states.current?.name
   await expect.poll(screen).toBe('wineClubConfirmation')
   await page.shell.goToCheckout()

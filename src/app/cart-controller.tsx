@@ -6,26 +6,26 @@ import { call } from '../bridge/remote-function'
 import { orvix } from '../client/orvix'
 import { clubStates } from '../clubs/club-states'
 import { BaseWidgetController } from '../common/base-widget-controller'
+import { closeOnEscape } from '../common/close-on-escape'
 import { focusHeading } from '../common/focus-heading'
-import { leaveByEscape } from '../common/leave-by-escape'
 import { lateView } from '../pieces/late-view'
-import { dismissLayers } from '../pieces/layer'
+import { dismissLayersOfScreen } from '../pieces/layer'
 import { makeRoomForToasts } from '../pieces/room-for-toasts'
 import type { HeldCustomer } from '../shopper/customer-holder'
 import { CustomerWidgetService } from '../shopper/customer-widget-service'
 import { PaymentWidgetService } from '../shopper/payment-widget-service'
-import { changed } from '../tools/changes'
-import { unheard } from '../tools/unheard'
-import { within } from '../tools/within'
+import { announceChange } from '../tools/changes'
+import { inBackground } from '../tools/in-background'
+import { withTimeout } from '../tools/with-timeout'
 import { Outlet } from '../view/outlet'
 import type { VisitOf } from '../view/state-params'
 import { States } from '../view/states'
 import { CartHeader } from './cart/cart-header'
 import { CartScreen } from './cart/cart-screen'
+import type { CartHost, OrderStates } from './cart-host'
 import { type SideStates, sideScreens } from './cart-side-screens'
 import { answerPreview } from './preview'
 import { ShellState } from './shell-state'
-import type { OrderStates, Surroundings } from './surroundings'
 
 const orderScreens = () => import('./checkout/order-screens')
 const PaymentScreen = lateView(async () => (await orderScreens()).PaymentScreen)
@@ -56,7 +56,7 @@ const FOR_EVERYBODY: readonly (keyof CartStates)[] = [
 const GREETED_WITHIN = 3000
 
 /** The cart of a merchant's site and all that leads from there to an order, in a panel of its page. */
-export class CartController extends BaseWidgetController<'Cart'> implements Surroundings {
+export class CartController extends BaseWidgetController<'Cart'> implements CartHost {
   override readonly states = new States<CartStates>(
     {
       checkout: { url: '/checkout', view: () => <CartScreen shell={this.shell} /> },
@@ -77,7 +77,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
       ...clubStates(() => this.shell),
       ...sideScreens(
         () => this.shell,
-        club => unheard(this.states.go('club', { club })),
+        club => inBackground(this.states.go('club', { club })),
         () => this.goBack(),
       ),
     },
@@ -91,24 +91,24 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
 
   override start() {
     super.start()
-    this.states.before((to, from) => this.leadElsewhere(to, from))
-    this.states.after((to, from) => {
+    this.states.addGuard((to, from) => this.leadElsewhere(to, from))
+    this.states.onStateChange((to, from) => {
       if (!from || to.name === from.name) return
-      dismissLayers()
+      dismissLayersOfScreen()
       requestAnimationFrame(focusHeading)
     })
     // Whoever touches the cart may be on her way to pay.
     for (const sign of ['pointerover', 'focusin'])
       for (const { bring } of [PaymentScreen, ConfirmationScreen])
         addEventListener(sign, bring, { once: true })
-    leaveByEscape(this.shell.continueShopping)
+    closeOnEscape(this.shell.continueShopping)
     makeRoomForToasts()
     // An order that goes out from another tab shows here, too.
-    addEventListener('storage', changed)
+    addEventListener('storage', announceChange)
     this.shell.start()
     // The cart itself has no logo, but whoever tries one on all of our pages waits for the answer.
     answerPreview(() => {})
-    const greeted = within(GREETED_WITHIN, this.askWhoItIs())
+    const greeted = withTimeout(GREETED_WITHIN, this.askWhoItIs())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {
         // Nobody is asked to sign in who only has not been recognised yet.
@@ -134,7 +134,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
     const params = to.params as CartStates['confirmation'] &
       CartStates['wineClubConfirmation'] &
       CartStates['club']
-    const isOrdered = !/confirmation/i.test(name) || this.shell.isHers(params.order ?? params.data)
+    const isOrdered =
+      !/confirmation/i.test(name) || this.shell.belongsToShopper(params.order ?? params.data)
     // What a page needs that lies behind it is gone after a reload: it begins with the cart.
     const isReady = from && isOrdered && (isIn || FOR_EVERYBODY.includes(name))
     if (!isReady || LEAD_TO_CART.includes(name)) return { name: 'checkout' } as const
@@ -153,44 +154,44 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
 
   signIn() {
     // Guests have the cart, and nothing that lies behind it.
-    unheard(this.states.go('checkout'))
+    inBackground(this.states.go('checkout'))
     return this.makeCall('customerLogin', false)
   }
 
   private readonly logInUser = (stayOpen?: boolean) => {
-    unheard(this.makeCall('customerLogin', stayOpen))
+    inBackground(this.makeCall('customerLogin', stayOpen))
   }
 
   /** From what a merchant's page has opened in place of the cart: the next time the cart shows. */
   private goBack() {
-    unheard(this.shell.goToCheckout())
-    this.tell('goBack')
+    inBackground(this.shell.goToCheckout())
+    this.notifySite('goBack')
   }
 
-  leave() {
-    this.tell('closeUs')
+  returnToShop() {
+    this.notifySite('closeUs')
     // The next time it opens for the next order. Whoever goes back from here means the page around it.
     if (this.states.current?.name !== 'checkout' && !this.shell.showsPayment)
-      unheard(this.states.go('checkout', {}, { replace: true }))
+      inBackground(this.states.go('checkout', {}, { replace: true }))
   }
 
   /** Opened by itself this page has nothing around it, and would hear its own words. */
-  tell(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
-    if (!isOutermost()) unheard(this.makeCall(way))
+  notifySite(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
+    if (!isOutermost()) inBackground(this.makeCall(way))
   }
 
-  tellOfSale(sale: TransactionSuccessData) {
-    if (!isOutermost()) unheard(this.makeCall('transactionSuccess', sale))
+  notifySiteOfSale(sale: TransactionSuccessData) {
+    if (!isOutermost()) inBackground(this.makeCall('transactionSuccess', sale))
   }
 
-  tellOfSubscription(sale: SubscriptionSuccessData) {
-    if (!isOutermost()) unheard(this.makeCall('subscriptionSuccess', sale))
+  notifySiteOfSubscription(sale: SubscriptionSuccessData) {
+    if (!isOutermost()) inBackground(this.makeCall('subscriptionSuccess', sale))
   }
 
   /** The account's page finds out by itself when it is refused something. */
   reloadShopper(id: string) {
     const request = { action_name: 'reloadMerchantData', action_params: { id } } as const
-    unheard(call('Customer_dispatchAction', request))
+    inBackground(call('Customer_dispatchAction', request))
   }
 
   override view() {
@@ -201,7 +202,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Surr
           title={TITLES[current?.name ?? 'checkout'] ?? ''}
           customers={this.customers}
           onLogin={() => this.logInUser(true)}
-          onLogout={() => unheard(this.customers.logout())}
+          onLogout={() => inBackground(this.customers.logout())}
           onClose={this.shell.continueShopping}
         />
         <Outlet states={this.states} />

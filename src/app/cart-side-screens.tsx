@@ -2,14 +2,14 @@ import type { ComponentChildren } from 'preact'
 import { orvix } from '../client/orvix'
 import { lateView } from '../pieces/late-view'
 import { ScreenFooter } from '../pieces/screen-footer'
-import { dressed } from '../tools/later-parts'
+import { withStyleSheet } from '../tools/late-scripts'
 import type { StateTable } from '../view/state-params'
-import { type ClubListStates, clubLists } from './club-lists'
+import { type ClubListStates, clubListStates } from './club-list-states'
 import type { ShellState } from './shell-state'
 
 const LegalDocument = lateView(
   async () =>
-    (await dressed(import('./phone/about/legal-document'), 'styles/store_mobile_further'))
+    (await withStyleSheet(import('./phone/about/legal-document'), 'styles/store_mobile_further'))
       .LegalDocument,
 )
 
@@ -26,7 +26,7 @@ export interface SideStates extends ClubListStates {
 /** The cart's own buttons lead to none of these screens, but addresses on merchants' sites do. */
 export function sideScreens(
   shell: () => ShellState,
-  goToClub: Parameters<typeof clubLists>[0]['goToClub'],
+  goToClub: Parameters<typeof clubListStates>[0]['goToClub'],
   goBack: () => void,
 ): StateTable<SideStates> {
   const storeId = () => shell().owner.content.merchant_id ?? ''
@@ -36,7 +36,7 @@ export function sideScreens(
       <ScreenFooter mainIcon="" mainText="Back" mainAction={goBack} />
     </>
   )
-  const { wineClub, club } = clubLists({ storeId, host: shell, goToClub })
+  const { wineClub, club } = clubListStates({ storeId, host: shell, goToClub })
   return {
     core: { url: '/' },
     login: { url: '/login' },

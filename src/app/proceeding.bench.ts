@@ -1,11 +1,11 @@
 import type { Browser } from 'playwright-core'
-import { JUNES_EMAIL, knowJune } from '../../stand-ins/known-shopper'
+import { addJune, JUNES_EMAIL } from '../../stand-ins/known-shopper'
 import { JUNE } from '../../stand-ins/shoppers'
 import type { World } from '../../stand-ins/world'
 
 /** From "Proceed to Checkout" of a known shopper to a payment form with its totals. */
 export async function proceeding(browser: Browser, world: World) {
-  knowJune(world.backend)
+  addJune(world.backend)
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
   await page.goto(`${world.site.origin}/checkout.html`)

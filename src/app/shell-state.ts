@@ -2,25 +2,25 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { SubscriptionSuccessData } from '../bridge/cart-calls'
 import type { ClubRequestData } from '../bridge/widget-calls'
 import type { WidgetEnd } from '../bridge/widget-end'
+import { failureText } from '../client/failure-text'
 import type { ShippingOption } from '../client/records/order'
 import type { OfferType } from '../client/records/search'
-import { wordsFor } from '../client/words-for'
 import type { ClubHost, NewSubscription } from '../clubs/club-host'
 import { messages } from '../common/message-service'
 import { modals } from '../common/modal-service'
 import { storage } from '../common/storage-service'
-import { type Units, unitsOf } from '../models/cart-posts'
+import { type CartQuantities, quantityIn } from '../models/cart-posts'
 import { merchants } from '../models/merchants-service'
-import { isCovered } from '../pieces/layer'
+import { isPageCovered } from '../pieces/layer'
 import type { ToastHandle } from '../pieces/toast'
 import { offerTypesOf, preferredOfferType } from '../shopper/checkout/offer-types'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { CartOwner } from './cart/cart-owner'
+import { type CartHost, type OrderStates, PAYMENT } from './cart-host'
 import type { CheckoutShell, ConfirmedOrder } from './checkout/checkout-shell'
-import { tellOfLostOrder } from './checkout/lost-order'
-import { OtherTabs } from './checkout/other-tabs'
-import { saleOf } from './checkout/sale-of'
-import { type OrderStates, PAYMENT, type Surroundings } from './surroundings'
+import { completeLostOrder } from './checkout/lost-order'
+import { OrderTabs } from './checkout/order-tabs'
+import { transactionDataOf } from './checkout/transaction-data-of'
 
 type Goal = () => Promise<unknown>
 
@@ -36,19 +36,19 @@ const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'deliver
 /** What stays while the screens between a full cart and a placed order come and go. */
 export class ShellState implements CheckoutShell, ClubHost {
   readonly owner: CartOwner
-  private readonly otherTabs = new OtherTabs(this)
+  private readonly otherTabs = new OrderTabs(this)
   temp_promo_code = ''
   shippingOption?: ShippingOption
   /** Where she was going when she was asked to sign in, if she has not turned away since. */
   private goal?: Goal
   private shopperId?: string
   /** What was in the cart when she went on from there to pay. */
-  private seen?: Units
+  private seen?: CartQuantities
   private news?: ToastHandle
 
   constructor(
     wire: WidgetEnd<'Cart'>,
-    readonly around: Surroundings,
+    readonly around: CartHost,
   ) {
     this.owner = new CartOwner(wire, this)
   }
@@ -74,9 +74,9 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   start() {
-    this.owner.answer()
+    this.owner.answerCalls()
     this.customers.onChange(() => this.followShopper())
-    unheard(this.restoreOfferType())
+    inBackground(this.restoreOfferType())
   }
 
   private followShopper() {
@@ -84,11 +84,11 @@ export class ShellState implements CheckoutShell, ClubHost {
     const before = this.shopperId
     if (id !== before) {
       this.shopperId = id
-      this.owner.isFor(id)
+      this.owner.setShopper(id)
       // What lies over the screen was the other one's, and so is an order that it shows. Who has just
       // signed in may have gone on before this is heard: all of that is her own.
       if (before) {
-        modals().dismiss()
+        modals().hideIfDismissable()
         if (HERS.some(name => this.shows(name))) this.goBack()
       }
       this.lookForLostOrder()
@@ -115,12 +115,12 @@ export class ShellState implements CheckoutShell, ClubHost {
     const { goal } = this
     if (!goal || !this.customers.loggedIn() || !this.shows('checkout')) return
     this.goal = undefined
-    unheard(goal())
+    inBackground(goal())
   }
 
   private lookForLostOrder() {
     const { storeId } = this.owner
-    if (storeId) unheard(tellOfLostOrder(this, storeId))
+    if (storeId) inBackground(completeLostOrder(this, storeId))
   }
 
   private async restoreOfferType() {
@@ -136,7 +136,7 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   keepOfferType(type: OfferType) {
-    unheard(storage().store(OFFER_TYPE, type))
+    inBackground(storage().store(OFFER_TYPE, type))
   }
 
   /** Merchants' pages may also give a number, or none, which can come as an empty record. */
@@ -147,8 +147,8 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   /** The checkout needs the store first of all, and finds it here by then. */
   storeChanged(merchantId: string) {
-    unheard(this.getMerchant(merchantId))
-    this.otherTabs.catchUp()
+    inBackground(this.getMerchant(merchantId))
+    this.otherTabs.takeMissedOrder()
     this.lookForLostOrder()
   }
 
@@ -156,13 +156,13 @@ export class ShellState implements CheckoutShell, ClubHost {
     // It may have been told while the cart was closed. Whoever opens it looks at it.
     this.news?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
-    this.around.tell('goToCheckout')
+    this.around.notifySite('goToCheckout')
     // It may have come through while the cart was closed: an empty one would say nothing of it. Under
     // the app's own header she sees it, and means the cart.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
     const isSeen = this.around.headerLeadsBack
     if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
-    unheard(this.useOfferedType())
+    inBackground(this.useOfferedType())
     // Whoever is led away from the payment is not led back there by the way on from the cart.
     await this.around.states.go('checkout', {}, { replace: this.showsPayment })
   }
@@ -185,33 +185,33 @@ export class ShellState implements CheckoutShell, ClubHost {
       // Nobody brings or sends a gift card.
       if (sdkCart.hasGiftCards()) this.setOfferType('pick_up')
     } catch (refusal) {
-      return void messages().error(wordsFor(refusal))
+      return void messages().error(failureText(refusal))
     }
-    this.hasSeen(sdkCart.getCartItems())
+    this.markItemsSeen(sdkCart.getCartItems())
     const { states } = this.around
-    if (this.customers.loggedIn()) unheard(states.go('paymentForm', {}, { reload: true }))
-    else unheard(this.signInFor(() => states.go('paymentForm')))
-    this.around.tell('goToPayment')
+    if (this.customers.loggedIn()) inBackground(states.go('paymentForm', {}, { reload: true }))
+    else inBackground(this.signInFor(() => states.go('paymentForm')))
+    this.around.notifySite('goToPayment')
   }
 
   /** From the payment to the cart: not a step of which anybody else hears. */
   goBack() {
-    unheard(this.around.states.go('checkout', {}, { replace: true }))
+    inBackground(this.around.states.go('checkout', {}, { replace: true }))
   }
 
-  hasSeen(items: Units) {
+  markItemsSeen(items: CartQuantities) {
     this.seen = items
   }
 
-  get hasUnseen(): boolean {
+  get hasUnseenItems(): boolean {
     const { seen } = this
     // What she has opened comes first: she may be typing the number of a card.
-    if (!seen || isCovered()) return false
+    if (!seen || isPageCovered()) return false
     const items = this.sdkCart.getCartItems()
-    return items.some(({ option_id, quantity }) => quantity > unitsOf(seen, option_id))
+    return items.some(({ option_id, quantity }) => quantity > quantityIn(seen, option_id))
   }
 
-  showUnseen() {
+  showUnseenItems() {
     this.goBack()
     this.news = messages().warning(
       'There is more in your cart now. Please look at it before you pay.',
@@ -220,40 +220,40 @@ export class ShellState implements CheckoutShell, ClubHost {
 
   readonly continueShopping = () => {
     this.goal = undefined
-    this.around.leave()
+    this.around.returnToShop()
   }
 
   openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
     const { states } = this.around
     const open: Goal = () =>
       states.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })
-    unheard(this.customers.loggedIn() ? open() : this.signInFor(open))
+    inBackground(this.customers.loggedIn() ? open() : this.signInFor(open))
   }
 
-  clubJoined(data: NewSubscription, sale: SubscriptionSuccessData) {
+  showNewMembership(data: NewSubscription, sale: SubscriptionSuccessData) {
     const replace = this.shows('wineClubCheckout')
-    unheard(this.around.states.go('wineClubConfirmation', { data }, { replace }))
-    this.around.tellOfSubscription(sale)
+    inBackground(this.around.states.go('wineClubConfirmation', { data }, { replace }))
+    this.around.notifySiteOfSubscription(sale)
   }
 
   reloadShopper() {
     this.around.reloadShopper(this.sdkCart.merchantId || this.owner.storeId)
   }
 
-  confirm(order: ConfirmedOrder) {
-    this.owner.kept.drop(order.lines[0]?.merchant_id ?? '')
-    this.otherTabs.tell(order)
-    if (!this.isHers(order)) messages().success('We’ve received your order.')
+  showConfirmation(order: ConfirmedOrder) {
+    this.owner.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
+    this.otherTabs.sendOrder(order)
+    if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
     // The way back leads to the cart: what has been ordered is not paid for again.
     const replace = this.showsPayment
-    unheard(this.around.states.go('confirmation', { order }, { replace }))
-    this.around.tellOfSale(saleOf(order))
+    inBackground(this.around.states.go('confirmation', { order }, { replace }))
+    this.around.notifySiteOfSale(transactionDataOf(order))
     // She has spent store credit, or earned some.
     this.reloadShopper()
   }
 
   /** Whoever has signed out since sees no order, nor does the next one, also by the way back. */
-  isHers(order?: { customer: { id?: string } }): boolean {
+  belongsToShopper(order?: { customer: { id?: string } }): boolean {
     return order !== undefined && order.customer.id === this.customers.getCustomer()?.id
   }
 }

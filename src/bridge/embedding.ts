@@ -17,13 +17,13 @@ export function mayEmbed(origin: string): Promise<boolean> {
  * Looks up the page that seems to be around this one, so that the answer is there when its first
  * message comes. Only a message tells for certain whose page it is.
  */
-export function lookUpParent() {
-  const origin = seemingParent()
+export function startParentCheck() {
+  const origin = likelyParentOrigin()
   if (!isMainWindow() && origin) mayEmbed(origin)
 }
 
 /** Whose page the browser says to be around this one. */
-export function seemingParent(): string | undefined {
+export function likelyParentOrigin(): string | undefined {
   return originOf(location.ancestorOrigins?.[0] ?? document.referrer)
 }
 

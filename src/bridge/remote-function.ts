@@ -1,5 +1,5 @@
 import { logIfBug } from '../tools/bugs'
-import { changed } from '../tools/changes'
+import { announceChange } from '../tools/changes'
 import { channel } from './channel'
 import { errorLog, log } from './page/log'
 import { pellmoraWidget } from './pellmora-widget'
@@ -12,15 +12,15 @@ type Argument<Name extends RemoteName> = Parameters<RemoteFunctions[Name]>[0]
 type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 
 /** One frame of this window's, by its element, or this window itself (true). */
-export type OtherEnd = HTMLIFrameElement | boolean
+export type CallTarget = HTMLIFrameElement | boolean
 /** Who is answered: one of these alone, or this window with all its frames, but not the page around it. */
-type Asker = OtherEnd | 'pageAndFrames'
+type Asker = CallTarget | 'pageAndFrames'
 
 /** Nothing has to be given where the function takes nothing. */
 type CallArguments<Name extends RemoteName> =
   undefined extends Argument<Name>
-    ? [argument?: Argument<Name>, to?: OtherEnd]
-    : [argument: Argument<Name>, to?: OtherEnd]
+    ? [argument?: Argument<Name>, to?: CallTarget]
+    : [argument: Argument<Name>, to?: CallTarget]
 
 export type Handler<Name extends RemoteName> = (
   argument: Argument<Name>,
@@ -51,7 +51,7 @@ export function call<Name extends RemoteName>(
       channel().removeListener(failure)
       pellmoraWidget.sdkMail?.answered(id)
       settle(data as never)
-      queueMicrotask(changed)
+      queueMicrotask(announceChange)
     }
     channel().addListener(success, settleWith(resolve))
     channel().addListener(failure, settleWith(reject))
@@ -65,11 +65,14 @@ export function call<Name extends RemoteName>(
 }
 
 /** The same for news that nobody has to hear, and whose answer, if there is one, nobody waits for. */
-export function tell<Name extends RemoteName>(name: Name, ...[news, to]: CallArguments<Name>) {
+export function callOneWay<Name extends RemoteName>(
+  name: Name,
+  ...[news, to]: CallArguments<Name>
+) {
   request(name, generateUniqueId(), news, to)
 }
 
-function request(name: RemoteName, request_id: string, inner_data: unknown, to?: OtherEnd) {
+function request(name: RemoteName, request_id: string, inner_data: unknown, to?: CallTarget) {
   channel().post(`${name}_request`, { inner_data, request_id } satisfies RemoteRequest, to)
 }
 
@@ -95,7 +98,7 @@ export function register<Name extends RemoteName>(
       } catch (error) {
         errorLog(`The answer of '${name}' cannot leave this window:`, error)
       }
-      queueMicrotask(changed)
+      queueMicrotask(announceChange)
     }
     let result: unknown
     try {

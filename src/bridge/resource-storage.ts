@@ -1,7 +1,7 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import { readAnswer } from '../client/read-answer'
 import type { WebConfig } from '../client/records/site-config'
-import { unpacked } from '../tools/unpacked'
+import { unpackAnswer } from '../tools/unpack-answer'
 import { isInternetExplorerBrowser } from './page/browser'
 import { addRawScriptP, addScript } from './page/document-head'
 import { isMainWindow } from './page/main-window'
@@ -17,7 +17,7 @@ declare global {
 
 /** A backend answer that is fetched once for all windows of a page; null when that failed. */
 export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiResult<Data> | null> {
-  return unpacked((await fetchPackedAPI(url, data)) as ApiResult<Data> | Blob | null)
+  return unpackAnswer((await fetchPackedAPI(url, data)) as ApiResult<Data> | Blob | null)
 }
 
 /** The same for whoever only hands it on, or asks so that it is there when another window does. */
@@ -39,7 +39,7 @@ export async function fetchWebConfig(webId: string): Promise<WebConfig | undefin
 /** The texts of files on the widget host, null for one that cannot be had. */
 export function fetchResources(resources: string[]): Promise<(string | null)[]> {
   const texts = resources.map(script =>
-    call('retrieveSourceContent', { script, packed: true }).then(unpacked),
+    call('retrieveSourceContent', { script, packed: true }).then(unpackAnswer),
   )
   return Promise.all(texts) as Promise<(string | null)[]>
 }

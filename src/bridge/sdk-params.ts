@@ -1,6 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import { type Orvix, orvix } from '../client/orvix'
-import { unpacked } from '../tools/unpacked'
+import { unpackAnswer } from '../tools/unpack-answer'
 import { call } from './remote-function'
 
 /** The configuration of a store's pages, which the merchant's page keeps for all frames. */
@@ -24,7 +24,7 @@ export async function syncSDKParams() {
     const question = `${path}|${JSON.stringify(data)}`
     const isShared = method.toUpperCase() === 'GET' && !bypass_key && SHARED_PATHS.test(path)
     if (!isShared || refused.has(question)) return sendJSON(method, path, data, bypass_key)
-    const pending = call('fetchAPIResource', { url: path, data, packed: true }).then(unpacked)
+    const pending = call('fetchAPIResource', { url: path, data, packed: true }).then(unpackAnswer)
     return (pending as Promise<ApiResult>).then(answer => {
       if (!succeeded(answer)) refused.add(question)
       return answer

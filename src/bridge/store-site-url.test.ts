@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { decoded } from '../tools/decoded'
+import { decodeEscapes } from '../tools/decode-escapes'
 import { readRouteJson } from '../tools/route-json'
 import { type NavPathEntry, url_translation } from './store-site-url'
 
@@ -13,7 +13,7 @@ function opened(address: string) {
   const [path, search = ''] = route.split('?')
   const fields = search.split('&').map(field => {
     const [name = '', text = ''] = field.split('=')
-    return [name, readRouteJson(decoded(text))]
+    return [name, readRouteJson(decodeEscapes(text))]
   })
   return { path, ...Object.fromEntries(fields) }
 }

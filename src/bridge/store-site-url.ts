@@ -1,5 +1,5 @@
 import type { SearchParams } from '../client/records/search'
-import { decoded } from '../tools/decoded'
+import { decodeEscapes } from '../tools/decode-escapes'
 import { getQueryStringParam, getUrlParamsArray } from './page/page-address'
 
 /**
@@ -175,7 +175,7 @@ function encodeJson(value: object) {
 
 function readQuery(text: string): SearchParams | undefined {
   try {
-    const query = JSON.parse(decoded(text))
+    const query = JSON.parse(decodeEscapes(text))
     return query && typeof query === 'object' ? query : undefined
   } catch {
     return undefined

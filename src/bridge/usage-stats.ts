@@ -1,4 +1,4 @@
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { pellmoraWidget } from './pellmora-widget'
 import { call } from './remote-function'
 
@@ -11,7 +11,7 @@ declare module './pellmora-widget' {
 /** How pages with widgets are used. The SDK frame counts it, so these are calls of the outer page. */
 export const stats = {
   sendPing(user_agent: string, url_origin: string, metadata?: object) {
-    return unheard(call('sendPingStat', { user_agent, url_origin, metadata }))
+    return inBackground(call('sendPingStat', { user_agent, url_origin, metadata }))
   },
 
   sendBuy(
@@ -19,15 +19,15 @@ export const stats = {
     button_location: { x: number; y: number },
     window_size: { width: number; height: number },
   ) {
-    return unheard(call('sendBuyStat', { click_time, button_location, window_size }))
+    return inBackground(call('sendBuyStat', { click_time, button_location, window_size }))
   },
 
   location(lat: number, lng: number) {
-    return unheard(call('sendLocationStat', { lat, lng }))
+    return inBackground(call('sendLocationStat', { lat, lng }))
   },
 
   sendEvent(widget_name: string, event_name: string, event_params?: object) {
-    return unheard(call('sendEvent', { widget_name, event_name, event_params }))
+    return inBackground(call('sendEvent', { widget_name, event_name, event_params }))
   },
 
   trackLoadEvent(widget_name: string) {

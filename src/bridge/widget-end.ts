@@ -1,4 +1,4 @@
-import { call, type Handler, type OtherEnd, type RemoteName, register } from './remote-function'
+import { type CallTarget, call, type Handler, type RemoteName, register } from './remote-function'
 import type { RemoteFunctions } from './remote-functions'
 import type { WidgetCalls, WidgetName } from './widget-calls'
 
@@ -44,7 +44,7 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
       this.makeCall(operation, ...given)
   }
 
-  protected get otherEnd(): OtherEnd {
+  protected get otherEnd(): CallTarget {
     return this.isInOneWindow
   }
 

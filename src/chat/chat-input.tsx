@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import { plugIn } from '../outside/native-shell'
+import { shellPlugin } from '../outside/native-shell'
 import { chatStore } from './chat-store'
 
 /** Where the shopper writes to the store. */
@@ -9,7 +9,7 @@ export class ChatInput extends Component {
   private keyboardHeight = 0
 
   override componentDidMount() {
-    plugIn('keyboard')?.onHeight(height => {
+    shellPlugin('keyboard')?.onHeight(height => {
       this.keyboardHeight = height
     })
   }
@@ -28,7 +28,7 @@ export class ChatInput extends Component {
 
   render() {
     const { keyboardHeight } = this
-    const { waiting, refused, draft } = chatStore()
+    const { unsentMessages, refusedMessage, draft } = chatStore()
     const canSend = draft.trim() !== ''
     return (
       <form
@@ -37,7 +37,8 @@ export class ChatInput extends Component {
         onSubmit={this.send}
       >
         <p class="pm-note" role="status">
-          {waitingWords(waiting.length) ?? (refused && `Not sent: “${refused}”`)}
+          {waitingWords(unsentMessages.length) ??
+            (refusedMessage && `Not sent: “${refusedMessage}”`)}
         </p>
         <input
           ref={this.field}

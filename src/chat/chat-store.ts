@@ -1,9 +1,9 @@
 import { type Refusal, succeeded } from '../client/api-result'
+import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { ChatMessageRecord, ConversationRecord } from '../client/records/chat'
-import { wordsFor } from '../client/words-for'
-import { changed } from '../tools/changes'
-import { latest } from '../tools/latest'
+import { announceChange } from '../tools/changes'
+import { latestOnly } from '../tools/latest-only'
 import { isRecord, sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
@@ -15,14 +15,14 @@ const RETRY_AFTER = 5_000
 
 /**
  * The one conversation between the shopper who is signed in and a store. A page that shows it reads
- * `conversation`, `problem` and `waiting` whenever it is drawn.
+ * `conversation`, `problem` and `unsentMessages` whenever it is drawn.
  */
 export class ChatStore {
   /** None while it is on its way, or when it can't be had: then `problem` says why. */
   conversation?: ConversationRecord
   problem = ''
   /** What she has written last and the server did not take. */
-  refused = ''
+  refusedMessage = ''
   /** What she is writing. */
   draft = ''
 
@@ -38,7 +38,7 @@ export class ChatStore {
   #isUpToDate = false
   /** What has come since the conversation was asked for: its answer may be older. */
   #heard: ChatMessageRecord[] = []
-  readonly #loads = latest()
+  readonly #loads = latestOnly()
   readonly #listeners = new Set<(conversation: ConversationRecord) => void>()
   readonly #socket = new ChatWebSocket(() => orvix().getWebsocketPath(), {
     connected: () => {
@@ -47,15 +47,15 @@ export class ChatStore {
     },
     newMessage: message => this.#hear(message),
     refused: ({ content }) => {
-      this.refused = content
-      this.#outbox.settled(content)
-      changed()
+      this.refusedMessage = content
+      this.#outbox.remove(content)
+      announceChange()
     },
     lost: () => {
       this.#isConnected = this.#isUpToDate = false
       // What has been said can be read all the same.
       if (!this.conversation) void this.#load()
-      changed()
+      announceChange()
     },
   })
 
@@ -72,7 +72,7 @@ export class ChatStore {
     this.#merchant = merchant
     this.#goOn()
     if (customer) this.#socket.initialize(`chat.participant.${customer}`)
-    changed()
+    announceChange()
   }
 
   /** What was said goes with the shopper. What still waits to be sent does so until she is back. */
@@ -84,7 +84,7 @@ export class ChatStore {
     this.#loads()
     this.#isConnected = this.#isUpToDate = false
     this.conversation = undefined
-    this.problem = this.refused = ''
+    this.problem = this.refusedMessage = ''
   }
 
   get #parties(): string {
@@ -116,7 +116,7 @@ export class ChatStore {
   }
 
   /** What the shopper has written while it can't leave. It does so by itself, in the same order. */
-  get waiting(): string[] {
+  get unsentMessages(): string[] {
     return this.#isUpToDate ? [] : this.#outbox.texts
   }
 
@@ -124,7 +124,7 @@ export class ChatStore {
   sendMessage(text: string): void {
     const content = text.trim()
     if (!content || !this.#customer) return
-    this.refused = ''
+    this.refusedMessage = ''
     this.#outbox.add(content)
     this.#sendWritten()
   }
@@ -151,12 +151,12 @@ export class ChatStore {
     if (!isLatest()) return
     if (succeeded(answer) && isRecord(answer.data)) this.#take(answer.data)
     else {
-      if (!this.conversation) this.problem = wordsFor(answer)
+      if (!this.conversation) this.problem = failureText(answer)
       // A refusal stays one, unless messages wait; a request that got lost is made up for.
       if (answer?.result == null || this.conversation)
         setTimeout(() => isLatest() && this.#load(), RETRY_AFTER)
     }
-    changed()
+    announceChange()
   }
 
   #take(loaded: ConversationRecord): void {
@@ -166,7 +166,7 @@ export class ChatStore {
     const heard = this.#heard.filter(
       message => this.#isIn(loaded, message) && !messages.some(known => isSame(known, message)),
     )
-    this.#outbox.compare(this.#known, ownTexts(messages))
+    this.#outbox.requeueUndelivered(this.#known, ownTexts(messages))
     this.problem = ''
     this.#isUpToDate = this.#isConnected
     this.#change({ ...loaded, messages: [...messages, ...heard] })
@@ -178,9 +178,9 @@ export class ChatStore {
     this.#heard.push(message)
     const { conversation } = this
     if (!conversation || !this.#isIn(conversation, message)) return
-    if (message.mine) this.#outbox.settled(message.content ?? '')
+    if (message.mine) this.#outbox.remove(message.content ?? '')
     this.#change({ ...conversation, messages: [...(conversation.messages ?? []), message] })
-    changed()
+    announceChange()
   }
 
   #read(message: ChatMessageRecord): ChatMessageRecord {

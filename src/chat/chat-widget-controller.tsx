@@ -1,10 +1,10 @@
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { leaveByEscape } from '../common/leave-by-escape'
+import { closeOnEscape } from '../common/close-on-escape'
 import { customerStore } from '../models/customer-store'
 import { WidgetHeader } from '../pieces/widget-header'
-import { CartNews } from '../store-front/cart-news'
-import { hearRefusals } from '../store-front/hear-refusals'
-import { unheard } from '../tools/unheard'
+import { CartAnnouncer } from '../store-front/cart-announcer'
+import { showCartRefusals } from '../store-front/show-cart-refusals'
+import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import { chatStore } from './chat-store'
@@ -31,13 +31,13 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
 
   override start() {
     super.start()
-    leaveByEscape(this.close)
+    closeOnEscape(this.close)
     const chat = chatStore()
     const follow = () => chat.initialize(this.getCustomerId(), this.getMerchantId())
     customerStore().onCustomerChange(follow)
-    this.states.onRoute(follow)
+    this.states.onRouteChange(follow)
     chat.onConversationChange(this.report)
-    hearRefusals()
+    showCartRefusals()
     this.notifyReady()
   }
 
@@ -55,12 +55,12 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
     this.nextReport ??= setTimeout(() => {
       this.nextReport = undefined
       const { conversation } = chatStore()
-      if (conversation) unheard(this.makeCall('conversationChange', conversation))
+      if (conversation) inBackground(this.makeCall('conversationChange', conversation))
     }, REPORTS_APART)
   }
 
-  private readonly close = () => void unheard(this.makeCall('closeUs'))
-  private readonly goToLogin = () => void unheard(this.makeCall('goToLogin'))
+  private readonly close = () => void inBackground(this.makeCall('closeUs'))
+  private readonly goToLogin = () => void inBackground(this.makeCall('goToLogin'))
 
   override view() {
     return (
@@ -68,7 +68,7 @@ export class ChatWidgetController extends BaseWidgetController<'Chat'> {
         <WidgetHeader merchantName="Chat" onClose={this.close} />
         <Outlet states={this.states} />
         {/* The store may answer with bottles. */}
-        <CartNews />
+        <CartAnnouncer />
       </div>
     )
   }

@@ -1,9 +1,9 @@
 import { Component, createRef, Fragment } from 'preact'
 import { type Refusal, succeeded } from '../client/api-result'
+import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
-import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
-import { whenShopperLeaves } from '../models/when-shopper-leaves'
+import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
 import { Alert } from '../pieces/alert'
 import { Field } from '../pieces/field'
 import { FULL_NAME } from '../pieces/field-rules'
@@ -32,7 +32,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
   private readonly title = createRef<HTMLHeadingElement>()
 
   override componentDidMount() {
-    this.stopWatching = whenShopperLeaves(() => this.begin())
+    this.stopWatching = whenShopperSignsOut(() => this.begin())
   }
 
   override componentWillUnmount() {
@@ -62,7 +62,7 @@ export class MessageStorePage extends Component<MessageStorePageProps> {
       // A phone closes its keyboard, and whoever has sent it by Enter goes on at the top.
       this.title.current?.focus({ preventScroll: true })
       messages().success('Your message has been sent')
-    } else this.failure = wordsFor(answer)
+    } else this.failure = failureText(answer)
   })
 
   private field(name: keyof typeof this.letter) {

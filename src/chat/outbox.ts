@@ -24,7 +24,7 @@ export class Outbox {
   }
 
   /** The server has sent this one back, or does not take it. */
-  settled(text: string): void {
+  remove(text: string): void {
     const place = this.#written.findIndex(written => written.isSent && written.text === text)
     if (place >= 0) this.#written.splice(place, 1)
   }
@@ -33,7 +33,7 @@ export class Outbox {
    * After a lost connection: of what had left, these have arrived, by her messages in the conversation
    * then and now. The others leave once more.
    */
-  compare(before: string[], now: string[]): void {
+  requeueUndelivered(before: string[], now: string[]): void {
     const arrived = [...now]
     for (const text of before) takeOut(arrived, text)
     this.#written = this.#written

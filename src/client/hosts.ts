@@ -1,4 +1,4 @@
-import { chosenIn } from '../tools/address-switch'
+import { findSwitch } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 
 /** Words in a page's address that choose the backend. */
@@ -18,7 +18,7 @@ export function apiHost(name: string | null | undefined): string {
 }
 
 export function hostBySwitch(text: string | null | undefined): string | undefined {
-  return chosenIn(text ?? '', API_HOSTS)
+  return findSwitch(text ?? '', API_HOSTS)
 }
 
 /** The address without the internal switches and their values. A fragment becomes one more token. */

@@ -1,4 +1,4 @@
-import { takeNullsOut } from '../tools/without-nulls'
+import { removeNulls } from '../tools/remove-nulls'
 
 /**
  * An answer of the backend, as the types of its records say. Any field may be null there, which means the
@@ -7,6 +7,6 @@ import { takeNullsOut } from '../tools/without-nulls'
  */
 export function readAnswer(text: string): unknown {
   const answer = JSON.parse(text)
-  const gaps = text.includes('null') ? takeNullsOut(answer) : 0
+  const gaps = text.includes('null') ? removeNulls(answer) : 0
   return gaps && !Array.isArray(answer) ? { ...answer, gaps } : answer
 }

@@ -1,8 +1,8 @@
-import { changed } from '../tools/changes'
+import { announceChange } from '../tools/changes'
 import { encodeParams } from './encode-params'
-import { outlastPage } from './outlast-page'
+import { keepAliveAfterPage } from './keep-alive-after-page'
 import { readAnswer } from './read-answer'
-import { watchLeaving } from './watch-leaving'
+import { watchPageExit } from './watch-page-exit'
 
 /**
  * One request as plain data: it may be handed to another window, which hands it to a request
@@ -23,7 +23,7 @@ export type Pending<Answer> = Promise<Answer> & { abort?: () => void }
 export interface FailedRequest {
   /** The HTTP status; 0 when there was no answer at all. */
   status: number
-  /** "abort" when the request was given up, which is no fault; "timeout" after `longestWait`. */
+  /** "abort" when the request was given up, which is no fault; "timeout" after `requestTimeout`. */
   statusText: string
 }
 
@@ -31,7 +31,7 @@ export interface FailedRequest {
  * In ms: a connection can be lost without a word, and nobody waits for ever. Changes may take longer,
  * because a card's bank may have to be asked twice.
  */
-export function longestWait({ type }: RequestSettings): number {
+export function requestTimeout({ type }: RequestSettings): number {
   return type === 'GET' ? 60_000 : 120_000
 }
 
@@ -40,7 +40,7 @@ export function sendRequest(request: RequestSettings): Pending<unknown> {
   const answer = run(request, giveUp)
   // By the next task the caller's own callbacks have run. Listening here also means that a failure
   // nobody waits for, as with statistics, is not reported as an unhandled one.
-  const handedOver = () => setTimeout(changed)
+  const handedOver = () => setTimeout(announceChange)
   answer.then(handedOver, handedOver)
   return Object.assign(answer, { abort: () => giveUp.abort() })
 }
@@ -51,9 +51,9 @@ async function run(request: RequestSettings, giveUp: AbortController): Promise<u
   const timer = setTimeout(() => {
     reason = 'timeout'
     giveUp.abort()
-  }, longestWait(request))
-  const page = watchLeaving()
-  const { response, text } = await outlastPage(request, params, keepalive =>
+  }, requestTimeout(request))
+  const page = watchPageExit()
+  const { response, text } = await keepAliveAfterPage(request, params, keepalive =>
     exchange(request, params, { signal: giveUp.signal, keepalive }),
   )
     .catch(async (): Promise<never> => {

@@ -6,14 +6,14 @@ import { NotLoaded } from '../pieces/not-loaded'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
 import { SmallPrint } from '../pieces/small-print'
+import { showAddresses, showCreditCards } from '../shopper/checkout/address-and-card-lists'
 import { Bill } from '../shopper/checkout/bill'
 import { OfferTypeSelector } from '../shopper/checkout/offer-type-selector'
 import { missingAnswers } from '../shopper/checkout/payment-answers'
 import { PaymentForm } from '../shopper/checkout/payment-form'
-import { leadTo } from '../shopper/checkout/payment-row'
-import { showAddresses, showCreditCards } from '../shopper/checkout/shopper-lists'
-import { isSure } from '../shopper/is-sure'
-import { unheard } from '../tools/unheard'
+import { focusRow } from '../shopper/checkout/payment-row'
+import { confirmRemoval } from '../shopper/confirm-removal'
+import { inBackground } from '../tools/in-background'
 import { ClubCheckout } from './club-checkout'
 import type { ClubHost } from './club-host'
 
@@ -45,10 +45,10 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   private readonly join = async () => {
     const { checkout } = this
     const isLost = checkout.isUnanswered
-    if (isLost && !(await isSure('Join again?', checkout.problem, 'order-again'))) return
+    if (isLost && !(await confirmRemoval('Join again?', checkout.problem, 'order-again'))) return
     await checkout.subscribe(isLost)
     const [first] = missingAnswers(checkout.answers)
-    if (first && !checkout.problem) requestAnimationFrame(() => leadTo(first))
+    if (first && !checkout.problem) requestAnimationFrame(() => focusRow(first))
   }
 
   render() {
@@ -80,7 +80,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
         <ScreenFooter
           mainIcon="fa-credit-card"
           mainText={isUnanswered ? 'Join Again' : 'Join Now'}
-          mainAction={() => unheard(this.join())}
+          mainAction={() => inBackground(this.join())}
           mainDisabled={!currentOfferType}
           isBusy={isBusy}
         >

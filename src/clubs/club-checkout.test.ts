@@ -5,10 +5,10 @@ import type { Backend } from '../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { ADA, JUNES_HOME } from '../../stand-ins/shoppers'
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { OfferType } from '../client/records/search'
-import { payWithDefault } from '../models/card-texts'
+import { ensureCardChosen } from '../models/card-texts'
 import type { Customer } from '../models/customer'
 import { CustomerService } from '../shopper/customer-service'
 import { ClubCheckout } from './club-checkout'
@@ -22,14 +22,15 @@ class Host implements ClubHost {
   opened: string[] = []
   hasLookedAgain = false
 
-  getMerchant = async (id: string) => (await accepted(orvix().merchants.getDetails(id)))!.merchant
+  getMerchant = async (id: string) =>
+    (await dataOrThrow(orvix().merchants.getDetails(id)))!.merchant
   reloadShopper() {
     this.hasLookedAgain = true
   }
   openClub(screen: string) {
     this.opened.push(screen)
   }
-  clubJoined(subscription: NewSubscription) {
+  showNewMembership(subscription: NewSubscription) {
     this.joined.push(subscription)
   }
   continueShopping() {}
@@ -45,7 +46,7 @@ beforeEach(async () => {
   host = new Host()
   ada = (await host.customers.createUser(ADA, PROVIDENCE))!
   await ada.addCreditCard('visa-4242-12-2041')
-  payWithDefault(ada)
+  ensureCardChosen(ada)
 })
 afterEach(() => backend.close())
 
@@ -120,7 +121,7 @@ test('whoever has gone on before her club has come is not led back to it', async
   const clubs = backend.faults.hold('wineClubs.getWineClubs')
   const checkout = new ClubCheckout(host, asked)
   const entering = checkout.enter()
-  await clubs.arrived()
+  await clubs.waitForRequests()
   checkout.leave()
   clubs.releaseAll()
   await entering
@@ -156,7 +157,7 @@ test('nobody joins before the store has said how its bottles come', async () => 
   const store = backend.faults.hold('merchants.getDetails')
   const checkout = new ClubCheckout(host, asked)
   const entering = checkout.enter()
-  await store.arrived()
+  await store.waitForRequests()
   await checkout.subscribe()
   expect(memberships()).toHaveLength(0)
   store.releaseAll()

@@ -1,19 +1,19 @@
 import type { ClubRequestData } from '../bridge/widget-calls'
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
+import { failureText } from '../client/failure-text'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
-import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
-import { chooseDefault } from '../models/card-texts'
+import { chooseDefaultCard } from '../models/card-texts'
 import { ClubModel } from '../models/club-model'
-import { ClubCounter, type ClubOrder, type ClubWish } from '../models/purchase/club-counter'
+import { type ClubOrder, ClubSeller, type ClubWish } from '../models/purchase/club-seller'
 import { Purchase } from '../models/purchase/purchase'
 import { offerTypesOf } from '../shopper/checkout/offer-types'
 import type { PaymentAnswers } from '../shopper/checkout/payment-answers'
 import { sameId } from '../tools/same-id'
 import type { ClubHost } from './club-host'
+import { completeMembership } from './complete-membership'
 import { subscriptionBill } from './subscription-bill'
-import { tellOfMember } from './tell-of-member'
 import { wineClubService } from './wine-club-service'
 
 const CLOSED = 'This club takes no new members.'
@@ -32,7 +32,7 @@ export class ClubCheckout {
   private isChecking = false
   private isOver = false
   private purchase?: Purchase<ClubWish, ClubOrder>
-  private readonly counter: ClubCounter
+  private readonly counter: ClubSeller
 
   constructor(
     private readonly host: ClubHost,
@@ -41,7 +41,7 @@ export class ClubCheckout {
     const { merchantId, club } = asked
     const { getWineClubs, subscribe } = wineClubService()
     const calls = { getWineClubs, subscribe }
-    this.counter = new ClubCounter(calls, merchantId, new ClubModel(club), subscriptionBill)
+    this.counter = new ClubSeller(calls, merchantId, new ClubModel(club), subscriptionBill)
   }
 
   get club() {
@@ -88,13 +88,13 @@ export class ClubCheckout {
     try {
       const [merchant, clubs = []] = await Promise.all([
         host.getMerchant(asked.merchantId),
-        accepted(counter.reload()),
+        dataOrThrow(counter.reload()),
       ])
       if (!clubs.some(({ id }) => sameId(id, asked.club.id))) throw CLOSED
       if (counter.club.isSubscribed) this.showMembership()
       else await this.offer(merchant)
     } catch (failure) {
-      this.failure = wordsFor(failure)
+      this.failure = failureText(failure)
     }
   }
 
@@ -115,7 +115,7 @@ export class ClubCheckout {
     const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
     if (!first) throw CLOSED
     // She may have chosen her phone's wallet for the bottles in her cart.
-    if (!wineClubService().getPaymentMethod(this.customer)) chooseDefault(this.customer)
+    if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
     this.currentOfferType = first
     const purchase = new Purchase(this.counter, this.wishFor(first), () => this.buyer)
@@ -148,13 +148,13 @@ export class ClubCheckout {
     try {
       const check = () => wineClubService().checkSubscriptionData(this.customer, currentOfferType)
       const missing = check()
-      const isSaved = missing || (await this.host.customers.isSaved())
+      const isSaved = missing || (await this.host.customers.waitUntilSaved())
       const problem = missing ?? (isSaved ? check() : NOT_SAVED)
       if (problem) return void messages().error(problem)
       // The address may be another one than at first.
       await purchase.change(this.wishFor(currentOfferType))
       await purchase.confirm(again)
-      if (purchase.order) tellOfMember(this.host, this.club, purchase.wish, this.merchant!)
+      if (purchase.order) completeMembership(this.host, this.club, purchase.wish, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
       // Her session may have ended: then she is asked to sign in.
       else this.host.reloadShopper()

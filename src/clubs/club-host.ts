@@ -3,7 +3,7 @@ import type { ClubRequestData } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { OfferType } from '../client/records/search'
 import type { ClubModel } from '../models/club-model'
-import type { Payments } from '../shopper/checkout/shopper-lists'
+import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
 import type { Customers } from '../shopper/customer-holder'
 
 /** A new membership, as its confirmation shows it. */
@@ -32,7 +32,7 @@ export interface ClubStates {
 /** What the screens of a club ask of the page around them. */
 export interface ClubHost {
   readonly customers: Customers
-  readonly payments: Payments
+  readonly payments: PaymentActions
   /** Where sales come from, for the store's books. */
   readonly sourceURL: string
   getMerchant(id: string): Promise<MerchantRecord>
@@ -41,7 +41,7 @@ export interface ClubHost {
   /** Leads on to a club's checkout, or to what its member has of it: guests sign in first. */
   openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData): void
   /** Shows the confirmation, and tells whoever has placed this page. */
-  clubJoined(subscription: NewSubscription, sale: SubscriptionSuccessData): void
+  showNewMembership(subscription: NewSubscription, sale: SubscriptionSuccessData): void
   /** Back to the shop. */
   continueShopping(): void
 }

@@ -1,12 +1,13 @@
 import { lateView } from '../pieces/late-view'
-import { dressed } from '../tools/later-parts'
+import { withStyleSheet } from '../tools/late-scripts'
 import type { StateTable } from '../view/state-params'
 import type { ClubHost, ClubStates } from './club-host'
 
 /** With the look that only these screens have. */
-export const inClubLook = <Part,>(part: Promise<Part>) => dressed(part, 'styles/club_screens')
+export const withClubStyles = <Part,>(part: Promise<Part>) =>
+  withStyleSheet(part, 'styles/club_screens')
 
-const screens = () => inClubLook(import('./club-screens'))
+const screens = () => withClubStyles(import('./club-screens'))
 const Checkout = lateView(async () => (await screens()).ClubCheckoutScreen)
 const Confirmation = lateView(async () => (await screens()).SubscriptionConfirmation)
 const Info = lateView(async () => (await screens()).SubscriptionInfo)

@@ -1,14 +1,14 @@
 import { Component } from 'preact'
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
+import { failureText } from '../client/failure-text'
 import type { ClubRecord } from '../client/records/club'
-import { wordsFor } from '../client/words-for'
 import { memberships } from '../models/purchase/memberships'
-import { catchFocusIn } from '../pieces/catch-focus'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
-import { showStart } from '../pieces/show-start'
+import { recoverFocusIn } from '../pieces/recover-focus'
+import { scrollToStart } from '../pieces/scroll-to-start'
 import { Skeleton } from '../pieces/skeleton'
-import { latest } from '../tools/latest'
+import { latestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
 import { ElementHost } from '../view/element-host'
 import { wineClubService } from './wine-club-service'
@@ -27,7 +27,7 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
   private club = this.props.club
   private isMissing = false
   private failure?: string
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   private stopFollowing = () => {}
 
   override componentDidMount() {
@@ -45,20 +45,20 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
     const { merchantId, clubId } = this.props
     this.failure = undefined
     try {
-      const clubs = await accepted(wineClubService().getWineClubs(merchantId))
+      const clubs = await dataOrThrow(wineClubService().getWineClubs(merchantId))
       if (!isLatest()) return
       this.club = clubs?.find(({ id }) => sameId(id, clubId))
       this.isMissing = !this.club
     } catch (failure) {
-      if (isLatest()) this.failure = wordsFor(failure)
+      if (isLatest()) this.failure = failureText(failure)
     }
   }
 
   /** Whoever comes from far down the list begins at the club's name. */
   private readonly begin = (page: Element | null) => {
     if (!page) return
-    showStart(page)
-    catchFocusIn(page)
+    scrollToStart(page)
+    recoverFocusIn(page)
   }
 
   render({ onGoToCheckout, onShowDetails }: ClubWrapperProps) {

@@ -7,9 +7,9 @@ import { PlaceholderPage } from '../pieces/placeholder-page'
 import { ScreenFooter } from '../pieces/screen-footer'
 import { Skeleton } from '../pieces/skeleton'
 import { isRefusal } from '../shopper/refusal'
+import { formatTime } from '../tools/format-time'
 import { money } from '../tools/money'
 import { safeUrl } from '../tools/safe-url'
-import { timeText } from '../tools/time-text'
 import { Markup } from '../view/markup'
 import type { ClubHost } from './club-host'
 import {
@@ -31,8 +31,8 @@ export function SubscriptionInfo({ host, merchantId, club }: SubscriptionInfoPro
       <div class="pm-content">
         <Loaded
           load={() => loadMembership(merchantId, club)}
-          failed="Your membership didn’t load"
-          waiting={
+          failureTitle="Your membership didn’t load"
+          placeholder={
             <div class="pm-stack">
               <Skeleton picture="wide" lines={['60%', '100%', '40%']} />
             </div>
@@ -115,5 +115,5 @@ function Details(subscription: SubscriptionDetailsRecord) {
 /** "Feb 4, 2027", on the store's calendar where the date has no zone. */
 function dateText(date?: string | null): string {
   const day = parseISO(date ?? '')
-  return isValid(day) ? timeText(day, 'MMM d, yyyy') : ''
+  return isValid(day) ? formatTime(day, 'MMM d, yyyy') : ''
 }

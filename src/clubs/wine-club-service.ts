@@ -1,4 +1,4 @@
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { ClubRecord, WineClubSubscriptionRequest } from '../client/records/club'
 import type { MerchantRecord } from '../client/records/merchant'
@@ -19,7 +19,7 @@ class WineClubService {
   readonly getWineClubs = (merchantId: string) => orvix().wineClubs.getWineClubs(merchantId)
 
   getSubscriptionInfo(merchantId: string, { id }: Pick<ClubRecord, 'id'>) {
-    return accepted(orvix().wineClubs.getSubscriptionInfo(merchantId, id))
+    return dataOrThrow(orvix().wineClubs.getSubscriptionInfo(merchantId, id))
   }
 
   readonly subscribe = (

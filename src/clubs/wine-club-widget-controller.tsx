@@ -1,10 +1,10 @@
 import type { ClubRecord } from '../client/records/club'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { leaveByEscape } from '../common/leave-by-escape'
+import { closeOnEscape } from '../common/close-on-escape'
 import { WidgetFrame } from '../common/widget-frame'
 import { customerStore } from '../models/customer-store'
+import { inBackground } from '../tools/in-background'
 import { isBlank } from '../tools/is-blank'
-import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import { ClubWrapper } from './club-wrapper'
@@ -52,12 +52,12 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
         ),
       },
     },
-    { remembers: 1 },
+    { rememberedScreens: 1 },
   )
 
   override start() {
     super.start()
-    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
+    closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     customerStore()
     // A panel may wait for the answers.
     this.registerCall('opened', async () => {})
@@ -73,13 +73,13 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   private readonly goToClub = (club: ClubRecord) => {
     const { merchantId } = this
     if (this.getWidgetParam('should_link_to_plan_page'))
-      unheard(this.makeCall('goToClub', { club, merchantId }))
-    else unheard(this.states.go('widget.club', { club_id: String(club.id), listed: club }))
+      inBackground(this.makeCall('goToClub', { club, merchantId }))
+    else inBackground(this.states.go('widget.club', { club_id: String(club.id), listed: club }))
   }
 
-  private readonly goToCheckout = (club: ClubRecord) => unheard(this.ask('goToCheckout', club))
+  private readonly goToCheckout = (club: ClubRecord) => inBackground(this.ask('goToCheckout', club))
 
-  private readonly showDetails = (club: ClubRecord) => unheard(this.ask('showDetails', club))
+  private readonly showDetails = (club: ClubRecord) => inBackground(this.ask('showDetails', club))
 
   /** Both are for somebody. A guest signs in first, and goes on where the merchant's page waits for that. */
   private async ask(what: 'goToCheckout' | 'showDetails', club: ClubRecord) {
@@ -90,13 +90,13 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   }
 
   close() {
-    unheard(this.makeCall('closeUs'))
+    inBackground(this.makeCall('closeUs'))
   }
 
   /** Only from a club there is a way back. */
   get goBackFunc() {
     if (this.states.current?.name !== 'widget.club') return undefined
-    return () => unheard(this.states.go('widget.wine_clubs'))
+    return () => inBackground(this.states.go('widget.wine_clubs'))
   }
 
   override view() {

@@ -2,7 +2,7 @@ import type { ClubRecord } from '../client/records/club'
 import { merchants } from '../models/merchants-service'
 import { Loaded } from '../pieces/loaded'
 import { Skeleton } from '../pieces/skeleton'
-import { KeptList } from '../store-front/kept-list'
+import { ScrollKeepingList } from '../store-front/scroll-keeping-list'
 import { ElementHost } from '../view/element-host'
 import { wineClubService } from './wine-club-service'
 
@@ -25,15 +25,15 @@ export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: Wi
   return (
     <Loaded
       load={load}
-      failed="The clubs didn’t load"
-      waiting={
+      failureTitle="The clubs didn’t load"
+      placeholder={
         <div class="pm-page wine-clubs">
           <Skeleton picture="wide" lines={['60%', '40%', '85%']} />
         </div>
       }
     >
       {merchant => (
-        <KeptList class="pm-page wine-clubs">
+        <ScrollKeepingList class="pm-page wine-clubs">
           <ElementHost
             name="pm-elements.wine-clubs"
             inputs={{
@@ -42,7 +42,7 @@ export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: Wi
               subscribeToClubCallback: onGoToCheckout,
             }}
           />
-        </KeptList>
+        </ScrollKeepingList>
       )}
     </Loaded>
   )

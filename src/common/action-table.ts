@@ -43,7 +43,7 @@ interface ActionSpec {
   /** Further names, which data out there uses. */
   aliases: readonly string[]
   /** Does no more than to show something of the store: anybody's link may ask for it. */
-  shows?: true
+  isAllowedInLinks?: true
 }
 
 export const ACTIONS: readonly ActionSpec[] = [
@@ -52,13 +52,13 @@ export const ACTIONS: readonly ActionSpec[] = [
     name: 'openProduct',
     title: 'Open Product',
     aliases: ['open_product', 'product_page'],
-    shows: true,
+    isAllowedInLinks: true,
   },
   {
     name: 'openProductSearch',
     title: 'View Products',
     aliases: ['open_product_search', 'product_search'],
-    shows: true,
+    isAllowedInLinks: true,
   },
   { name: 'openURL', title: 'Open URL', aliases: ['url'] },
   { name: 'useCoupon', title: 'Use Coupon', aliases: ['use_coupon', 'coupon'] },
@@ -66,24 +66,34 @@ export const ACTIONS: readonly ActionSpec[] = [
     name: 'openBasicCategory',
     title: 'View Products',
     aliases: ['open_basic_category', 'basic_category_page'],
-    shows: true,
+    isAllowedInLinks: true,
   },
   {
     name: 'openProductsQuery',
     title: 'View Products',
     aliases: ['open_products_query'],
-    shows: true,
+    isAllowedInLinks: true,
   },
   { name: 'goToState', title: 'Open Page', aliases: ['go_to_state', 'go_to_page'] },
-  { name: 'openCategory', title: 'Open Page', aliases: ['open_category'], shows: true },
-  { name: 'openProducts', title: 'View Products', aliases: ['query_products'], shows: true },
-  { name: 'openEvent', title: 'Open Event', aliases: ['open_event', 'event_page'], shows: true },
+  { name: 'openCategory', title: 'Open Page', aliases: ['open_category'], isAllowedInLinks: true },
+  {
+    name: 'openProducts',
+    title: 'View Products',
+    aliases: ['query_products'],
+    isAllowedInLinks: true,
+  },
+  {
+    name: 'openEvent',
+    title: 'Open Event',
+    aliases: ['open_event', 'event_page'],
+    isAllowedInLinks: true,
+  },
   { name: 'changeMerchant', title: 'Change Merchant', aliases: ['change_merchant'] },
   { name: 'showMessage', title: 'Show Message', aliases: ['show_message'] },
   { name: 'postToURL', title: 'Submit', aliases: ['post_to_url'] },
   { name: 'noAction', title: '', aliases: ['no_action'] },
 ]
 
-export function actionNamed(name: string): ActionSpec | undefined {
+export function findAction(name: string): ActionSpec | undefined {
   return ACTIONS.find(action => action.name === name || action.aliases.includes(name))
 }

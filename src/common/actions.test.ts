@@ -4,7 +4,7 @@ import { openBackend } from '../../stand-ins/open-backend'
 import { channel } from '../bridge/channel'
 import { orvix } from '../client/orvix'
 import { BaseActionsService } from './base-actions-service'
-import { notificationAction } from './notification-action'
+import { actionNameOf } from './notification-action'
 import { WidgetActionsService } from './widget-actions-service'
 
 const backend = await openBackend()
@@ -70,9 +70,9 @@ test('a widget’s page leaves to the page around it what it cannot do, but send
 
 test('a notification’s button names an action of ours, or does nothing', () => {
   const callbacks = ['push.useCoupon', 'store.open_product', 'push.alert', 'useCoupon']
-  const named = callbacks.map(callback => notificationAction({ callback }))
+  const named = callbacks.map(callback => actionNameOf({ callback }))
   expect(named).toEqual(['useCoupon', 'openProduct', undefined, undefined])
-  expect(notificationAction({})).toBeUndefined()
+  expect(actionNameOf({})).toBeUndefined()
 })
 
 test('a link to the shop shows what the store has, in the store’s own words', async () => {

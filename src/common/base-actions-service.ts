@@ -1,5 +1,5 @@
 import type { ActionStep } from '../client/records/container'
-import { type ActionName, type ActionParams, actionNamed } from './action-table'
+import { type ActionName, type ActionParams, findAction } from './action-table'
 import { postToURL } from './post-to-url'
 
 /** What it returns is what the next step of a chain begins with; without that, its own params. */
@@ -29,7 +29,7 @@ export class BaseActionsService {
   }
 
   async performAction(name: string, params: object = {}, widgetName?: string): Promise<unknown> {
-    const action = actionNamed(name)
+    const action = findAction(name)
     if (!action) {
       console.error(`Received unknown action ${name}, with params ${JSON.stringify(params)}`)
       return { ...params }
@@ -62,11 +62,11 @@ export class BaseActionsService {
    * browser to send something in her name, or to show his words as the store's: that is not done.
    */
   async performLinked(name: string, params: object = {}): Promise<unknown> {
-    const action = actionNamed(name)
+    const action = findAction(name)
     const { section_text: _, ...shown } = params as Partial<ActionParams['openProducts']>
     // A store's notifications lead here with its coupons, too.
     const isCoupon = action?.name === 'useCoupon' && COUPON.test(Object(params).coupon_name)
-    return (action?.shows || isCoupon) && this.performAction(name, shown)
+    return (action?.isAllowedInLinks || isCoupon) && this.performAction(name, shown)
   }
 
   /** An action that this window does not know how to perform. */

@@ -7,8 +7,8 @@ import { call } from '../bridge/remote-function'
 import { syncSDKParams } from '../bridge/sdk-params'
 import type { WidgetName } from '../bridge/widget-calls'
 import { WidgetEnd } from '../bridge/widget-end'
-import { watchRefusals } from '../client/watch-refusals'
-import { unheard } from '../tools/unheard'
+import { checkSessionOnRefusal } from '../client/check-session-on-refusal'
+import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import type { States } from '../view/states'
 import { actions } from './actions'
@@ -34,10 +34,10 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
     this.anyWidget.registerCall('setInitializationParams', async params =>
       this.__setInitializationParams(params),
     )
-    this.states?.onRoute(replaced => this.reportRoute(replaced))
+    this.states?.onRouteChange(replaced => this.reportRoute(replaced))
     this.watchSession()
     // The merchant's page may choose the store later. Until then there is nothing to show of it.
-    this.states?.before(({ params }) =>
+    this.states?.addGuard(({ params }) =>
       'merchant_id' in params && !params.merchant_id ? false : undefined,
     )
   }
@@ -52,7 +52,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
    */
   notifyReady() {
     const ready = isOutermost() ? Promise.resolve() : syncSDKParams()
-    unheard(ready.then(() => this.anyWidget.makeCall('innerReady')))
+    inBackground(ready.then(() => this.anyWidget.makeCall('innerReady')))
   }
 
   getWidgetParam<Param extends keyof InitializationParams<Name>>(name: Param) {
@@ -65,7 +65,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
 
   performWidgetAction(action: string, params?: object) {
     widgetAnalytics.trackEvent('storefront', action, JSON.stringify(params))
-    unheard(actions().performAction(action, params, this.widgetName))
+    inBackground(actions().performAction(action, params, this.widgetName))
   }
 
   __setInitializationParams(params: InitializationParams) {
@@ -85,7 +85,7 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
 
   /** The account's page knows who is signed in, and tells all others. */
   protected watchSession() {
-    if (!isOutermost()) watchRefusals(() => call('Customer_checkSession'))
+    if (!isOutermost()) checkSessionOnRefusal(() => call('Customer_checkSession'))
   }
 
   /** The merchant's page around a frame keeps its route in an address of its own, if it wants to. */
@@ -99,6 +99,8 @@ export class BaseWidgetController<Name extends WidgetName = WidgetName> extends 
       replacedHash: replaced === undefined ? undefined : `#${replaced}`,
     }
     // Parameters may hold functions and whole records: only what is plain data leaves the page.
-    unheard(this.anyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))))
+    inBackground(
+      this.anyWidget.makeCall('widgetLocationChanged', JSON.parse(JSON.stringify(report))),
+    )
   }
 }

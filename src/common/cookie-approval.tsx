@@ -1,6 +1,6 @@
 import { orvix } from '../client/orvix'
 import { NamedButton } from '../pieces/named-button'
-import { within } from '../tools/within'
+import { withTimeout } from '../tools/with-timeout'
 
 /** The shopper sees nothing happen meanwhile, in ms. */
 const PATIENCE = 3000
@@ -13,7 +13,7 @@ export function CookieApproval({ host }: { host: string }) {
   const approve = async () => {
     orvix().setAPIHostByOrigin(host)
     const address = `${orvix().getAPIHost()}/api/v1/cookie_status/enable`
-    await within(PATIENCE, fetch(address, { mode: 'no-cors', credentials: 'include' }))
+    await withTimeout(PATIENCE, fetch(address, { mode: 'no-cors', credentials: 'include' }))
     close()
   }
   return (

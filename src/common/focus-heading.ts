@@ -1,4 +1,4 @@
-import { focusBelow } from '../pieces/layer'
+import { focusWhenUncovered } from '../pieces/layer'
 
 /** Whoever goes on by keyboard or by ear begins at the top of the new screen. */
 export function focusHeading() {
@@ -7,5 +7,5 @@ export function focusHeading() {
   // The merchant's page around us keeps its focus.
   if (!heading || !document.hasFocus()) return
   heading.tabIndex = -1
-  focusBelow(heading)
+  focusWhenUncovered(heading)
 }

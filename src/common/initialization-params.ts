@@ -1,6 +1,6 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import type { WidgetName } from '../bridge/widget-calls'
-import { copyOf } from '../tools/same-content'
+import { deepCopy } from '../tools/same-content'
 import { service } from '../tools/service'
 
 /** What the merchant's page has set for this one. */
@@ -18,7 +18,7 @@ export class InitializationParamsService<Widget extends WidgetName = WidgetName>
 
   /** What was set before is gone. */
   setParams(params?: InitializationParams<Widget>) {
-    this.params = { ...(copyOf(params) as InitializationParams<Widget>) }
+    this.params = { ...(deepCopy(params) as InitializationParams<Widget>) }
   }
 }
 

@@ -22,7 +22,7 @@ test('analytics hears of every error, also of one that shows already', async () 
 
 test('an error is forgotten with what has worked since', () => {
   const error = messages().error('Please add your address')
-  messages().forgetError()
+  messages().closeLastError()
   expect(error?.isOpen).toBe(false)
 })
 

@@ -1,5 +1,5 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
-import { wordsFor } from '../client/words-for'
+import { failureText } from '../client/failure-text'
 import { NO_YES, openPopup, type PopupButton } from '../pieces/popup'
 import { openToast, type ToastHandle } from '../pieces/toast'
 import { service } from '../tools/service'
@@ -44,7 +44,7 @@ export class MessageService {
 
   /** Whatever was thrown, refused or lost, in words; analytics hears of it too. */
   error(failure: unknown, css = '', waitTime?: number): ToastHandle | undefined {
-    const message = wordsFor(failure)
+    const message = failureText(failure)
     tracker().trackException(message)
     const toast = openToast({ message, css: `${css} ${ERROR}`, timeOut: waitTime })
     if (toast) this.lastError = toast
@@ -56,7 +56,7 @@ export class MessageService {
    * pushed down below it. (Page modules know the operation by this spelling.)
    */
   PersistedError(failure: unknown, targetElementId: string): ToastHandle | undefined {
-    const message = wordsFor(failure)
+    const message = failureText(failure)
     tracker().trackException(message)
     return openToast({
       message,
@@ -72,7 +72,7 @@ export class MessageService {
   }
 
   /** For what has worked at last: why it did not before would only confuse. */
-  forgetError() {
+  closeLastError() {
     this.lastError?.close()
   }
 

@@ -27,7 +27,7 @@ export class ModalService {
   }
 
   /** For what goes with somebody who has left. What has to be answered waits for its answer. */
-  dismiss() {
+  hideIfDismissable() {
     if (this.isDismissable) this.hide()
   }
 

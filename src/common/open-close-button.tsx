@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { call, register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 
 /** Asks the merchant's page to open or close a widget's panel. That page tells when it has done so. */
 export class OpenCloseButton extends Component<{ widgetName: WidgetName }> {
@@ -23,7 +23,9 @@ export class OpenCloseButton extends Component<{ widgetName: WidgetName }> {
       <button
         type="button"
         class="button-stable"
-        onClick={() => unheard(call(isOpen ? `${widgetName}_closeUs` : `${widgetName}_openUs`))}
+        onClick={() =>
+          inBackground(call(isOpen ? `${widgetName}_closeUs` : `${widgetName}_openUs`))
+        }
       >
         {isOpen ? 'Close' : 'Open'}
       </button>

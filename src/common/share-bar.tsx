@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { settings } from '../tools/settings'
-import { storeAddress } from '../tools/store-address'
-import { later } from '../view/later'
+import { storePageUrl } from '../tools/store-page-url'
+import { runLater } from '../view/run-later'
 import { copyText } from './copy-text'
 
 interface ShareBarProps {
@@ -17,13 +17,13 @@ export class ShareBar extends Component<ShareBarProps> {
 
   private copy(link: string) {
     this.wasCopied = copyText(link)
-    later(2000, () => {
+    runLater(2000, () => {
       this.wasCopied = false
     })
   }
 
   render({ baseUrl, type, id }: ShareBarProps) {
-    const link = storeAddress(baseUrl, { [`${type}-id`]: id })
+    const link = storePageUrl(baseUrl, { [`${type}-id`]: id })
     if (!link) return null
     const shared = encodeURIComponent(link)
     const iconClass = 'pm-icon-button pm-primary-alt-color pm-hoverable-link'

@@ -2,13 +2,13 @@ import { COLOR_SHEET, color_scheme } from '../bridge/colors/color-scheme'
 import { isOutermost } from '../bridge/page/main-window'
 import type { WidgetName } from '../bridge/widget-calls'
 import { CartStore, cartStore } from '../models/cart-store'
-import { hashAddress } from '../view/address'
 import { mount } from '../view/refresh'
+import { hashAddress } from '../view/route-address'
 import { sharedHash } from '../view/shared-hash'
 import { actions } from './actions'
-import { appearInColors } from './appear-in-colors'
 import type { BaseWidgetController } from './base-widget-controller'
 import { initializationParams } from './initialization-params'
+import { showOnceColored } from './show-once-colored'
 import { WidgetActionsService } from './widget-actions-service'
 
 /** What each page shows, by the id of its body or of its element in a merchant's page. */
@@ -61,7 +61,7 @@ export function showPage(pages: Pages, element: HTMLElement) {
     footer.appendChild(document.createElement('style')).id = COLOR_SHEET
   living.set(element.id, { page, parts: [root, footer] })
   if (isOutermost()) color_scheme.update()
-  else appearInColors(root)
+  else showOnceColored(root)
   page.start()
   mount(() => page.view(), root)
   const { states } = page

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { AppNotificationRecord, MessageAction } from '../client/records/merchant'
 import { openPopup, type PopupButton } from '../pieces/popup'
-import { buttonsOf, notificationAction } from './notification-action'
+import { actionNameOf, notificationButtons } from './notification-action'
 
 /**
  * A store's notification in the phone app. `actionToFunction` gives what a button does; without it
@@ -24,7 +24,7 @@ export function webNotification(
     notification,
     performAction &&
       (button => () => {
-        const action = notificationAction(button)
+        const action = actionNameOf(button)
         if (action) performAction(action, button.params, 'Notifications')
       }),
   )
@@ -49,7 +49,7 @@ function choicesOf(
   toHandler?: (action: MessageAction) => () => void,
 ): PopupButton[] {
   const close = () => tracker().trackEvent('Push', 'appNotification.closed', notification)
-  const actions = toHandler ? buttonsOf(notification) : []
+  const actions = toHandler ? notificationButtons(notification) : []
   return [
     { text: 'Close', type: 'notification-close-button', onTap: close },
     ...actions.map(action => ({

@@ -2,7 +2,7 @@ import { isOutermost } from '../bridge/page/main-window'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import type { ActionName } from './action-table'
 import { BaseActionsService } from './base-actions-service'
 
@@ -22,6 +22,6 @@ export class WidgetActionsService extends BaseActionsService {
 
   protected override leave(action: ActionName, params: object, widgetName?: string) {
     const name = `${(widgetName as WidgetName) ?? this.widgetName}_performAction` as const
-    unheard(call(name, { action, params }, isOutermost()))
+    inBackground(call(name, { action, params }, isOutermost()))
   }
 }

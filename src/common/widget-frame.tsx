@@ -1,5 +1,5 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { StoreHeader } from './store-header'
 import { watchHeight } from './watch-height'
 
@@ -27,7 +27,7 @@ export class WidgetFrame extends Component<WidgetFrameProps> {
   override componentDidMount() {
     const { page } = this.props
     this.stopWatching = watchHeight(this.frame.current!, height =>
-      unheard(page.makeCall('innerHeightChanged', height)),
+      inBackground(page.makeCall('innerHeightChanged', height)),
     )
   }
 

@@ -2,9 +2,9 @@ import { errorLog } from '../bridge/page/log'
 import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import {
-  chosenStore,
-  forgetGoneStore,
-  rememberCartsStore,
+  chosenStoreId,
+  forgetRemovedStore,
+  rememberStoreOfCart,
 } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import { addSlots } from './panels/slots'
@@ -25,12 +25,12 @@ export class CartAndProfile extends PageDeployer {
   }
 
   storeOfCart() {
-    return chosenStore() ?? this.getMerchantId()
+    return chosenStoreId() ?? this.getMerchantId()
   }
 
   protected override async configure() {
     await super.configure()
-    await forgetGoneStore(this.siteStores)
+    await forgetRemovedStore(this.siteStores)
   }
 
   _deploy() {
@@ -40,7 +40,7 @@ export class CartAndProfile extends PageDeployer {
     this.beginPage('CartAndProfile', 'store_front')
     addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployMenu()
-    rememberCartsStore()
+    rememberStoreOfCart()
     this.placeCartAndAccount()
     this.tellReady('CartAndProfile')
     stats.trackLoadEvent('CartAndProfileWidget')

@@ -1,18 +1,18 @@
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
+import { whenSiteSignedOn } from '../bridge/outer-page/when-site-signed-on'
 import { addStyle } from '../bridge/page/document-head'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { BaseWidget } from '../widgets/base-widget'
 import { BuyButton } from '../widgets/buy-button'
 import type { ChatWidget } from '../widgets/chat-widget'
-import { drawing } from '../widgets/menu-button'
+import { svgIcon } from '../widgets/menu-button'
 import { type Hook, runHook } from './base/hooks'
-import { addressOfSheet } from './base/page-sheets'
+import { sheetPath } from './base/page-sheets'
 import type { PanelsUser } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
 import { togglePanel } from './panels/toggle-panel'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 import type { ProviderConfig } from './site/provider-config'
 
 declare module '../bridge/pellmora-widget' {
@@ -61,15 +61,15 @@ export class Chat implements PanelsUser {
   deploy() {
     if (this.deployed) return
     this.deployed = true
-    onceSignedOn(() => void this._deploy())
+    whenSiteSignedOn(() => void this._deploy())
   }
 
   async _deploy() {
-    if (lacks('Chat', { element: this.element, merchantId: this.merchantId })) return
-    addStyle(`${addressOfSheet('chat')}.css`)
+    if (reportMissing('Chat', { element: this.element, merchantId: this.merchantId })) return
+    addStyle(`${sheetPath('chat')}.css`)
     this.element.replaceChildren()
     addSlots('pellmora-chat-containers', ['chat'], this.element)
-    const ready = sidePanels().widget('chat', this)
+    const ready = sidePanels().ensureWidget('chat', this)
     const { chatButton: known } = pellmoraWidget
     if (!known) pellmoraWidget.chatButton = chatButton()
     // A merchant's router may have built the whole page anew, without it.
@@ -79,7 +79,7 @@ export class Chat implements PanelsUser {
     chat.on('conversationChange', () => pellmoraWidget.chatButton?.animate())
     chat.on('goToLogin', () => {
       // A page that has nothing else of the shop gets its account now.
-      if (!sidePanels().host) sidePanels().join(this)
+      if (!sidePanels().host) sidePanels().addUser(this)
       void sidePanels().signInAndReturn('chat')
     })
     void runHook(this.chatReadyCallback, chat)
@@ -91,7 +91,7 @@ function chatButton() {
   floating.addClass('pellmora-chat-button')
   floating.setText('')
   const icon = document.createElement('div')
-  icon.append(drawing('M4 4.5h16v11.5h-9.5L6 20v-4H4zM8 8.5h8M8 12h5'))
+  icon.append(svgIcon('M4 4.5h16v11.5h-9.5L6 20v-4H4zM8 8.5h8M8 12h5'))
   floating.button.append(icon)
   floating.button.ariaLabel = 'Chat'
   floating.onClick(() => void togglePanel('chat', true))

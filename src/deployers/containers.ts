@@ -1,26 +1,26 @@
-import { outlastCopies } from '../bridge/page/outlast-copies'
 import {
   addQueryStringParam,
   getQueryStringParam,
   removeQueryStringParam,
 } from '../bridge/page/page-address'
 import { isUnderPellmoraHosting } from '../bridge/page/pellmora-hosting'
+import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import type { ProductRecord } from '../client/records/product'
 import type { SearchParams } from '../client/records/search'
-import { decoded } from '../tools/decoded'
+import { decodeEscapes } from '../tools/decode-escapes'
 import { ContainersWidget } from '../widgets/containers-widget'
 import { ContainersInlineWidget } from '../widgets/inline/containers-inline-widget'
 import type { ProductCardWidget } from '../widgets/product-card-widget'
 import { type Hook, runHook } from './base/hooks'
-import { makeRoom } from './base/page-deployer'
+import { ensureMinimumHeight } from './base/page-deployer'
 import { ShopDeployer } from './base/shop-deployer'
-import { openShop, shopLink, shopListLink } from './links/shop-link'
+import { goToShop, shopLink, shopListLink } from './links/shop-link'
 import { type PanelName, panelOf } from './panels/panel-plan'
 import { placePopUps } from './panels/place-pop-ups'
 import { sidePanels } from './panels/side-panels'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { ContainersProvider } from './site/providers'
 
@@ -65,11 +65,11 @@ export class Containers extends ShopDeployer {
   _deploy() {
     const { element, merchantId, initConfig } = this
     const containerId = initConfig.containerId ?? initConfig.existingElement
-    if (lacks('Containers', { element, merchantId, containerId })) return
+    if (reportMissing('Containers', { element, merchantId, containerId })) return
     this.sendOrigin()
     this.beginPage('Containers', 'containers')
     this.addSlots('pellmora-containers-containers', ['productCard'])
-    sidePanels().join(this)
+    sidePanels().addUser(this)
     this._deployMenu()
     this.showLinked()
     void this.showContainers().then(() => this.placePanels())
@@ -80,7 +80,7 @@ export class Containers extends ShopDeployer {
     const { config, initConfig } = this
     if (config.storeFrontUrl && !initConfig.openProductPopup)
       return this.goTo({ [SHOWN]: productId })
-    const panel = await sidePanels().wanted('productCard')
+    const panel = await sidePanels().preparePanel('productCard')
     pellmoraWidget.productCard?.showProduct(merchantId, productId)
     panel?.open(true)
     addQueryStringParam(SHOWN, encodeURIComponent(productId), true)
@@ -134,7 +134,7 @@ export class Containers extends ShopDeployer {
 
   /** The first that is given says where. */
   private goTo(place: Record<string, unknown>) {
-    if (Object.values(place)[0]) openShop(this.config.storeFrontUrl, shop => shopLink(shop, place))
+    if (Object.values(place)[0]) goToShop(this.config.storeFrontUrl, shop => shopLink(shop, place))
   }
 
   /** What a link to this page names. */
@@ -143,7 +143,7 @@ export class Containers extends ShopDeployer {
     if (event && isUnderPellmoraHosting()) void this.openEvent(event)
     const product = getQueryStringParam(SHOWN)
     if (!product) return
-    void this.showProductCard(this.getMerchantId(), decoded(product))
+    void this.showProductCard(this.getMerchantId(), decodeEscapes(product))
     this.trackEvent('queryProductCard')
     this.trackTiming('queryProductCard')
   }
@@ -155,7 +155,7 @@ export class Containers extends ShopDeployer {
     // A part of the page, in the page's own type.
     const place = document.createElement('div')
     place.id = 'pellmora-containers-container'
-    outlastCopies(place)
+    replaceCopiesOf(place)
     if (existing_element) element.append(place)
     else element.replaceChildren(place)
     const settings = {
@@ -178,7 +178,7 @@ export class Containers extends ShopDeployer {
         ? new ContainersInlineWidget(place, { ...settings, existing_element }, onReady)
         : new ContainersWidget(place, { ...settings, enable_dynamic_height }, onReady)
       pellmoraWidget.containersWidget = containers
-      if (!initConfig.enableInlineContainers && !enable_dynamic_height) makeRoom(element)
+      if (!initConfig.enableInlineContainers && !enable_dynamic_height) ensureMinimumHeight(element)
       this.answer(containers)
     })
   }
@@ -201,7 +201,7 @@ export class Containers extends ShopDeployer {
       this.redirectWithBasicCategory(category.basic_category),
     )
     containers.on('openProducts', list =>
-      openShop(this.config.storeFrontUrl, shop => shopListLink(shop, this.getMerchantId(), list)),
+      goToShop(this.config.storeFrontUrl, shop => shopListLink(shop, this.getMerchantId(), list)),
     )
     containers.on('innerHeightChanged', height => {
       // The page's own element may have become another one.

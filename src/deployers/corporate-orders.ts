@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { CorporateOrdersInlineWidget } from '../widgets/inline/corporate-orders-inline-widget'
 import { FeaturePage } from './base/feature-page'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { CorporateOrdersProvider } from './site/providers'
 
@@ -36,7 +36,7 @@ export class CorporateOrders extends FeaturePage {
   protected show(onShown: () => void) {
     this.sendOrigin()
     const { element, merchantId, containerId } = this
-    lacks(this.title, { containerId })
+    reportMissing(this.title, { containerId })
     const settings = { merchantId, containerId }
     pellmoraWidget.CorporateOrdersWidget = new CorporateOrdersInlineWidget(
       element,

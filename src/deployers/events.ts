@@ -1,6 +1,6 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
-import { EventsWidget, eventScreen } from '../widgets/events-widget'
+import { EventsWidget, eventRoute } from '../widgets/events-widget'
 import { EventsInlineWidget } from '../widgets/inline/events-inline-widget'
 import { linkedEvent } from '../widgets/linked-event'
 import { FeaturePage } from './base/feature-page'
@@ -68,7 +68,7 @@ export class Events extends FeaturePage {
     const linked = linkedEvent(merchant_id, this.siteStores)
     const event = linked && {
       merchant_id: linked.merchantId,
-      start: eventScreen(linked.id, linked.findsStore),
+      start: eventRoute(linked.id, linked.findsStore),
     }
     const events = new EventsWidget(element, { ...settings, ...event }, onReady)
     this.giveRoom()

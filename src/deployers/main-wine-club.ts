@@ -4,7 +4,7 @@ import { WineClubWidget } from '../widgets/wine-club-widget'
 import { ClubPage } from './base/club-page'
 import { goToCheckoutPage, hasCheckoutPage } from './links/checkout-page'
 import { sidePanels } from './panels/side-panels'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { WineClubProvider } from './site/providers'
 
@@ -19,7 +19,7 @@ export class MainWineClub extends ClubPage {
 
   _deploy() {
     const { element, config } = this
-    if (lacks('MainWineClub', { element, merchantId: this.merchantId })) return
+    if (reportMissing('MainWineClub', { element, merchantId: this.merchantId })) return
     this.sendOrigin()
     element.id = 'pellmora-main-wine-club-widget-container'
     this.begin(['cart', 'customerProfile'])

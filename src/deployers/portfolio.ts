@@ -1,12 +1,12 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
-import '../tools/later-parts'
-import { unheard } from '../tools/unheard'
-import { bring } from '../widgets/bring'
+import '../tools/late-scripts'
+import { inBackground } from '../tools/in-background'
 import type { CartButton } from '../widgets/cart-button'
+import { importWithRetry } from '../widgets/import-with-retry'
 import { type AnyStoreFront, ProductsPage } from './base/products-page'
 import { addSlots } from './panels/slots'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { PortfolioProvider } from './site/providers'
 
@@ -34,7 +34,7 @@ export class Portfolio extends ProductsPage {
   }
 
   _deploy() {
-    if (lacks('Portfolio', { element: this.element, merchantId: this.merchantId })) return
+    if (reportMissing('Portfolio', { element: this.element, merchantId: this.merchantId })) return
     this.sendOrigin()
     this._deployBase()
   }
@@ -53,7 +53,7 @@ export class Portfolio extends ProductsPage {
 
   performAction(request: { action: string; params?: unknown }) {
     const { portfolioWidget } = pellmoraWidget
-    if (portfolioWidget) unheard(portfolioWidget.performAction(request))
+    if (portfolioWidget) inBackground(portfolioWidget.performAction(request))
   }
 
   private showProducts() {
@@ -69,10 +69,10 @@ export class Portfolio extends ProductsPage {
 
   protected override async placeAccount() {
     await super.placeAccount()
-    const { greetWholesalers } = await bring(
+    const { showCartToWholesalers } = await importWithRetry(
       () => import('./wholesalers'),
       () => this.element,
     )
-    await greetWholesalers(this)
+    await showCartToWholesalers(this)
   }
 }

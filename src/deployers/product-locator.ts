@@ -1,12 +1,12 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
+import { whenSiteSignedOn } from '../bridge/outer-page/when-site-signed-on'
 import { getTimePassed } from '../bridge/page/time-passed'
 import { stats } from '../bridge/usage-stats'
-import '../tools/later-parts'
-import { bring } from '../widgets/bring'
+import '../tools/late-scripts'
+import { importWithRetry } from '../widgets/import-with-retry'
 import { sendOrigin } from './base/deployer'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 
 interface LocatedProduct {
   productId: string
@@ -28,7 +28,7 @@ export class ProductLocator {
   }
 
   deploy() {
-    onceSignedOn(() => {
+    whenSiteSignedOn(() => {
       widgetAnalytics.trackView('ProductLocator', location.pathname, location.hostname)
       this._deploy()
     })
@@ -37,12 +37,16 @@ export class ProductLocator {
   _deploy() {
     const { productElement, mapElement, config } = this
     const places = [productElement, mapElement]
-    if (places.some(element => lacks('ProductLocator', { element, productId: config.productId })))
+    if (
+      places.some(element =>
+        reportMissing('ProductLocator', { element, productId: config.productId }),
+      )
+    )
       return
-    void bring(
-      () => import('./located-product'),
+    void importWithRetry(
+      () => import('./place-product-and-map'),
       () => productElement,
-    ).then(({ placeLocated }) => placeLocated(this))
+    ).then(({ placeProductAndMap }) => placeProductAndMap(this))
   }
 
   tellReady(part: string) {

@@ -1,16 +1,16 @@
 import { errorLog } from '../bridge/page/log'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
-import '../tools/later-parts'
-import { unheard } from '../tools/unheard'
-import { bring } from '../widgets/bring'
+import '../tools/late-scripts'
+import { inBackground } from '../tools/in-background'
+import { importWithRetry } from '../widgets/import-with-retry'
 import type {
   CartSwitch,
   OfferedOption,
   ProductOffersParams,
 } from '../widgets/inline/product-offers-inline-widget'
 import { ProductOffersInlineWidget } from '../widgets/inline/product-offers-inline-widget'
-import { chosenStore, rememberStore } from '../widgets/store-picker/chosen-store'
+import { chosenStoreId, rememberStore } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
@@ -55,7 +55,7 @@ export class ProductOffers extends PageDeployer {
 
   /** Where she has bought before, as long as the site still has that store. */
   get lastUsedMerchant() {
-    return this.stores.find(({ id }) => id === chosenStore()) ?? this.mainMerchant
+    return this.stores.find(({ id }) => id === chosenStoreId()) ?? this.mainMerchant
   }
 
   storeOfCart() {
@@ -89,11 +89,11 @@ export class ProductOffers extends PageDeployer {
     offers.setMerchant(lastUsedMerchant)
     offers.onSwitchCart(change => void this.switchCart(change))
     offers.onAddressChanged(async picked => {
-      const { keepAddress } = await bring(
-        () => import('./picked-address'),
+      const { saveAsDefaultAddress } = await importWithRetry(
+        () => import('./save-as-default-address'),
         () => place,
       )
-      await keepAddress(picked)
+      await saveAsDefaultAddress(picked)
     })
   }
 
@@ -101,9 +101,9 @@ export class ProductOffers extends PageDeployer {
   private async switchCart({ merchant, product, quantity }: CartSwitch) {
     rememberStore(merchant.id)
     pellmoraWidget.productOffersWidget?.setMerchant(merchant)
-    const cart = await sidePanels().widget('cart')
-    unheard(cart.clearCart())
-    unheard(cart.loadFromRemote(merchant.id))
-    unheard(cart.addToCart(product, quantity))
+    const cart = await sidePanels().ensureWidget('cart')
+    inBackground(cart.clearCart())
+    inBackground(cart.loadFromRemote(merchant.id))
+    inBackground(cart.addToCart(product, quantity))
   }
 }

@@ -10,21 +10,21 @@ import { getTimePassed } from '../bridge/page/time-passed'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import type { SearchParams } from '../client/records/search'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { Panel } from '../widgets/panel'
 import { StoreLocatorWidget } from '../widgets/store-locator-widget'
 import {
-  chosenStore,
-  forgetGoneStore,
-  rememberCartsStore,
+  chosenStoreId,
+  forgetRemovedStore,
+  rememberStoreOfCart,
 } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import type { PanelsUser } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 import { StoreLocatorProvider } from './site/providers'
-import { menuOf, placeCartButton } from './site/side-menu'
+import { ensureMenu, placeCartButton } from './site/side-menu'
 
 declare module '../bridge/pellmora-widget' {
   /** For merchants' own code: what was placed last. */
@@ -79,7 +79,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
 
   /** None of its stores, before her first bottle. */
   storeOfCart() {
-    return chosenStore() ?? ''
+    return chosenStoreId() ?? ''
   }
 
   /** `query` tells what the stores are to have. The page may ask for something else later. */
@@ -91,7 +91,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
 
   protected override async configure() {
     await super.configure()
-    await forgetGoneStore(this.siteStores)
+    await forgetRemovedStore(this.siteStores)
   }
 
   private get wanted(): Query {
@@ -102,7 +102,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
 
   _deploy() {
     const { element, params } = this
-    if (lacks('StoreLocator', { element })) return
+    if (reportMissing('StoreLocator', { element })) return
     if (!params.webId) this.sendOrigin()
     this.beginPage('StoreLocator', 'store_locator')
     const container = createElement('div', 'pellmora-store-locator-container')
@@ -144,7 +144,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
   /** The cart’s button, whatever else the site has in its menu. It shows with the first news of the cart. */
   override _deployMenu() {
     const hasButton = Boolean(pellmoraWidget.cartButton)
-    placeCartButton(menuOf(this.provider.widgetName), true)
+    placeCartButton(ensureMenu(this.provider.widgetName), true)
     if (!hasButton) pellmoraWidget.cartButton?.hide()
   }
 
@@ -158,13 +158,13 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
 
   changeMode(mode: Mode) {
     this.mode = mode
-    if (this.locator) unheard(this.locator.setDisplayMode(mode))
+    if (this.locator) inBackground(this.locator.setDisplayMode(mode))
     this.panel?.setDisplayMode(mode)
   }
 
   private async locatorReady(began: number) {
     report(`ready:${this.mode}`)
-    rememberCartsStore()
+    rememberStoreOfCart()
     stats.trackLoadEvent('StoreLocatorWidget')
     const panels = sidePanels()
     const account = panels.place('customerProfile', this)
@@ -174,7 +174,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
     cart.on('wentToCheckout', () => panels.open('cart'))
     const tellAccount = async (id: string) => (await account).setMerchant(id)
     cart.on('merchantSet', tellAccount)
-    if (this.storeOfCart()) unheard(tellAccount(this.storeOfCart()))
+    if (this.storeOfCart()) inBackground(tellAccount(this.storeOfCart()))
   }
 }
 

@@ -1,6 +1,6 @@
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { onceSignedOn } from '../bridge/outer-page/once-signed-on'
+import { whenSiteSignedOn } from '../bridge/outer-page/when-site-signed-on'
 import { addMetaTag } from '../bridge/page/document-head'
 import { errorLog } from '../bridge/page/log'
 import { getCurrentURL } from '../bridge/page/page-address'
@@ -12,9 +12,9 @@ import { stats } from '../bridge/usage-stats'
 import type { EventAtStore } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
-import { afterwards } from '../tools/afterwards'
-import { unheard } from '../tools/unheard'
-import { within } from '../tools/within'
+import { delay } from '../tools/delay'
+import { inBackground } from '../tools/in-background'
+import { withTimeout } from '../tools/with-timeout'
 import { BaseWidget } from '../widgets/base-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import type { EventsWidget } from '../widgets/events-widget'
@@ -25,12 +25,12 @@ import type { WineClubWidget } from '../widgets/wine-club-widget'
 import { type Hook, runHook } from './base/hooks'
 import { type AnyStoreFront, PANEL_DELAY, ProductsPage } from './base/products-page'
 import { Chat } from './chat'
-import { dropParam } from './links/drop-param'
-import { landOn } from './links/shop-in-sight'
+import { removeAddressParam } from './links/remove-address-param'
+import { scrollToGrowingShop } from './links/scroll-to-shop'
 import type { PanelName, PanelWidgets } from './panels/panel-plan'
 import { type PopUpName, placePopUps } from './panels/place-pop-ups'
 import { sidePanels } from './panels/side-panels'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { StoreFrontProvider } from './site/providers'
 
@@ -78,7 +78,7 @@ export class Storefront extends ProductsPage {
     const given = typeof config === 'string' ? { merchantId: config } : config
     const settings = typeof colorScheme === 'object' ? { ...given, colorScheme } : given
     super(settings, new StoreFrontProvider(settings))
-    onceSignedOn(() => {
+    whenSiteSignedOn(() => {
       const { startUpTime = 0 } = pellmoraWidget
       const beforeUs = startUpTime - performance.timeOrigin
       widgetAnalytics.trackEvent(getCurrentURL(), 'StoreFrontInit', `${Math.round(beforeUs)} Ms`)
@@ -91,7 +91,7 @@ export class Storefront extends ProductsPage {
   }
 
   _deploy() {
-    if (lacks('Storefront', { element: this.element, merchantId: this.merchantId })) return
+    if (reportMissing('Storefront', { element: this.element, merchantId: this.merchantId })) return
     this.sendOrigin()
     void this._deployBase()
   }
@@ -100,11 +100,11 @@ export class Storefront extends ProductsPage {
   async _deployBase() {
     this.beginPage('StoreFront', 'store_front')
     this.addSlots(this.panelsId)
-    await afterwards(0)
+    await delay(0)
     this._deployAgeVerification()
-    await afterwards(0)
+    await delay(0)
     this._deployStore()
-    await afterwards(0)
+    await delay(0)
     if (isUnderPellmoraHosting()) void this.addDescriptionTag()
     this._deployMenu()
   }
@@ -116,7 +116,7 @@ export class Storefront extends ProductsPage {
   }
 
   _deployStore() {
-    sidePanels().join(this)
+    sidePanels().addUser(this)
     this.showLinkedEvent()
     const shown = this.openShop(() => this.showProducts())
     this.loadedWidgets.storeFrontWidget = true
@@ -126,18 +126,19 @@ export class Storefront extends ProductsPage {
 
   openProduct({ id }: ProductRecord) {
     const { storeFrontWidget } = pellmoraWidget
-    if (storeFrontWidget) unheard(storeFrontWidget.openProduct(id))
+    if (storeFrontWidget) inBackground(storeFrontWidget.openProduct(id))
   }
 
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }) {
     // A panel needs no shop, which may be still on its way.
     if (request.action === 'openEvent')
       return this.showEvent(Object(request.params), request.isLinked)
-    if (sidePanels().doesHere(request.action, request.params)) return
+    if (sidePanels().tryToPerform(request.action, request.params)) return
     const { storeFrontWidget } = pellmoraWidget
-    if (storeFrontWidget) unheard(storeFrontWidget.performAction(request))
+    if (storeFrontWidget) inBackground(storeFrontWidget.performAction(request))
     // Who has opened a panel above the shop would not see what becomes of it.
-    if (this.element.getBoundingClientRect().top > innerHeight / 4) landOn(this.element)
+    if (this.element.getBoundingClientRect().top > innerHeight / 4)
+      scrollToGrowingShop(this.element)
   }
 
   private showEvent({ event_id, merchant_id }: Partial<EventAtStore>, isLinked?: boolean) {
@@ -167,7 +168,7 @@ export class Storefront extends ProductsPage {
     const open = () => this.openEvent(linked)
     if (isUnderPellmoraHosting()) return void open()
     this.loadedWidgets.eventsWidget = true
-    void sidePanels().widget('events')
+    void sidePanels().ensureWidget('events')
     void this.letIn.then(open).then(() => {
       this.showsLinkedEvent = true
     })
@@ -176,8 +177,8 @@ export class Storefront extends ProductsPage {
   /** The account has the line first: with it comes who the shopper is, and she may have tapped for it. */
   private async placeChat() {
     if (!this.config.enableChat) return
-    await afterwards(PANEL_DELAY)
-    await within(ACCOUNT_PATIENCE, sidePanels().widget('customerProfile'))
+    await delay(PANEL_DELAY)
+    await withTimeout(ACCOUNT_PATIENCE, sidePanels().ensureWidget('customerProfile'))
     const place = createElement('div', 'pellmora-chat-manifest-container')
     document.body.append(place)
     pellmoraWidget.chat = new Chat(place, this.config)
@@ -190,7 +191,7 @@ export class Storefront extends ProductsPage {
 
   /** As long as she reads of it, a reload shows the event again. */
   panelClosed(panel: PanelName) {
-    if (panel === 'events' && this.showsLinkedEvent) dropParam('event-id')
+    if (panel === 'events' && this.showsLinkedEvent) removeAddressParam('event-id')
   }
 
   /** Resolves once they can be seen. */
@@ -205,14 +206,14 @@ export class Storefront extends ProductsPage {
       const storeFront = this.placeProducts('pellmora-store-front-container', settings, () => {
         resolve()
         // An inline shop that a router has put back had its settings before, maybe for another store.
-        unheard(storeFront.checkNotifications())
+        inBackground(storeFront.checkNotifications())
         this.tellReady('standAloneStoreFront')
         stats.trackLoadEvent('StoreFrontWidget')
         void runHook(this.storeFrontReadyCallback, storeFront)
       })
       pellmoraWidget.storeFrontWidget = storeFront
       storeFront.on('openEvent', event => void this.showEvent(event))
-      storeFront.onPerformAction((action, params) => void sidePanels().doesHere(action, params))
+      storeFront.onPerformAction((action, params) => void sidePanels().tryToPerform(action, params))
       storeFront.on('checkAvailabilityInOtherLocations', ({ product }) => this.showStores(product))
     })
   }

@@ -3,7 +3,7 @@ import { stats } from '../bridge/usage-stats'
 import { StoreInfoWidget } from '../widgets/store-info-widget'
 import { type Hook, runHook } from './base/hooks'
 import { PageDeployer } from './base/page-deployer'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { StoreInfoProvider } from './site/providers'
 
@@ -32,7 +32,7 @@ export class Storeinfo extends PageDeployer {
 
   _deploy() {
     const { element, merchantId } = this
-    if (lacks('Storeinfo', { element, merchantId })) return
+    if (reportMissing('Storeinfo', { element, merchantId })) return
     const { merchantId: merchant_id, enableDynamicHeight: enable_dynamic_height } = this.config
     this.beginPage('StoreInfo', 'store_info')
     element.id = 'pellmora-store-info-container'

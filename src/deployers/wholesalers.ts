@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import type { CustomerAtMerchant } from '../client/records/customer'
-import { absenceNotice } from '../widgets/absent-page'
+import { loadFailureNotice } from '../widgets/load-failure-notice'
 import { sidePanels } from './panels/side-panels'
 import type { Portfolio } from './portfolio'
 
@@ -13,7 +13,7 @@ interface HostedSite {
 const PENDING = `<div style="width: 100%; text-align: center"><h3 style="margin-bottom: 0">Thank you for registering. Your account is pending verification.</h3><h3 style="margin-top: 0">Once approved, you may access wholesale pricing and place orders online.</h3></div>`
 
 /** Gives a cart to those whom the store has approved, now and when somebody signs in. */
-export async function greetWholesalers(page: Portfolio) {
+export async function showCartToWholesalers(page: Portfolio) {
   /** Says that the store did not answer. */
   let notice: HTMLElement | undefined
 
@@ -30,12 +30,12 @@ export async function greetWholesalers(page: Portfolio) {
       const atStore = answer?.data as CustomerAtMerchant | null | undefined
       as(atStore ? atStore.is_wholesaler === true : undefined)
     } catch {
-      notice = absenceNotice(() => void greet(as))
+      notice = loadFailureNotice(() => void greet(as))
       page.element.before(notice)
     }
   }
 
-  const account = await sidePanels().widget('customerProfile')
+  const account = await sidePanels().ensureWidget('customerProfile')
   account.on('customerLoggedIn', () => {
     // The products that she sees have other prices, if the store knows her.
     void greet(isWholesaler => {
@@ -54,6 +54,6 @@ async function showCart(page: Portfolio) {
   cartButton?.show()
   cartButton?.listenToCartChanges(true)
   // What she had left in her cart came before.
-  const cart = await sidePanels().widget('cart')
+  const cart = await sidePanels().ensureWidget('cart')
   cartButton?.cartContentChanged(await cart.getCartContent())
 }

@@ -8,7 +8,7 @@ import { ClubPage } from './base/club-page'
 import { shopLink } from './links/shop-link'
 import type { PanelName } from './panels/panel-plan'
 import { sidePanels } from './panels/side-panels'
-import { lacks } from './site/page-advice'
+import { reportMissing } from './site/page-advice'
 import { WineClubProvider } from './site/providers'
 
 declare module '../bridge/pellmora-widget' {
@@ -41,7 +41,7 @@ export class WineClub extends ClubPage {
   }
 
   _deploy() {
-    if (lacks('WineClub', { element: this.element, merchantId: this.merchantId })) return
+    if (reportMissing('WineClub', { element: this.element, merchantId: this.merchantId })) return
     this.begin(['cart', 'customerProfile', 'wineClub'])
     this.plan.id = 'pellmora-wine-club-plan-widget-container'
     this.element.append(this.plan)

@@ -2,7 +2,7 @@
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
 import { lateView } from '../pieces/late-view'
-import { defineElement, element } from './define-element'
+import { defineElement, elementSpec } from './define-element'
 
 interface ShelfProps {
   wineColor?: string
@@ -30,7 +30,7 @@ class Shelf extends Component<ShelfProps> {
   }
 }
 
-const shelf = element<ShelfProps>({
+const shelf = elementSpec<ShelfProps>({
   name: 'pm-elements.shelf',
   view: Shelf,
   inputs: ['wineColor', 'bottles'],
@@ -133,7 +133,7 @@ test('a view that comes later has what was written before, and is read and writt
         arrive = resolve
       }),
   )
-  defineElement(element({ name: 'pm-elements.late', view, inputs: ['wineColor', 'bottles'] }))
+  defineElement(elementSpec({ name: 'pm-elements.late', view, inputs: ['wineColor', 'bottles'] }))
   const placed = place('<pm-elements.late wine-color="red"></pm-elements.late>')
   await frame()
   placed.bottles = ['Rioja', 'Cava']

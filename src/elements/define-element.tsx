@@ -1,7 +1,7 @@
 import { type ComponentType, createElement } from 'preact'
 import type { LateView } from '../pieces/late-view'
-import { dashed } from '../tools/dashed'
-import { copyOf } from '../tools/same-content'
+import { deepCopy } from '../tools/same-content'
+import { toKebabCase } from '../tools/to-kebab-case'
 import { mount, refresh } from '../view/refresh'
 
 /** Page builders take elements out and put them back: one that returns this soon was never gone. */
@@ -23,7 +23,7 @@ export interface ElementSpec<Props = object> {
 }
 
 /** Lets the compiler compare an element's inputs and events with its view's props. */
-export function element<Props>(spec: ElementSpec<Props>): ElementSpec {
+export function elementSpec<Props>(spec: ElementSpec<Props>): ElementSpec {
   return spec as unknown as ElementSpec
 }
 
@@ -40,12 +40,12 @@ export function defineElement(spec: ElementSpec) {
   if (customElements.get(name)) return
   const names: readonly string[] = inputs
   const isRecord = (input: string) => (records as readonly string[]).includes(input)
-  const inputOf = new Map(names.map(input => [dashed(input), input]))
+  const inputOf = new Map(names.map(input => [toKebabCase(input), input]))
 
   class PmElement extends HTMLElement {
     static readonly observedAttributes = [...inputOf.keys()]
     /** Its own: hosts also change what is in a list or record that they read. */
-    private readonly defaults = copyOf(spec.defaults ?? {}) as Values
+    private readonly defaults = deepCopy(spec.defaults ?? {}) as Values
     /** What hosts wrote, and what the shopper has changed of it. It outlives the view. */
     private readonly given: Values = { ...this.defaults }
     /** What the view has as its props. */

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { fitLevel } from './fit-level'
+import { fitHeadingLevel } from './fit-heading-level'
 
 test.each([
   ['right below the page’s title', '<h1></h1><p class="pm-view"><b id="it"></b></p><h2></h2>', '2'],
@@ -9,6 +9,6 @@ test.each([
 ])('an element’s heading %s skips no level', (_, page, level) => {
   document.body.innerHTML = page
   const heading = document.getElementById('it')!
-  fitLevel(heading)
+  fitHeadingLevel(heading)
   expect(heading.getAttribute('aria-level')).toBe(level)
 })

@@ -1,11 +1,11 @@
 import type { EventRecord } from '../client/records/event'
 import { Spinner } from '../pieces/spinner'
 import { money } from '../tools/money'
-import type { EventEntry } from './event-entry'
+import type { EventAttendance } from './event-attendance'
 
 interface BuyOrAttendButtonProps {
   event: EventRecord
-  entry: EventEntry
+  entry: EventAttendance
   /** Given where tickets are bought on the merchant's own checkout page. */
   goToCheckout?(): void
 }
@@ -14,7 +14,7 @@ interface BuyOrAttendButtonProps {
 export function BuyOrAttendButton({ event, entry, goToCheckout }: BuyOrAttendButtonProps) {
   const { tickets } = entry
   const price = money(event.event_tickets_config?.ticket_price)
-  if (!entry.isKnown)
+  if (!entry.hasLoaded)
     return (
       <button type="button" class="button-pellmora-outline" disabled aria-label="Loading">
         <Spinner />
@@ -25,8 +25,8 @@ export function BuyOrAttendButton({ event, entry, goToCheckout }: BuyOrAttendBut
       <button
         type="button"
         class={lookOf(tickets)}
-        onPointerOver={entry.prepare}
-        onFocus={entry.prepare}
+        onPointerOver={entry.preloadCheckout}
+        onFocus={entry.preloadCheckout}
         onClick={() => (goToCheckout && !tickets ? goToCheckout() : void entry.openTickets())}
       >
         <i class="fa fa-ticket" />

@@ -1,12 +1,12 @@
 import type { ComponentChildren } from 'preact'
 import type { EventRecord } from '../client/records/event'
-import { plugIn } from '../outside/native-shell'
+import { shellPlugin } from '../outside/native-shell'
 import { eventTime } from '../pieces/event-time'
+import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
 import { phoneFormat } from '../tools/phone-format'
 import { safeUrl } from '../tools/safe-url'
 import { settings } from '../tools/settings'
-import { unheard } from '../tools/unheard'
 import { EventMap } from './event-map'
 
 export type EventStore = NonNullable<EventRecord['participating_merchants']>[number]
@@ -72,8 +72,8 @@ export function EventDetails(props: EventDetailsProps) {
 
 function showWay({ address = '', title = '' }: EventRecord, isPhone?: boolean) {
   const names = { destinationName: title, startName: 'Your location' }
-  const navigation = isPhone ? plugIn('navigation') : undefined
-  if (navigation) unheard(navigation.navigate(address, names))
+  const navigation = isPhone ? shellPlugin('navigation') : undefined
+  if (navigation) inBackground(navigation.navigate(address, names))
   else openURL(settings.mapSearch + encodeURIComponent(address))
 }
 

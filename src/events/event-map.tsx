@@ -1,16 +1,16 @@
 import { Component, createRef } from 'preact'
 import { openMap } from '../outside/maps/map-view'
 import { findPlace } from '../outside/maps/places'
-import { pinOf } from '../stores/locator/store-pins'
+import { pinIcon } from '../stores/locator/store-pins'
 import { mapStyles } from '../stores/map-styles'
-import { latest } from '../tools/latest'
+import { latestOnly } from '../tools/latest-only'
 
 const STREETS = 12
 
 /** Where an event is. For an address that nobody finds there is no map. */
 export class EventMap extends Component<{ address: string }> {
   private readonly element = createRef<HTMLDivElement>()
-  private readonly searches = latest()
+  private readonly searches = latestOnly()
 
   override componentDidMount() {
     void this.show()
@@ -43,7 +43,7 @@ export class EventMap extends Component<{ address: string }> {
         scaleControl: true,
         styles: [...mapStyles],
       })
-      const icon = pinOf({}, { isCurrent: true, canSelect: true })
+      const icon = pinIcon({}, { isCurrent: true, canSelect: true })
       map.addMarker({ position: { lat, lng }, title: address, icon })
     } catch (failure) {
       if (isLatest()) place.hidden = true

@@ -1,20 +1,20 @@
 import { Component, createRef } from 'preact'
 import type { EventRecord } from '../client/records/event'
 import { ShareBar } from '../common/share-bar'
-import { catchFocus } from '../pieces/catch-focus'
 import { EventPicture } from '../pieces/event-picture'
 import { eventTime, isOneDay } from '../pieces/event-time'
-import { openOutside } from '../pieces/open-outside'
-import { saleEnd } from '../pieces/sale-end'
-import { showStart } from '../pieces/show-start'
+import { openInSystemBrowser } from '../pieces/open-in-system-browser'
+import { recoverFocus } from '../pieces/recover-focus'
+import { saleEndText } from '../pieces/sale-end-text'
+import { scrollToStart } from '../pieces/scroll-to-start'
 import { ContainerView } from '../products/containers/container-view'
 import { safeUrl } from '../tools/safe-url'
 import { sameId } from '../tools/same-id'
-import { withBlanks } from '../tools/without-markup'
+import { withBlanks } from '../tools/strip-markup'
 import { Markup } from '../view/markup'
 import { BuyOrAttendButton } from './buy-or-attend-button'
+import { EventAttendance } from './event-attendance'
 import { EventDetails, type EventStore } from './event-details'
-import { EventEntry } from './event-entry'
 
 interface EventPageProps {
   merchantId: string
@@ -27,16 +27,16 @@ interface EventPageProps {
 
 /** All that there is to say of an event, and the way into it. */
 export class EventPage extends Component<EventPageProps> {
-  private readonly entry = new EventEntry(this.props.merchantId, this.props.event)
+  private readonly entry = new EventAttendance(this.props.merchantId, this.props.event)
   private store = storeOf(this.props.event, this.props.merchantId)
   private readonly page = createRef<HTMLDivElement>()
   private stopFollowing = () => {}
 
   override componentDidMount() {
-    this.stopFollowing = this.entry.follow()
+    this.stopFollowing = this.entry.followShopper()
     const page = this.page.current!
-    showStart(page)
-    catchFocus(page.querySelector('h2'))
+    scrollToStart(page)
+    recoverFocus(page.querySelector('h2'))
   }
 
   override componentWillUnmount() {
@@ -53,7 +53,7 @@ export class EventPage extends Component<EventPageProps> {
     return (
       description && (
         // biome-ignore lint/a11y: only the links in it can be pressed
-        <div class="event-description" onClick={openOutside}>
+        <div class="event-description" onClick={openInSystemBrowser}>
           <Markup text={withBlanks(description)} />
         </div>
       )
@@ -84,7 +84,7 @@ export class EventPage extends Component<EventPageProps> {
         {event.title}
       </h2>
     )
-    const sale = saleEnd(event) && <p class="event-sale">{saleEnd(event)}</p>
+    const sale = saleEndText(event) && <p class="event-sale">{saleEndText(event)}</p>
     const button = (
       <div class="event-button">
         <BuyOrAttendButton

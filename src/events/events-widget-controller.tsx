@@ -2,14 +2,14 @@ import type { EventRecord } from '../client/records/event'
 import type { ProductRecord } from '../client/records/product'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { leaveByEscape } from '../common/leave-by-escape'
+import { closeOnEscape } from '../common/close-on-escape'
 import { showMessage } from '../common/show-message'
 import { WidgetFrame } from '../common/widget-frame'
 import { storeIds } from '../models/store-ids'
-import { dismissLayers } from '../pieces/layer'
-import { CartNews } from '../store-front/cart-news'
-import { hearRefusals } from '../store-front/hear-refusals'
-import { unheard } from '../tools/unheard'
+import { dismissLayersOfScreen } from '../pieces/layer'
+import { CartAnnouncer } from '../store-front/cart-announcer'
+import { showCartRefusals } from '../store-front/show-cart-refusals'
+import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import { Events } from './events'
@@ -35,7 +35,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
             merchantId={merchant_id}
             associatedMerchants={this.getWidgetParam('associated_merchants')}
             onEventClick={this.eventClicked}
-            onFilterChange={filter_params => this.states.amend({ filter_params })}
+            onFilterChange={filter_params => this.states.updateParams({ filter_params })}
           />
         ),
       },
@@ -57,7 +57,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
       },
     },
     // Whoever comes back from an event finds the list as she left it.
-    { remembers: 1 },
+    { rememberedScreens: 1 },
   )
 
   /** Whether the merchant's page has a checkout for tickets. */
@@ -65,7 +65,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
 
   override start() {
     super.start()
-    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
+    closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
     })
@@ -75,15 +75,15 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     )
     actions().registerAction('openProduct', product => this.openProduct(product))
     actions().registerAction('showMessage', showMessage)
-    hearRefusals()
+    showCartRefusals()
     // Nobody buys tickets for an event that she has left.
-    this.states.after((_, from) => from && dismissLayers())
+    this.states.onStateChange((_, from) => from && dismissLayersOfScreen())
     this.notifyReady()
   }
 
   /** It may stand in the list of another of the site's stores, which sells its tickets. */
   private readonly eventClicked = ({ id, merchant_id }: EventRecord) => {
-    unheard(this.states.go('widget.event', { event_id: id, merchant_id }))
+    inBackground(this.states.go('widget.event', { event_id: id, merchant_id }))
   }
 
   private turnedTo(eventId: string) {
@@ -91,13 +91,13 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
       const look = () => {
         if (this.states.current?.params.event_id === eventId) resolve()
       }
-      this.states.after(look)
+      this.states.onStateChange(look)
       look()
     })
   }
 
   private readonly goToCheckout = (event: EventRecord) => {
-    unheard(this.makeCall('goToCheckout', { event }))
+    inBackground(this.makeCall('goToCheckout', { event }))
   }
 
   openProduct(product: ProductRecord) {
@@ -105,17 +105,17 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
   }
 
   close() {
-    unheard(this.makeCall('closeUs'))
+    inBackground(this.makeCall('closeUs'))
   }
 
   /** Only from an event there is a way back, to the list as it was. */
   get goBackFunc() {
-    const { current, trail } = this.states
+    const { current, visits } = this.states
     if (current?.name !== 'widget.event') return undefined
-    const list = trail.filter(({ name }) => name === 'widget.events').pop()
+    const list = visits.filter(({ name }) => name === 'widget.events').pop()
     const { merchant_id, filter_params } = (list?.params ?? {}) as EventsStates['widget'] &
       EventsStates['widget.events']
-    return () => unheard(this.states.go('widget.events', { merchant_id, filter_params }))
+    return () => inBackground(this.states.go('widget.events', { merchant_id, filter_params }))
   }
 
   override view() {
@@ -123,7 +123,7 @@ export class EventsWidgetController extends BaseWidgetController<'Events'> {
     return (
       <WidgetFrame page={this} merchantId={merchant_id} onGoBack={this.goBackFunc}>
         <Outlet states={this.states} />
-        <CartNews />
+        <CartAnnouncer />
       </WidgetFrame>
     )
   }

@@ -1,5 +1,5 @@
 import type { EventRecord } from '../client/records/event'
-import { KeptList } from '../store-front/kept-list'
+import { ScrollKeepingList } from '../store-front/scroll-keeping-list'
 import { ElementHost } from '../view/element-host'
 
 interface EventsProps {
@@ -14,12 +14,12 @@ interface EventsProps {
 export function Events(props: EventsProps) {
   const { merchantId, associatedMerchants, onEventClick, onFilterChange } = props
   return (
-    <KeptList class="pm-page events-page">
+    <ScrollKeepingList class="pm-page events-page">
       <ElementHost
         name="pm-elements.pm-events"
         inputs={{ merchantId, associatedMerchants, eventClick: onEventClick }}
         events={{ filterChanged: onFilterChange }}
       />
-    </KeptList>
+    </ScrollKeepingList>
   )
 }

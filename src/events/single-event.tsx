@@ -1,13 +1,13 @@
 import { Component } from 'preact'
-import { accepted } from '../client/accepted'
 import { API_ERROR, apiCodeMatch } from '../client/api-result'
+import { dataOrThrow } from '../client/data-or-throw'
+import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { EventRecord } from '../client/records/event'
-import { wordsFor } from '../client/words-for'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
-import { storeAddress } from '../tools/store-address'
+import { storePageUrl } from '../tools/store-page-url'
 import { refresh } from '../view/refresh'
 import { EventPage } from './event-page'
 import { storeOfEvent } from './store-of-event'
@@ -48,13 +48,13 @@ export class SingleEvent extends Component<SingleEventProps> {
     const { merchantId, eventId } = this.props
     this.failure = undefined
     try {
-      const answer = await accepted(orvix().merchants.getEvent(merchantId, eventId))
+      const answer = await dataOrThrow(orvix().merchants.getEvent(merchantId, eventId))
       this.event = answer?.event
       if (!this.event) this.failure = ''
     } catch (failure) {
       const { result } = Object(failure)
       const isGone = apiCodeMatch(result, API_ERROR.mongoDocumentNotFoundError)
-      this.failure = isGone ? '' : wordsFor(failure)
+      this.failure = isGone ? '' : failureText(failure)
     }
   }
 
@@ -62,7 +62,7 @@ export class SingleEvent extends Component<SingleEventProps> {
   private page(event: EventRecord, props: SingleEventProps, isWide: boolean) {
     const { siteStores = [], findsStore, merchantId, baseUrl } = props
     const store = findsStore ? storeOfEvent(event, siteStores, merchantId) : merchantId
-    const shared = siteStores.length > 1 ? storeAddress(baseUrl, { 'merchant-id': store }) : baseUrl
+    const shared = siteStores.length > 1 ? storePageUrl(baseUrl, { 'merchant-id': store }) : baseUrl
     return (
       <EventPage {...props} merchantId={store} event={event} baseUrl={shared} isWide={isWide} />
     )

@@ -1,13 +1,13 @@
 import { openCheckout } from '../account/item-order/order-popups'
-import { signedIn } from '../account/signed-in'
+import { signInIfNeeded } from '../account/sign-in-if-needed'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import type { SentOrderRecord } from '../client/records/item-order'
 import { modals } from '../common/modal-service'
-import { whenShopperLeaves } from '../models/when-shopper-leaves'
-import { dismissLayers } from '../pieces/layer'
+import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
+import { dismissLayersOfScreen } from '../pieces/layer'
 import type { ModalProps } from '../pieces/modal'
 import { GiftCardDetails, type GiftDetails } from './gift-card-details'
-import { giftItem } from './gift-item'
+import { giftCardOrderItem } from './gift-card-order-item'
 
 /**
  * Sells a gift card: asks who buys it and for whom it is, and orders it. Fails without a reason when
@@ -17,11 +17,11 @@ export async function openGiftCardPurchaseCheckout(
   merchantId: string,
   card: GiftCardRecord,
 ): Promise<SentOrderRecord> {
-  if (!(await signedIn(merchantId))) return Promise.reject()
+  if (!(await signInIfNeeded(merchantId))) return Promise.reject()
   // The next shopper would pay for a card to the last one's friend.
-  const stopWatching = whenShopperLeaves(dismissLayers)
+  const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
   try {
-    return await openCheckout(merchantId, [giftItem(card, await askDetails(card))])
+    return await openCheckout(merchantId, [giftCardOrderItem(card, await askDetails(card))])
   } finally {
     stopWatching()
   }

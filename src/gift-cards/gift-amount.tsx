@@ -2,8 +2,8 @@ import { Component } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { Stepper } from '../pieces/stepper'
-import { limitsOf } from './gift-card-texts'
-import { toNextField } from './gift-field'
+import { priceLimitsText } from './gift-card-texts'
+import { focusNextFieldOnEnter } from './gift-field'
 
 interface GiftAmountProps {
   card: GiftCardRecord
@@ -33,7 +33,7 @@ export class GiftAmount extends Component<GiftAmountProps> {
           <b>{QUESTION}</b>
         </legend>
         <p id={this.limitsId} class={isWrong ? 'validation-errors' : 'pm-note'}>
-          You can choose between <span translate={false}>{limitsOf(card)}</span>
+          You can choose between <span translate={false}>{priceLimitsText(card)}</span>
         </p>
         <Stepper
           labels={['Less', 'More']}
@@ -60,7 +60,7 @@ export class GiftAmount extends Component<GiftAmountProps> {
               style={{ width: `${Math.max(1, amount.length)}ch` }}
               value={amount}
               onInput={event => onAmount(event.currentTarget.value)}
-              onKeyDown={toNextField}
+              onKeyDown={focusNextFieldOnEnter}
               onBlur={this.touch}
               onInvalid={this.touch}
             />

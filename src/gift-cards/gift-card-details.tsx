@@ -53,7 +53,7 @@ export class GiftCardDetails extends Component<GiftCardDetailsProps> {
             id={FORM}
             class="pm-stack"
             onSubmit={() => {
-              messages().forgetError()
+              messages().closeLastError()
               onDone(details)
             }}
             onRefusal={() => messages().error(WRONG)}

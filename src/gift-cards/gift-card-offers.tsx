@@ -1,4 +1,4 @@
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { Loaded } from '../pieces/loaded'
@@ -6,7 +6,7 @@ import { PlaceholderPage } from '../pieces/placeholder-page'
 import { Skeleton } from '../pieces/skeleton'
 import { money } from '../tools/money'
 import { Markup } from '../view/markup'
-import { priceOf } from './gift-card-texts'
+import { giftCardPriceText } from './gift-card-texts'
 
 interface GiftCardOffersProps {
   merchantId: string
@@ -17,9 +17,9 @@ interface GiftCardOffersProps {
 export function GiftCardOffers({ merchantId, onBuy }: GiftCardOffersProps) {
   return (
     <Loaded
-      load={() => accepted(orvix().merchants.getGiftCards(merchantId))}
-      failed="The gift cards didn’t load"
-      waiting={
+      load={() => dataOrThrow(orvix().merchants.getGiftCards(merchantId))}
+      failureTitle="The gift cards didn’t load"
+      placeholder={
         <div class="gift-card-container" role="status" aria-label="Loading">
           <Skeleton lines={['60%', '85%']} />
           <div class="gift-cards">
@@ -60,7 +60,8 @@ function Offers({ cards, onBuy }: OffersProps) {
         {cards.map(card => (
           <article key={card.id} class="gift-card pm-card">
             <h3 class="card-title pm-primary-alt-color">
-              <i class="fa fa-gift" /> <b translate={false}>{priceOf(card)}</b> Online Gift Card
+              <i class="fa fa-gift" /> <b translate={false}>{giftCardPriceText(card)}</b> Online
+              Gift Card
             </h3>
             <div class="card-body">
               <Markup text={card.description} />

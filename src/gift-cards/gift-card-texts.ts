@@ -2,10 +2,10 @@ import type { GiftCardRecord } from '../client/records/gift-card'
 import { money } from '../tools/money'
 
 /** What it costs: one price, or any between two. */
-export function priceOf(card: GiftCardRecord): string {
-  return card.price == null ? limitsOf(card) : money(card.price)
+export function giftCardPriceText(card: GiftCardRecord): string {
+  return card.price == null ? priceLimitsText(card) : money(card.price)
 }
 
-export function limitsOf({ min_price, max_price }: GiftCardRecord): string {
+export function priceLimitsText({ min_price, max_price }: GiftCardRecord): string {
   return [money(min_price), money(max_price)].filter(Boolean).join(' - ')
 }

@@ -1,10 +1,10 @@
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { leaveByEscape } from '../common/leave-by-escape'
+import { closeOnEscape } from '../common/close-on-escape'
 import { WidgetFrame } from '../common/widget-frame'
 import { customerStore } from '../models/customer-store'
-import { needed } from '../shopper/needed'
-import { unheard } from '../tools/unheard'
+import { loadForTap } from '../shopper/load-for-tap'
+import { inBackground } from '../tools/in-background'
 import { States } from '../view/states'
 import { GiftCards } from './gift-cards'
 
@@ -21,7 +21,7 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
 
   override start() {
     super.start()
-    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
+    closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     customerStore()
     this.registerCall('canUseExternalCheckout', async isAllowed => {
       this.canUseExternalCheckout = isAllowed
@@ -34,12 +34,12 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
 
   private async buy(merchantId: string, giftCard: GiftCardRecord) {
     if (this.canUseExternalCheckout) return this.makeCall('goToCheckout', { merchantId, giftCard })
-    const sale = await needed(() => import('./buy-gift-card'))
+    const sale = await loadForTap(() => import('./buy-gift-card'))
     await sale?.openGiftCardPurchaseCheckout(merchantId, giftCard)
   }
 
   close() {
-    unheard(this.makeCall('closeUs'))
+    inBackground(this.makeCall('closeUs'))
   }
 
   private page(merchantId: string) {
@@ -48,8 +48,8 @@ export class GiftCardsWidgetController extends BaseWidgetController<'GiftCards'>
         <GiftCards
           key={merchantId}
           merchantId={merchantId}
-          onBuy={card => unheard(this.buy(merchantId, card))}
-          onRedeemed={() => unheard(customerStore().reloadMerchantData(merchantId))}
+          onBuy={card => inBackground(this.buy(merchantId, card))}
+          onRedeemed={() => inBackground(customerStore().reloadMerchantData(merchantId))}
         />
       </WidgetFrame>
     )

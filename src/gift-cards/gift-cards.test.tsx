@@ -9,9 +9,9 @@ import { call, register } from '../bridge/remote-function'
 import type { GiftCardRecord } from '../client/records/gift-card'
 import { Customer } from '../models/customer'
 import { mount } from '../view/refresh'
+import { giftCardOrderItem } from './gift-card-order-item'
 import { GiftCardsWidgetController } from './gift-cards-widget-controller'
 import { GiftCode } from './gift-code'
-import { giftItem } from './gift-item'
 
 let backend: Backend
 beforeEach(async () => {
@@ -78,7 +78,7 @@ test.each<[GiftCardRecord, string, string, number | undefined]>([
   [{ id: 'a', price: 25 }, '', '$25.00', undefined],
   [{ id: 'a', min_price: 10, max_price: 2000 }, '1250.5', '$1,250.50', 1250.5],
 ])('%j is ordered as what it is worth', (card, amount, worth, item_price) => {
-  const item = giftItem(card, { amount, to: 'Ines', email: '', notes: '' })
+  const item = giftCardOrderItem(card, { amount, to: 'Ines', email: '', notes: '' })
   expect(item).toMatchObject({
     item_description: `${worth} Online Gift Card`,
     item_metadata: { to: 'Ines', email: null, notes: null },

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { GiftCardRecord } from '../client/records/gift-card'
-import { whenShopperLeaves } from '../models/when-shopper-leaves'
+import { whenShopperSignsOut } from '../models/when-shopper-signs-out'
 import { type Tab, Tabs } from '../pieces/tabs'
 import { GiftCardOffers } from './gift-card-offers'
 import { GiftCode } from './gift-code'
@@ -27,7 +27,7 @@ export class GiftCards extends Component<GiftCardsProps> {
   private stopWatching = () => {}
 
   override componentDidMount() {
-    this.stopWatching = whenShopperLeaves(() => {
+    this.stopWatching = whenShopperSignsOut(() => {
       this.code.text = '' // as good as money
     })
   }

@@ -1,5 +1,5 @@
-import { signedIn } from '../account/signed-in'
-import { accepted } from '../client/accepted'
+import { signInIfNeeded } from '../account/sign-in-if-needed'
+import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import { messages } from '../common/message-service'
 import { isRefusal } from '../shopper/refusal'
@@ -12,7 +12,7 @@ const UNANSWERED =
 /** The code of a gift card, until it has become store credit. */
 export class GiftCode {
   text = ''
-  isOnItsWay = false
+  isRedeeming = false
 
   constructor(
     private readonly merchantId: string,
@@ -22,12 +22,12 @@ export class GiftCode {
 
   readonly redeem = singleFlight(async () => {
     const { text } = this
-    if (!(await signedIn(this.merchantId))) return
-    this.isOnItsWay = true
+    if (!(await signInIfNeeded(this.merchantId))) return
+    this.isRedeeming = true
     try {
       // Copied from an e-mail, it comes with blanks.
       const redeemed = orvix().merchants.redeemGiftCard(this.merchantId, text.trim())
-      const thanks = await accepted(redeemed)
+      const thanks = await dataOrThrow(redeemed)
       messages().success(thanks ?? '')
       if (this.text === text) this.text = ''
       this.onRedeemed()
@@ -35,7 +35,7 @@ export class GiftCode {
       messages().error(isRefusal(failure) ? failure : UNANSWERED)
       if (!isRefusal(failure)) this.onRedeemed()
     } finally {
-      this.isOnItsWay = false
+      this.isRedeeming = false
     }
   })
 }

@@ -27,7 +27,7 @@ export function RedeemGiftCard({ code }: { code: GiftCode }) {
         class="button-pellmora"
         label="Redeem!"
         disabled={isBlank(code.text)}
-        isBusy={code.isOnItsWay}
+        isBusy={code.isRedeeming}
       >
         Redeem!
       </NamedButton>

@@ -3,9 +3,9 @@ import {
   cardExpiry,
   cardLine,
   cardNumber,
-  chosenPayment,
-  paidWith,
-  payWithDefault,
+  chosenPaymentText,
+  ensureCardChosen,
+  shortPaymentText,
 } from './card-texts'
 import { PaymentMethod } from './payment-method'
 
@@ -33,20 +33,20 @@ test('every way to pay says what it is', () => {
 test('the default card pays, unless one that is still there was chosen', () => {
   const cards = [visa, amex, invoice]
   const customer = { creditCards: cards, cardChoice: {} }
-  payWithDefault(customer)
-  expect(chosenPayment(customer)).toBe('')
+  ensureCardChosen(customer)
+  expect(chosenPaymentText(customer)).toBe('')
   visa.default = amex.default = true
-  payWithDefault(customer)
-  expect(chosenPayment(customer)).toBe('Amex ****1111 11/27')
+  ensureCardChosen(customer)
+  expect(chosenPaymentText(customer)).toBe('Amex ****1111 11/27')
   customer.cardChoice = { type: 'token', val: 'invoice' }
-  payWithDefault(customer)
-  expect([chosenPayment, paidWith].map(text => text(customer))).toEqual([
+  ensureCardChosen(customer)
+  expect([chosenPaymentText, shortPaymentText].map(text => text(customer))).toEqual([
     'Request an Invoice',
     'Request an Invoice',
   ])
   customer.creditCards = [visa]
-  payWithDefault(customer)
-  expect([chosenPayment, paidWith].map(text => text(customer))).toEqual([
+  ensureCardChosen(customer)
+  expect([chosenPaymentText, shortPaymentText].map(text => text(customer))).toEqual([
     'Visa ****1111 04/26',
     'Visa 1111',
   ])

@@ -6,7 +6,7 @@ import { ADA } from '../../stand-ins/shoppers'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 import { Cart } from './cart'
-import { cartPosts, stateOf } from './cart-posts'
+import { cartPosts, wholeCartChange } from './cart-posts'
 import { Customer } from './customer'
 
 let backend: Backend
@@ -17,11 +17,11 @@ beforeEach(async () => {
 })
 afterEach(async () => {
   vi.restoreAllMocks()
-  cartPosts().isFor()
+  cartPosts().setShopper()
   await backend.close()
   // What got lost would be sent again, to the next test's backend.
-  await cartPosts().arrived()
-  cartPosts().isFor()
+  await cartPosts().waitForAnswers()
+  cartPosts().setShopper()
 })
 
 /** The product as its page hands it over: with the first option that the store has. */
@@ -66,7 +66,7 @@ test('add-ons that she chooses while the stored cart is asked for again are stor
   await posted(1)
   const answer = backend.faults.hold('cartSync.get')
   cart.loadFromRemote(PROVIDENCE)
-  await answer.arrived()
+  await answer.waitForRequests()
   // As the product's page changes them.
   cart.removeProduct(wine)
   wine.option!.selected_product_modifiers = wine.option!.product_modifiers
@@ -78,7 +78,7 @@ test('add-ons that she chooses while the stored cart is asked for again are stor
 })
 
 test('add-ons that she has chosen on another device stay when this one changes the same line', async () => {
-  cartPosts().isFor('june')
+  cartPosts().setShopper('june')
   const wine = await product('vellorotta-barbera')
   cart.addProduct(wine, 1)
   await posted(1)
@@ -163,10 +163,10 @@ test('the figures are those of the newest question, and none after a clearing', 
   cart.addProduct(await product('vellorotta-barbera'), 1)
   const answers = backend.faults.hold('getTotal')
   const one = cart.getTotals({ address: home })
-  await answers.arrived(1)
+  await answers.waitForRequests(1)
   cart.addProduct(await product('vellorotta-barbera'), 2)
   const two = cart.getTotals({ address: home })
-  await answers.arrived(2)
+  await answers.waitForRequests(2)
   answers.release(1)
   const { data } = await two
   answers.release(0)
@@ -220,13 +220,13 @@ test('a change that is late to arrive does not bring back what was bought', asyn
   const payment_method = { nonce: 'visa-4242-12-2031' }
   const shopper = { id: ada.id!, phone_number: ada.phone_number!, address: home, payment_method }
   const wine = await product('vellorotta-barbera')
-  backend.faults.late('cartSync.update', 100)
+  backend.faults.delay('cartSync.update', 100)
   cart.addProduct(wine, 2)
   const order = cart.generateOrder(shopper)
   cart.addProduct(wine, 3)
   expect(await order).toMatchObject({ result: 0 })
   cart.clear()
-  await vi.waitFor(() => expect(cartPosts().isAnyMissing).toBe(false))
+  await vi.waitFor(() => expect(cartPosts().hasAnyUnsavedChanges).toBe(false))
   const { data } = await orvix().cartSync.get(PROVIDENCE)
   // The third one, which she has not ordered.
   expect(data?.cart?.items).toMatchObject([{ quantity: 1 }])
@@ -244,12 +244,12 @@ test('a bottle that she puts in at another store while her order is on its way s
   cart.addProduct(wine, 2)
   const held = backend.faults.hold('placeOrder')
   const order = cart.generateOrder(shopper)
-  await held.arrived()
+  await held.waitForRequests()
   cart.addProduct(more, 1)
   cart.clear()
   cart.addProduct(elsewhere, 1)
   // She comes back before the backend knows of it.
-  backend.faults.late('cartSync.update', 100)
+  backend.faults.delay('cartSync.update', 100)
   held.releaseAll()
   expect(await order).toMatchObject({ result: 0 })
   const left = new Cart('delivery')
@@ -264,7 +264,7 @@ test('a change that a later one has overtaken does not undo it', async () => {
   const wines = await Promise.all(
     ['vellorotta-barbera', 'vellorotta-barolo'].map(id => product(id)),
   )
-  backend.faults.late('cartSync.update', 300)
+  backend.faults.delay('cartSync.update', 300)
   cart.addProduct(wines[0]!, 1)
   await vi.waitFor(() =>
     expect(backend.requests.at(-1)).toMatchObject({ operation: 'cartSync.update' }),
@@ -278,14 +278,14 @@ test('a change that a later one has overtaken does not undo it', async () => {
 })
 
 test('what is late to arrive when a shopper signs out is not in the next one’s cart', async () => {
-  backend.faults.late('cartSync.update', 300)
+  backend.faults.delay('cartSync.update', 300)
   cart.addProduct(await product('vellorotta-barbera'), 1)
   await vi.waitFor(() =>
     expect(backend.requests.at(-1)).toMatchObject({ operation: 'cartSync.update' }),
   )
   backend.faults.heal()
-  cartPosts().isFor()
-  cartPosts().send(PROVIDENCE, stateOf(cart.getCartItems()[0]!, []))
+  cartPosts().setShopper()
+  cartPosts().send(PROVIDENCE, wholeCartChange(cart.getCartItems()[0]!, []))
   await posted(3)
   expect((await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items).toEqual([])
 })

@@ -1,15 +1,15 @@
 // @vitest-environment jsdom
 import '../../stand-ins/own-messages'
 import { afterAll, expect, test, vi } from 'vitest'
-import { Chance } from '../../stand-ins/chance'
-import { QuickClock } from '../../stand-ins/quick-clock'
+import { FakeClock } from '../../stand-ins/fake-clock'
+import { SeededRandom } from '../../stand-ins/seeded-random'
 import type { CartRequest } from '../bridge/cart-calls'
 import { call, register } from '../bridge/remote-function'
 import type { ProductRecord } from '../client/records/product'
 import { sameContent } from '../tools/same-content'
 import { CartStore } from './cart-store'
 
-const clock = new QuickClock()
+const clock = new FakeClock()
 // A busy machine takes its time.
 vi.setConfig({ testTimeout: 30_000 })
 afterAll(() => void vi.unstubAllGlobals())
@@ -19,7 +19,7 @@ const bottle = (name: string): ProductRecord => ({
   option: { option_id: name, merchant_id: 'store' },
 })
 
-let chance: Chance
+let chance: SeededRandom
 /** The cart of a slow window: each change is made some moments later, all in their order. */
 let cart: Map<string, number>
 let stock = Number.POSITIVE_INFINITY
@@ -28,7 +28,7 @@ const products = () => [...cart].map(([name, quantity]) => ({ ...bottle(name), q
 register('Cart_dispatchAction', async ({ action_name, action_params }) => {
   if (action_name === 'GET_CART_CONTENT') return { products: products() }
   const { product, quantity = 0 } = action_params as CartRequest
-  busyUntil = Math.max(busyUntil, clock.now + chance.below(400))
+  busyUntil = Math.max(busyUntil, clock.now + chance.numberBelow(400))
   await new Promise(resolve => setTimeout(resolve, busyUntil - clock.now))
   if (quantity > stock) return
   cart.set(product.id, quantity)
@@ -39,22 +39,22 @@ const mirror = new CartStore()
 
 /** Eight quick taps; gives the cart, and what it should hold. */
 async function burst(seed: number) {
-  chance = new Chance(seed)
+  chance = new SeededRandom(seed)
   cart = new Map([
     ['red', 10],
     ['white', 10],
   ])
   const wished = new Map(cart)
   call('Cart_cartContentChanged', { products: products() })
-  await clock.pass(5_000)
+  await clock.advance(5_000)
   for (let tap = 0; tap < 8; tap++) {
-    const name = chance.one('red', 'red', 'white')
-    const units = chance.one(1, 1, -1)
+    const name = chance.pick('red', 'red', 'white')
+    const units = chance.pick(1, 1, -1)
     mirror.increaseQuantityBy(bottle(name), units)
     wished.set(name, wished.get(name)! + units)
-    await clock.pass(chance.below(300))
+    await clock.advance(chance.numberBelow(300))
   }
-  await clock.pass(5_000)
+  await clock.advance(5_000)
   return { cart, wished }
 }
 
@@ -72,7 +72,7 @@ test('after a cart has refused some bottles, the next tap counts from what it ho
   for (let seed = 1; seed <= 50; seed++) {
     const held = (await burst(seed)).cart.get('red')!
     mirror.decreaseQuantity(bottle('red'))
-    await clock.pass(5_000)
+    await clock.advance(5_000)
     expect(cart.get('red')).toBe(held - 1)
   }
 })

@@ -4,11 +4,12 @@ import type { CartSyncAction, CartSyncItem } from '../client/records/cart'
 import type { OrderLine } from '../client/records/order'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
-import { within } from '../tools/within'
+import { withTimeout } from '../tools/with-timeout'
 import { isSigningIn } from './signing-in'
 
 /** The quantity of each option in a cart; its product and add-ons only where they are known. */
-export type Units = (Pick<CartSyncItem, 'option_id' | 'quantity'> & Partial<CartSyncItem>)[]
+export type CartQuantities = (Pick<CartSyncItem, 'option_id' | 'quantity'> &
+  Partial<CartSyncItem>)[]
 
 /** The last change of a store's cart, and the whole cart after it. */
 interface Change {
@@ -86,32 +87,32 @@ export class CartPosts {
     const { action, items, isUnsure, underWay } = sent
     // An order empties the stored cart, and a sign-in replaces it by the one of the account.
     if (items && isUnsure && !underWay && !this.waiting && !isSigningIn())
-      return this.send(storeId, stateOf(action, items))
+      return this.send(storeId, wholeCartChange(action, items))
   }
 
   /**
    * Another shopper is signed in from now on, or nobody. The last one's cart is not sent again; the next
    * one's is, where a late post of the last one may have replaced it.
    */
-  isFor(shopperId?: string): void {
+  setShopper(shopperId?: string): void {
     this.shopperId = shopperId
     for (const sent of this.sent.values()) sent.items = undefined
   }
 
   /** Another tab has changed the cart, and sends it. This tab then repeats no older one. */
-  keepUp(storeId: string, items: CartSyncItem[]): void {
+  takeItemsFromOtherTab(storeId: string, items: CartSyncItem[]): void {
     const sent = this.sent.get(storeId)
     if (sent?.items) sent.items = items
   }
 
   /** Whether the backend may still have an older cart of this store. */
-  isMissing(storeId: string): boolean {
+  hasUnsavedChanges(storeId: string): boolean {
     const { items, underWay, isUnsure } = this.sent.get(storeId) ?? {}
     return Boolean(underWay || (items && isUnsure) || this.waiting?.has(storeId))
   }
 
-  get isAnyMissing(): boolean {
-    return [...this.sent.keys()].some(storeId => this.isMissing(storeId))
+  get hasAnyUnsavedChanges(): boolean {
+    return [...this.sent.keys()].some(storeId => this.hasUnsavedChanges(storeId))
   }
 
   /** An order is on its way to the store, which takes its bottles out of the stored cart. */
@@ -120,14 +121,14 @@ export class CartPosts {
   }
 
   /** Settles once all posts so far are answered or lost. */
-  async arrived(): Promise<void> {
-    if (this.underWay.size) await within(ARRIVED_WITHIN, Promise.allSettled(this.underWay))
+  async waitForAnswers(): Promise<void> {
+    if (this.underWay.size) await withTimeout(ARRIVED_WITHIN, Promise.allSettled(this.underWay))
   }
 
   /** Holds back changes until `resume`. Settles once all posts so far are answered or lost. */
   pause(): Promise<void> {
     this.waiting = new Map()
-    return this.arrived()
+    return this.waitForAnswers()
   }
 
   /** Sends the changes that were held back, without the bottles that were bought meanwhile. */
@@ -141,7 +142,7 @@ export class CartPosts {
     for (const [id, change] of waiting) {
       const { action, items } = change
       const hasOrdered = sameId(id, storeId)
-      void this.send(id, hasOrdered ? stateOf(action, without(bought, items)) : change)
+      void this.send(id, hasOrdered ? wholeCartChange(action, without(bought, items)) : change)
     }
     for (const [id, sent] of this.sent) void this.sendAgain(id, sent)
   }
@@ -152,27 +153,27 @@ export class CartPosts {
  * emptied cart is left out of the request, and only "removeProduct" tells of it. This action says how
  * many of an option the cart has now. The action of an earlier post could bring back what was bought.
  */
-export function stateOf(
+export function wholeCartChange(
   { product_id, option_id }: Pick<CartSyncItem, 'product_id' | 'option_id'>,
   items: CartSyncItem[],
 ): Change {
-  const quantity = unitsOf(items, option_id)
+  const quantity = quantityIn(items, option_id)
   const action = quantity ? 'addProduct' : 'removeProduct'
   return { action: { action, product_id, option_id, quantity }, items }
 }
 
 export const isOption =
   (optionId: string) =>
-  ({ option_id }: Units[number]) =>
+  ({ option_id }: CartQuantities[number]) =>
     sameId(option_id, optionId)
 
-export function unitsOf(units: Units, optionId: string): number {
+export function quantityIn(units: CartQuantities, optionId: string): number {
   return units.find(isOption(optionId))?.quantity ?? 0
 }
 
-function without(bought: Units, items: CartSyncItem[]): CartSyncItem[] {
+function without(bought: CartQuantities, items: CartSyncItem[]): CartSyncItem[] {
   return items
-    .map(item => ({ ...item, quantity: item.quantity - unitsOf(bought, item.option_id) }))
+    .map(item => ({ ...item, quantity: item.quantity - quantityIn(bought, item.option_id) }))
     .filter(({ quantity }) => quantity > 0)
 }
 

@@ -3,13 +3,13 @@ import type { CartAction, CartContent, CartRequest } from '../bridge/cart-calls'
 import { isOutermost } from '../bridge/page/main-window'
 import { call, register } from '../bridge/remote-function'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
-import { copyOf } from '../tools/same-content'
+import { inBackground } from '../tools/in-background'
+import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
 import { sumAmounts } from '../tools/sum-amounts'
-import { unheard } from '../tools/unheard'
-import { AskedTotals } from './asked-totals'
 import { type CartItem, sameOption } from './cart-item'
+import { PendingQuantities } from './pending-quantities'
 import { SlowChanges } from './slow-changes'
 
 type Product = ProductRecord | null | undefined
@@ -28,7 +28,7 @@ export class CartStore {
   readonly changeCallbacks: ((content: CartContent) => void)[] = []
   cartContent: CartContent = {}
 
-  private readonly asked = new AskedTotals()
+  private readonly asked = new PendingQuantities()
   protected readonly slow = new SlowChanges()
   /** Changes, while the cart is not known. */
   private waiting?: (() => void)[] = []
@@ -95,8 +95,8 @@ export class CartStore {
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOutermost())
       // Some owners answer before they have changed anything, and then without the cart.
-      unheard(answer.then(content => whenAnswered?.(Boolean(content))))
-      unheard(answer.finally(this.slow.add(label)))
+      inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
+      inBackground(answer.finally(this.slow.add(label)))
     })
   }
 
@@ -180,7 +180,7 @@ export class CartStore {
    */
   protected onceKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
     if (!this.waiting) return void change(subject)
-    const asItIs = copyOf(subject) as Subject // Views choose another option in the same record.
+    const asItIs = deepCopy(subject) as Subject // Views choose another option in the same record.
     const isKnown = this.slow.add(asItIs)
     this.waiting.push(() => {
       change(asItIs)

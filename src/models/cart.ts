@@ -1,7 +1,7 @@
 import type { CartSyncAction, ModifierChoice, RemoteCartItem } from '../client/records/cart'
 import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
-import { copyOf } from '../tools/same-content'
+import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { MultipleMerchantsError, OutOfStockError } from './cart-errors'
 import { type ChosenProduct, mustHaveOption } from './cart-item'
@@ -45,7 +45,7 @@ export class Cart extends OrderableCart {
 
   protected override reset(): void {
     super.reset()
-    this.stored.loads()
+    this.stored.supersedeLoads()
     this.stored = new StoredCart(this)
   }
 
@@ -70,7 +70,7 @@ export class Cart extends OrderableCart {
 
     // The line is a copy: views go on choosing options and add-ons in their own record. Once there,
     // it keeps its add-ons, but takes over what the option costs and how much is left of it now.
-    const line = this.getProduct(product) ?? withAddOns(copyOf(product) as ChosenProduct)
+    const line = this.getProduct(product) ?? withAddOns(deepCopy(product) as ChosenProduct)
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
     const merchant_id = option.merchant_id ?? ''
@@ -214,7 +214,7 @@ export class Cart extends OrderableCart {
   post(action: CartSyncAction['action'], product: ProductRecord): void {
     const { merchantId, stored } = this
     // Just cleared: there is no store whose stored cart could follow. An awaited one would be replaced.
-    if (!merchantId || stored.isAwaited) return
+    if (!merchantId || stored.isLoading) return
     const items = this.getCartItems()
     const change = { action: this.createAction(action, product), items }
     void stored.send(items, cartPosts().send(merchantId, change))

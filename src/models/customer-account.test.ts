@@ -128,7 +128,7 @@ test('a late answer about a card does not bring back the old address and phone',
   await customer.addCreditCard('visa-4242-12-2031')
   const held = backend.faults.hold('updateCreditCard')
   const change = customer.setDefaultCard(customer.creditCards[0]!.token!)
-  await held.arrived()
+  await held.waitForRequests()
   await customer.addDeliveryAddress(oakStreet, { default: true })
   customer.phone_number = '4015550199'
   held.release(0)
@@ -141,7 +141,7 @@ test('a late answer about a card does not bring back the old address and phone',
 test('a slow answer about her phone number takes back no address that was added meanwhile', async () => {
   const held = backend.faults.hold('updateCustomer')
   const phone = customer.updateCustomer('phone_number', '4015550199')
-  await held.arrived()
+  await held.waitForRequests()
   const address = customer.addDeliveryAddress(elmStreet)
   await new Promise(resolve => setTimeout(resolve, 50))
   held.release(0)
@@ -164,7 +164,7 @@ test.each([
 
     const held = backend.faults.hold(last)
     const change = late()
-    await held.arrived()
+    await held.waitForRequests()
     await quick()
     held.release(0)
     await change
@@ -185,9 +185,9 @@ test('store credit is that of the store asked about last, and never another’s'
 
   const held = backend.faults.hold('getMerchantRelatedInfo')
   const late = customer.getMerchantRelatedInfo(PROVIDENCE)
-  await held.arrived(1)
+  await held.waitForRequests(1)
   const newest = customer.getMerchantRelatedInfo(NEWPORT)
-  await held.arrived(2)
+  await held.waitForRequests(2)
   expect(customer).toMatchObject({ storeCredits: undefined, referralProgram: undefined })
   held.release(1)
   await newest

@@ -1,13 +1,13 @@
-import { accepted } from '../client/accepted'
 import { succeeded } from '../client/api-result'
+import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerAtMerchant, CustomerRecord } from '../client/records/customer'
 import type { FieldsOf } from '../tools/fields-of'
-import { inTurn } from '../tools/in-turn'
+import { oneAfterAnother } from '../tools/one-after-another'
 import { sameId } from '../tools/same-id'
 import { addressHandler, billingAddressHandler, copyOfAddress } from './address-book'
-import { orAdded } from './or-added'
+import { orFoundInAccount } from './or-found-in-account'
 import { PaymentMethod, type PaymentMethodCopy } from './payment-method'
 import type { SignInKind } from './sign-in'
 
@@ -32,7 +32,7 @@ export type CustomerCopy = Omit<FieldsOf<CustomerAccount>, 'creditCards'> & {
  * To the profile and the addresses: the checkout lets the shopper go on while they are saved. There is
  * one shopper in a window, however often she is read anew.
  */
-const changes = inTurn()
+const changes = oneAfterAnother()
 
 /**
  * What a signed-in shopper has: a profile, addresses, stored cards, credit at a store.
@@ -90,7 +90,7 @@ export class CustomerAccount {
   /** Changes one field of the profile. */
   async updateCustomer(field: string, value: unknown) {
     return changes(async () => {
-      const data = await accepted(orvix().updateCustomer(field, value))
+      const data = await dataOrThrow(orvix().updateCustomer(field, value))
       this.setUserInClient(data?.customer_user)
       return data
     })
@@ -108,7 +108,7 @@ export class CustomerAccount {
       const known = this.deliveryAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         withNew(address, known, customer_info?.addresses)
-      return addressHandler(this, await orAdded(add, find))
+      return addressHandler(this, await orFoundInAccount(add, find))
     })
   }
 
@@ -118,7 +118,7 @@ export class CustomerAccount {
       const known = this.billingAddresses
       const find = ({ customer_info }: CustomerRecord) =>
         withNew(address, known, customer_info?.billing_addresses)
-      return billingAddressHandler(this, await orAdded(add, find))
+      return billingAddressHandler(this, await orFoundInAccount(add, find))
     })
   }
 
@@ -145,7 +145,7 @@ export class CustomerAccount {
   /** Stores a card that the processor has named by a one-time nonce. */
   async addCreditCard(nonce: string) {
     const before = this.creditCards
-    const answer = await orAdded(orvix().addCreditCard(nonce), customer_user => {
+    const answer = await orFoundInAccount(orvix().addCreditCard(nonce), customer_user => {
       const cards = (customer_user.credit_cards ?? []).map(card => new PaymentMethod(card))
       const added = cards.find(({ token }) => before.every(card => card.token !== token))
       if (added?.token) return { customer_user, new_card: { ...added, token: added.token } }

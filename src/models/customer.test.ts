@@ -132,7 +132,7 @@ test('cards that are late in coming keep nobody out', async () => {
   const held = backend.faults.hold('paymentMethods')
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const signIn = Customer.logIn('user', ADA, PROVIDENCE)
-  await held.arrived()
+  await held.waitForRequests()
   await vi.advanceTimersByTimeAsync(3000)
   vi.useRealTimers()
   const ada = await signIn

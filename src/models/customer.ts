@@ -1,15 +1,15 @@
-import { accepted, because } from '../client/accepted'
 import { API_ERROR, apiCodeMatch, succeeded } from '../client/api-result'
+import { because, dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { CustomerAnswer, CustomerRecord } from '../client/records/customer'
 import type { PaymentMethodRecord } from '../client/records/payment-method'
 import { logIfBug } from '../tools/bugs'
 import { sameId } from '../tools/same-id'
-import { within } from '../tools/within'
-import { payWithDefault } from './card-texts'
+import { withTimeout } from '../tools/with-timeout'
+import { ensureCardChosen } from './card-texts'
 import { CustomerAccount } from './customer-account'
 import { generateCustomer } from './generate-customer'
-import { orEntered, orLeft } from './or-entered'
+import { orFoundSignedIn, orFoundSignedOut } from './or-found-signed-in'
 import { PaymentMethod } from './payment-method'
 import { type SignInData, type SignInKind, signIn } from './sign-in'
 import { type NewPhoneUser, type NewUser, sendSignUpCode, signUp, signUpWithCode } from './sign-up'
@@ -44,24 +44,24 @@ export class Customer extends CustomerAccount {
     merchantId: string,
     packageName?: string,
   ): Promise<Customer> {
-    const answer = orEntered(signIn(type, data, merchantId, packageName), data)
-    return enter(accepted(answer), type, merchantId)
+    const answer = orFoundSignedIn(signIn(type, data, merchantId, packageName), data)
+    return enter(dataOrThrow(answer), type, merchantId)
   }
 
   /** The shopper whom the cookies name. When there is none it fails without a reason. */
   static async fromCookie(merchantId: string): Promise<Customer> {
-    const data = await accepted(orvix().currentUser(), () => null)
+    const data = await dataOrThrow(orvix().currentUser(), () => null)
     return new Customer().getUserDetails(data?.customer_user, 'user', merchantId)
   }
 
   static createUser(user: NewUser, merchantId: string): Promise<Customer> {
-    const answer = orEntered(signUp(user, merchantId), user)
-    return enter(accepted(answer, signUpRefused), 'user', merchantId)
+    const answer = orFoundSignedIn(signUp(user, merchantId), user)
+    return enter(dataOrThrow(answer, signUpRefused), 'user', merchantId)
   }
 
   /** Sends a code to the phone, with which `createUserWithToken` finishes the sign-up. */
   static initUserWithToken(user: NewPhoneUser): Promise<string | undefined> {
-    return accepted(sendSignUpCode(user), signUpRefused)
+    return dataOrThrow(sendSignUpCode(user), signUpRefused)
   }
 
   static createUserWithToken(
@@ -69,14 +69,14 @@ export class Customer extends CustomerAccount {
     token: string,
     merchantId: string,
   ): Promise<Customer> {
-    const answer = orEntered(signUpWithCode(user, token, merchantId), user)
-    return enter(accepted(answer, signUpRefused), 'user', merchantId)
+    const answer = orFoundSignedIn(signUpWithCode(user, token, merchantId), user)
+    return enter(dataOrThrow(answer, signUpRefused), 'user', merchantId)
   }
 
   /** Sends a code to the phone, with which `logIn` takes the kind "token". */
   static sendLoginToken(user: { phone_number: string }): Promise<string | undefined> {
     if (!user?.phone_number) throw new Error("Must include the user's phone number")
-    return accepted(
+    return dataOrThrow(
       orvix().sendLoginToken(undefined, undefined, user.phone_number),
       because('Failed sending a new code to the user'),
     )
@@ -87,7 +87,10 @@ export class Customer extends CustomerAccount {
   }
 
   static getPaymentMethods(merchantId: string) {
-    return accepted(orvix().paymentMethods(merchantId), because('Failed getting payment methods'))
+    return dataOrThrow(
+      orvix().paymentMethods(merchantId),
+      because('Failed getting payment methods'),
+    )
   }
 
   /**
@@ -120,7 +123,7 @@ export class Customer extends CustomerAccount {
       .map(method => new PaymentMethod(method))
       .filter(method => isNoCard(method) || isMissing(method))
     this.creditCards = [...cards, ...others]
-    if (lacksCards) payWithDefault(this)
+    if (lacksCards) ensureCardChosen(this)
   }
 
   /**
@@ -139,9 +142,12 @@ export class Customer extends CustomerAccount {
     const methods = orvix().paymentMethods(merchantId)
     lateCards.set(
       this,
-      accepted(methods).catch(() => undefined),
+      dataOrThrow(methods).catch(() => undefined),
     )
-    return Promise.all([this.userDetails().catch(logIfBug), within(CARDS_WITHIN, methods)] as const)
+    return Promise.all([
+      this.userDetails().catch(logIfBug),
+      withTimeout(CARDS_WITHIN, methods),
+    ] as const)
   }
 
   private fill(
@@ -178,14 +184,14 @@ export class Customer extends CustomerAccount {
 
   /** Brings this customer up to date, as far as the cookies still name one. */
   currentUser(merchantId: string): void {
-    accepted(orvix().currentUser())
+    dataOrThrow(orvix().currentUser())
       .then(data => this.getUserDetails(data?.customer_user, 'user', merchantId))
       .catch(logIfBug)
   }
 
   /** Whoever holds this customer drops it afterwards. */
   logOut() {
-    return orLeft(orvix().signOut())
+    return orFoundSignedOut(orvix().signOut())
   }
 
   isLoggedIn(): boolean {

@@ -1,8 +1,8 @@
 import { call } from '../bridge/remote-function'
-import { accepted } from '../client/accepted'
 import type { ApiResult } from '../client/api-result'
+import { dataOrThrow } from '../client/data-or-throw'
 import type { ProductRecord } from '../client/records/product'
-import { changed } from '../tools/changes'
+import { announceChange } from '../tools/changes'
 import { customerStore } from './customer-store'
 
 type Product = Pick<ProductRecord, 'id' | 'customer_favorite' | 'merchants'>
@@ -63,13 +63,13 @@ class StoreFavorites {
     const url = `users/customer/merchant/${encodeURIComponent(this.store)}/favorite_products.json`
     const answer = call('SDK_doJSON', { method: 'GET', url, data: {} })
     try {
-      const data = await accepted(answer as Promise<ApiResult<{ products?: ProductRecord[] }>>)
+      const data = await dataOrThrow(answer as Promise<ApiResult<{ products?: ProductRecord[] }>>)
       this.ids = new Set(data?.products?.map(({ id }) => id))
     } catch {
       // Hearts that are still drawn then ask again.
       setTimeout(() => {
         this.isAsked = false
-        changed()
+        announceChange()
       }, this.pause)
       this.pause *= 2
     }

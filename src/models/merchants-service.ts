@@ -1,4 +1,4 @@
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { MerchantRecord } from '../client/records/merchant'
 import { service } from '../tools/service'
@@ -19,7 +19,7 @@ class MerchantsService {
   }
 
   private async load(id: string): Promise<MerchantRecord> {
-    const answer = await accepted(orvix().merchants.getDetails(id))
+    const answer = await dataOrThrow(orvix().merchants.getDetails(id))
     if (!answer?.merchant) throw new Error('The store could not be found.')
     return answer.merchant
   }

@@ -1,4 +1,4 @@
-import { changed } from '../tools/changes'
+import { announceChange } from '../tools/changes'
 import type { OrderMemory } from './order-memory'
 import type { PlacementState } from './placement-texts'
 
@@ -11,18 +11,18 @@ export class TabOrders {
   /** For a screen to read whenever it is drawn. */
   state(memory: OrderMemory): PlacementState {
     this.knownOf(memory)
-    const { open } = memory
-    if (!open) return 'ready'
-    return this.left.has(memory.key, open.sentAt) ? 'unanswered' : 'elsewhere'
+    const { openOrder } = memory
+    if (!openOrder) return 'ready'
+    return this.left.has(memory.key, openOrder.sentAt) ? 'unanswered' : 'elsewhere'
   }
 
   /** Whatever was ordered by now is no news for this tab. */
-  catchUp() {
+  markOrdersSeen() {
     this.known.clear()
   }
 
   private knownOf(memory: OrderMemory): string | undefined {
-    if (!this.known.has(memory.key)) this.known.set(memory.key, memory.lastTold)
+    if (!this.known.has(memory.key)) this.known.set(memory.key, memory.lastConfirmedId)
     return this.known.get(memory.key)
   }
 
@@ -30,29 +30,29 @@ export class TabOrders {
    * Orders, or looks for an order, unless another tab is at it. `work` can ask for the order that
    * another tab has placed so shortly before the tap that this one could not know.
    */
-  alone<Answer>(
+  orderInOneTab<Answer>(
     memory: OrderMemory,
     work: (news: () => string | undefined) => Promise<Answer>,
     elsewhere: Answer,
   ): Promise<Answer> {
     const known = this.knownOf(memory)
     const news = () => {
-      const { lastTold } = memory
-      if (lastTold === known) return undefined
-      this.known.set(memory.key, lastTold)
-      return lastTold
+      const { lastConfirmedId } = memory
+      if (lastConfirmedId === known) return undefined
+      this.known.set(memory.key, lastConfirmedId)
+      return lastConfirmedId
     }
     const settle = async () => {
       const answer = await work(news)
-      if (memory.open) this.left.add(memory.open.sentAt)
+      if (memory.openOrder) this.left.add(memory.openOrder.sentAt)
       return answer
     }
-    return inOneTab(memory.key, settle, elsewhere)
+    return runInOneTab(memory.key, settle, elsewhere)
   }
 }
 
 /** When another tab is at the same, as at an order that stands in both, it only answers `elsewhere`. */
-export async function inOneTab<Answer>(
+export async function runInOneTab<Answer>(
   key: string,
   work: () => Promise<Answer>,
   elsewhere: Answer,
@@ -80,7 +80,7 @@ class LeftOrders {
       this.left.set(sentAt, false)
       const leave = () => {
         this.add(sentAt)
-        changed()
+        announceChange()
       }
       locks.request(key, () => {}).then(leave, leave)
     }

@@ -1,7 +1,7 @@
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { HistoryOrderRecord } from '../client/records/order'
-import { within } from '../tools/within'
+import { withTimeout } from '../tools/with-timeout'
 
 /** An order waits for the history, so the history may not take long. */
 const HISTORY_WITHIN = 4_000
@@ -12,6 +12,6 @@ export async function newestOrders(
   count: number,
 ): Promise<HistoryOrderRecord[] | undefined> {
   const history = orvix().getOrderHistory(merchantId).skip(0).limit(count)
-  const answer = await within(HISTORY_WITHIN, history.on())
+  const answer = await withTimeout(HISTORY_WITHIN, history.on())
   return succeeded(answer) && Array.isArray(answer?.data) ? answer.data : undefined
 }

@@ -8,7 +8,7 @@ import { sameContent } from '../tools/same-content'
  * What a later page has to tell of an order and no history says. Of an address only its id is kept, and
  * nothing of what she has written: on a shared device that would be anybody's to read.
  */
-export interface KeptOrder {
+export interface ConfirmationDetails {
   offerType: OfferType
   promoCode: string
   /** In milliseconds; missing, when it is for as soon as possible. */
@@ -31,7 +31,7 @@ export interface OpenOrder {
   sentAt: number
   /** The shopper has heard that the store has it, when she wanted another one. */
   isKnown?: boolean
-  kept?: KeptOrder
+  kept?: ConfirmationDetails
 }
 
 interface Remembered {
@@ -56,21 +56,21 @@ export class OrderMemory {
     this.key = `order ${customerId} ${merchantId}`
   }
 
-  get open(): OpenOrder | undefined {
+  get openOrder(): OpenOrder | undefined {
     return this.read().open
   }
 
-  set open(open: OpenOrder | undefined) {
+  set openOrder(open: OpenOrder | undefined) {
     this.write({ ...this.read(), open })
   }
 
   /** The last order whose answer she has got, in whichever tab. */
-  get lastTold(): string | undefined {
+  get lastConfirmedId(): string | undefined {
     return this.read().told[0]
   }
 
   /** The shopper is told that the store has the open order, under these ids. */
-  close(ids: string[]): void {
+  closeOpenOrder(ids: string[]): void {
     this.write({ told: [...ids, ...this.read().told].slice(0, TOLD_AT_MOST) })
   }
 
@@ -78,8 +78,8 @@ export class OrderMemory {
    * Whether the open order is surely none of these: each was there before it, or has been told. Only
    * where the history did not say what was there before does the clock have to tell.
    */
-  isNoneOf(history: readonly HistoryOrderRecord[]): boolean {
-    const { before, sentAt = 0 } = this.open ?? {}
+  isCertainlyNotIn(history: readonly HistoryOrderRecord[]): boolean {
+    const { before, sentAt = 0 } = this.openOrder ?? {}
     const known = this.known
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
       Date.parse(created_at) < sentAt - A_DAY
@@ -96,18 +96,18 @@ export class OrderMemory {
    * the shopper may have bought the same last week, and clocks are no help, because the device's may
    * be wrong.
    */
-  findOpen<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
+  findOpenOrder<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
     history: readonly Order[] = [],
   ): Order[] {
-    const { open } = this
-    if (!open?.before) return []
+    const { openOrder } = this
+    if (!openOrder?.before) return []
     const known = this.known
     return history.filter(({ id, single_product_orders }) => {
       // A ticket lists no products, and one of an old order may be gone.
       const bought = (single_product_orders ?? []).map(({ product, quantity }) =>
         lineOf(quantity, product?.id),
       )
-      return !known.has(id) && sameContent(bought.sort(), open.lines)
+      return !known.has(id) && sameContent(bought.sort(), openOrder.lines)
     })
   }
 
@@ -120,7 +120,7 @@ export class OrderMemory {
   }
 }
 
-export function linesOf({ products }: OrderRecord): string[] {
+export function orderLineTexts({ products }: OrderRecord): string[] {
   return products.map(({ product }) => lineOf(product.quantity, product.product_id)).sort()
 }
 

@@ -8,11 +8,11 @@ import type {
   PlacedOrderAnswer,
   TotalsRecord,
 } from '../client/records/order'
-import { latest } from '../tools/latest'
+import { latestOnly } from '../tools/latest-only'
 import { type CartFigures, CartState } from './cart-state'
 import { CartSummary } from './cart-summary'
 import { orderBody } from './order-body'
-import type { KeptOrder } from './order-memory'
+import type { ConfirmationDetails } from './order-memory'
 import { type Placement, placement } from './placement'
 
 const NEEDED_OF_ADDRESS = ['street_address', 'city', 'state', 'zipcode'] as const
@@ -24,12 +24,12 @@ type OrderWishes = [
   shippingOption?: string,
   orderOptions?: OrderOption[],
   /** For a page that has to tell of this order when this one can't. */
-  kept?: KeptOrder,
+  kept?: ConfirmationDetails,
 ]
 
 /** A cart that can be priced by the backend and ordered. */
 export class OrderableCart extends CartSummary {
-  private readonly totals = latest()
+  private readonly totals = latestOnly()
 
   /** Forgets the lines and all that was said about them, also what the backend is still to say. */
   protected reset(): void {

@@ -16,11 +16,11 @@ const OTHER_WAYS: Record<string, OtherWay> = {
 type Way = Pick<PaymentMethodCopy, 'cardType' | 'last_4'>
 
 /** What a way to pay without a card number is called, also one that is not in the table. */
-export function nameOfWay({ cardType = '', last_4 }: Way): string | undefined {
+export function nonCardName({ cardType = '', last_4 }: Way): string | undefined {
   return OTHER_WAYS[cardType]?.name ?? ((!last_4 && cardType) || undefined)
 }
 
-export function iconOfWay({ cardType = '' }: Way): string | undefined {
+export function nonCardIcon({ cardType = '' }: Way): string | undefined {
   return OTHER_WAYS[cardType]?.icon
 }
 
@@ -108,7 +108,7 @@ export class PaymentMethod {
   }
 
   formattedNumber(full = true): string {
-    const name = nameOfWay(this)
+    const name = nonCardName(this)
     if (name && (full || !this.last_4)) return name
     return `${full ? '**** **** **** ' : '****'}${this.last_4 ?? ''}`
   }

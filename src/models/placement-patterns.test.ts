@@ -1,6 +1,6 @@
 import { afterAll, expect, test, vi } from 'vitest'
-import { Chance } from '../../stand-ins/chance'
-import { QuickClock } from '../../stand-ins/quick-clock'
+import { FakeClock } from '../../stand-ins/fake-clock'
+import { SeededRandom } from '../../stand-ins/seeded-random'
 import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { OrderRecord } from '../client/records/order'
@@ -12,7 +12,7 @@ const LONG = 130_000
 
 type Answer = Awaited<ReturnType<Placement['place']>>
 
-const clock = new QuickClock()
+const clock = new FakeClock()
 // A page that is loaded anew lets go of its locks, which Node would keep.
 vi.stubGlobal('navigator', undefined)
 // A busy machine takes its time.
@@ -37,21 +37,21 @@ class Store {
   isWell = false
   insisted = false
 
-  constructor(private readonly chance: Chance) {}
+  constructor(private readonly chance: SeededRandom) {}
 
   async answer(data: { order?: OrderRecord; limit?: number }): Promise<unknown> {
-    await new Promise(resolve => setTimeout(resolve, this.chance.below(800)))
+    await new Promise(resolve => setTimeout(resolve, this.chance.numberBelow(800)))
     return data.order ? this.take(data.order) : this.list(data.limit)
   }
 
   take({ products }: OrderRecord): unknown {
     const { chance, isWell } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence', 'late'] as const
-    const fate = isWell ? 'taken' : chance.one(...fates)
+    const fate = isWell ? 'taken' : chance.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
-    const lag = isWell ? 0 : chance.one(0, chance.below(fate === 'late' ? 60_000 : 8_000))
-    const id = Math.floor(chance.below(2 ** 32)).toString(16)
+    const lag = isWell ? 0 : chance.pick(0, chance.numberBelow(fate === 'late' ? 60_000 : 8_000))
+    const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
     const bottles = products[0]!.product.quantity
     this.orders.unshift({ id, bottles, insisted: this.insisted, listedAt: clock.now + lag })
     if (fate === 'taken') return { result: 0, data: { order: { id } } }
@@ -62,7 +62,7 @@ class Store {
   list(limit?: number): unknown {
     const fate = this.isWell
       ? 'listed'
-      : this.chance.one('listed', 'listed', 'listed', 'refused', 'silence')
+      : this.chance.pick('listed', 'listed', 'listed', 'refused', 'silence')
     if (fate === 'refused') return { result: 1, description: 'Not now.' }
     if (fate === 'silence') return new Promise(() => {})
     const listed = this.orders.filter(({ listedAt }) => listedAt <= clock.now).slice(0, limit)
@@ -76,10 +76,10 @@ class Store {
 
 /** Some taps, losses and reloads of one shopper, until an order goes through; gives what is wrong. */
 async function shop(seed: number): Promise<string[]> {
-  const chance = new Chance(seed)
+  const chance = new SeededRandom(seed)
   const store = new Store(chance)
   orvix()._performAjaxCall = ({ data }) => store.answer(data as object)
-  let clockError = chance.one(0, 600_000, -86_400_000)
+  let clockError = chance.pick(0, 600_000, -86_400_000)
   vi.spyOn(Date, 'now').mockImplementation(() => clock.now + clockError)
 
   const wrong: string[] = []
@@ -121,17 +121,17 @@ async function shop(seed: number): Promise<string[]> {
       clockError += 300_000
     },
     () => {
-      clock.forget()
+      clock.dropTimers()
       placement = new Placement()
-      placement.lookUp(shopper.id, 'store').then(answer => hear(answer))
+      placement.findLostOrder(shopper.id, 'store').then(answer => hear(answer))
     },
   ]
   for (let step = 0; step < 8; step++) {
-    chance.one(...actions)()
-    await clock.pass(chance.one(0, 1_500, 1_500, 10_000, LONG))
+    chance.pick(...actions)()
+    await clock.advance(chance.pick(0, 1_500, 1_500, 10_000, LONG))
   }
 
-  await clock.pass(LONG)
+  await clock.advance(LONG)
   store.isWell = true
   let isDone = false
   for (const button of ['place', 'place', 'placeAgain'] as const) {
@@ -139,7 +139,7 @@ async function shop(seed: number): Promise<string[]> {
     tap(button).then(done => {
       isDone = done
     })
-    await clock.pass(LONG)
+    await clock.advance(LONG)
   }
   if (!isDone) wrong.push('no way to an order')
   const untold = store.orders.filter(({ id }) => !told.has(id))

@@ -20,10 +20,10 @@ export const PLACEMENT_TEXTS: Record<PlacementState, string> = {
     'The store did not answer, so we do not know whether it has your order. Please look into your order history before you order again.',
 }
 
-export const TWICE =
+export const ORDERED_TWICE_TEXT =
   'The store has this order more than once. Please call the store if you want it only once.'
 
-export function anotherOf({ id, short_id }: { id: string; short_id?: string }): string {
+export function alreadyOrderedText({ id, short_id }: { id: string; short_id?: string }): string {
   return `The store has your last order, number ${short_id ?? shortId(id)}. Order again only if you want this one as well.`
 }
 

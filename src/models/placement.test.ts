@@ -95,7 +95,7 @@ test('an order that another tab waits for is neither unanswered nor sent again',
   backend.faults.break('placeOrder', 'dropped')
   const held = backend.faults.hold('placeOrder')
   const order = new Placement().place(...bottles(2))
-  await held.arrived()
+  await held.waitForRequests()
   expect(state()).toBe('elsewhere')
   const wait = { result: 8, description: expect.stringContaining('another window') }
   expect(await placement.placeAgain(...bottles(2))).toMatchObject(wait)
@@ -148,19 +148,19 @@ test.each([{ result: 0 }, {}])(
 test('the page that comes after a reload gets the answer', async () => {
   const held = backend.faults.hold('placeOrder')
   placement.place(...bottles(2))
-  await held.arrived()
+  await held.waitForRequests()
   placement = new Placement()
   expect(state()).toBe('unanswered')
   lockBetweenTabs()
   const tabs = [placement, placement, new Placement()]
-  const answers = await Promise.all(tabs.map(tab => tab.lookUp(ada.id!, PROVIDENCE)))
+  const answers = await Promise.all(tabs.map(tab => tab.findLostOrder(ada.id!, PROVIDENCE)))
   // A sale that two tell of would count twice.
   expect(answers.map(answer => answer?.data?.order.id)).toEqual([
     placed()[0]!.id,
     undefined,
     undefined,
   ])
-  expect(await placement.lookUp(ada.id!, PROVIDENCE)).toBeUndefined()
+  expect(await placement.findLostOrder(ada.id!, PROVIDENCE)).toBeUndefined()
 })
 
 test('while nobody knows, only "order again" sends another one', async () => {
@@ -191,7 +191,7 @@ test('the next day an order that never arrived is forgotten, and one that may ha
     [[{ id: 'old', created_at: '2020-05-04T17:00:00Z' }], 'ready'],
   ] as const) {
     orders.set(PROVIDENCE, found as never)
-    await placement.lookUp(ada.id!, PROVIDENCE)
+    await placement.findLostOrder(ada.id!, PROVIDENCE)
     expect(state()).toBe(then)
   }
   tomorrow.mockRestore()
@@ -205,15 +205,15 @@ test('an order that is sent while an old one is being forgotten is remembered', 
   const later = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 2 * 60 * 60_000)
   const histories = backend.faults.hold('getOrderHistory')
   const answer = backend.faults.hold('placeOrder')
-  const lookUp = new Placement().lookUp(ada.id!, PROVIDENCE)
-  await histories.arrived()
+  const lookUp = new Placement().findLostOrder(ada.id!, PROVIDENCE)
+  await histories.waitForRequests()
   const order = placement.placeAgain(...bottles(3))
-  await histories.arrived(2)
+  await histories.waitForRequests(2)
   histories.release(1)
-  await answer.arrived()
+  await answer.waitForRequests()
   histories.release(0)
   await lookUp
-  expect(new OrderMemory(ada.id!, PROVIDENCE).open?.lines).toEqual(['3 vellorotta-barbera'])
+  expect(new OrderMemory(ada.id!, PROVIDENCE).openOrder?.lines).toEqual(['3 vellorotta-barbera'])
   backend.faults.heal()
   expect(await order).toMatchObject({ result: 0 })
   later.mockRestore()
@@ -224,11 +224,11 @@ test('an order that the store has is not forgotten by a device whose clock is da
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 72 * hour)
   const held = backend.faults.hold('placeOrder')
   void placement.place(...bottles(2))
-  await held.arrived()
+  await held.waitForRequests()
   await expect.poll(() => placed().length).toBe(1)
   clock.mockReturnValue(Date.now() + 2 * hour)
   placement = new Placement()
-  await placement.lookUp(ada.id!, PROVIDENCE)
+  await placement.findLostOrder(ada.id!, PROVIDENCE)
   expect(state()).toBe('unanswered')
   clock.mockRestore()
 })
@@ -236,13 +236,13 @@ test('an order that the store has is not forgotten by a device whose clock is da
 test('whoever orders something else again hears first that the store has the last one after all', async () => {
   const held = backend.faults.hold('placeOrder')
   placement.place(...bottles(2))
-  await held.arrived()
+  await held.waitForRequests()
   placement = new Placement()
   const news = { result: 8, description: expect.stringContaining('has your last order') }
   expect(await placement.placeAgain(...bottles(3))).toMatchObject(news)
   expect(placed()).toHaveLength(1)
   const again = placement.placeAgain(...bottles(3))
-  await held.arrived(2)
+  await held.waitForRequests(2)
   held.release(1)
   expect(await again).toMatchObject({ result: 0 })
 })

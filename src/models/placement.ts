@@ -2,20 +2,26 @@ import { API_ERROR, type ApiResult, succeeded } from '../client/api-result'
 import { type Orvix, orvix } from '../client/orvix'
 import type { AddressRecord } from '../client/records/address'
 import type { HistoryOrderRecord, PlacedOrderAnswer } from '../client/records/order'
-import { changed } from '../tools/changes'
-import { copyOf } from '../tools/same-content'
+import { announceChange } from '../tools/changes'
+import { deepCopy } from '../tools/same-content'
 import { service } from '../tools/service'
 import { cartPosts } from './cart-posts'
 import { TabOrders } from './one-tab'
 import { newestOrders } from './order-history'
-import { type KeptOrder, linesOf, OrderMemory } from './order-memory'
-import { anotherOf, PLACEMENT_TEXTS, type PlacementState, refusal, TWICE } from './placement-texts'
-import { isWished, lookPatiently, sendOrder } from './send-order'
+import { type ConfirmationDetails, OrderMemory, orderLineTexts } from './order-memory'
+import {
+  alreadyOrderedText,
+  ORDERED_TWICE_TEXT,
+  PLACEMENT_TEXTS,
+  type PlacementState,
+  refusal,
+} from './placement-texts'
+import { findWithRetries, isSameOrder, sendOrder } from './send-order'
 
 export { PLACEMENT_TEXTS, type PlacementState }
 
 type Sent = Parameters<Orvix['placeOrder']>
-type Order = [...order: Sent, kept?: KeptOrder]
+type Order = [...order: Sent, kept?: ConfirmationDetails]
 type Answer = ApiResult<PlacedOrderAnswer>
 
 /**
@@ -36,14 +42,14 @@ export class Placement {
   }
 
   /** What other tabs have ordered is no longer in the cart of this one. */
-  catchUp() {
-    this.orders.catchUp()
+  markOrdersSeen() {
+    this.orders.markOrdersSeen()
   }
 
   place(...order: Order): Promise<Answer> {
     const wish = wishOf(order)
     return this.alone(wish, news =>
-      wish.memory.open ? find(wish.memory, wish) : this.send(wish, news),
+      wish.memory.openOrder ? find(wish.memory, wish) : this.send(wish, news),
     )
   }
 
@@ -64,7 +70,7 @@ export class Placement {
         cartPosts().pause(),
       ])
       const id = news()
-      if (id) return refusal(anotherOf({ id }))
+      if (id) return refusal(alreadyOrderedText({ id }))
       answer = answerIn(before, wish.memory, wish) ?? (await post(wish, before))
       return answer
     } finally {
@@ -76,16 +82,16 @@ export class Placement {
    * For a page that opens: the answer to the order that an earlier page was left with, if any. Until
    * the stored cart has come as well, what was ordered can't leave it, and must not be ordered again.
    */
-  async lookUp(
+  async findLostOrder(
     customerId: string,
     merchantId: string,
     storedCart?: () => Promise<unknown> | undefined,
-  ): Promise<(Answer & { kept?: KeptOrder }) | undefined> {
+  ): Promise<(Answer & { kept?: ConfirmationDetails }) | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
-    const { kept } = memory.open ?? {}
+    const { kept } = memory.openOrder ?? {}
     // Whoever is at it already tells of the order: a sale counts once.
-    if (this.underWay || !memory.open) return
-    if (!isWished(memory.open)) return void (await forgetLost(memory))
+    if (this.underWay || !memory.openOrder) return
+    if (!isSameOrder(memory.openOrder)) return void (await forgetLost(memory))
     const found = await this.alone({ text: '', memory }, async () => {
       const answer = await find(memory)
       await storedCart?.()
@@ -103,7 +109,7 @@ export class Placement {
     if (pending)
       return what === text ? pending : Promise.resolve(refusal(PLACEMENT_TEXTS['under way']))
     const answer = this.settled(
-      this.orders.alone<Answer>(memory, work, refusal(PLACEMENT_TEXTS.elsewhere)),
+      this.orders.orderInOneTab<Answer>(memory, work, refusal(PLACEMENT_TEXTS.elsewhere)),
     )
     this.underWay = { what: text, answer }
     return answer
@@ -112,11 +118,11 @@ export class Placement {
   private async settled(work: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await work
-      if (succeeded(answer)) this.catchUp()
+      if (succeeded(answer)) this.markOrdersSeen()
       return answer
     } finally {
       this.underWay = undefined
-      setTimeout(changed)
+      setTimeout(announceChange)
     }
   }
 }
@@ -131,7 +137,7 @@ interface Wish {
 }
 
 function wishOf(given: Order): Wish {
-  const order = copyOf(given) as Order
+  const order = deepCopy(given) as Order
   const [customerId, , { products }] = order
   const merchantId = products[0]?.product.merchant_id ?? ''
   return { order, text: textOf(order), memory: new OrderMemory(customerId, merchantId) }
@@ -142,7 +148,7 @@ async function post(wish: Wish, before: HistoryOrderRecord[] | undefined): Promi
   const [customerId, customer, body, origin, kept] = order
   const answer = await sendOrder(memory, {
     text,
-    lines: linesOf(body),
+    lines: orderLineTexts(body),
     kept,
     before,
     request: orvix().placeOrder(customerId, customer, body, origin),
@@ -150,12 +156,12 @@ async function post(wish: Wish, before: HistoryOrderRecord[] | undefined): Promi
   })
   if (!answer) return find(memory, wish)
   if (!succeeded(answer)) return answer
-  return arrived(memory, answer, memory.findOpen(await newestOrders(memory.merchantId, 5)))
+  return arrived(memory, answer, memory.findOpenOrder(await newestOrders(memory.merchantId, 5)))
 }
 
 /** The answer to the open order, by the history; a refusal while it is not there. */
 async function find(memory: OrderMemory, wish?: Wish): Promise<Answer> {
-  const answer = await lookPatiently(memory, async () =>
+  const answer = await findWithRetries(memory, async () =>
     answerIn(await newestOrders(memory.merchantId, 5), memory, wish),
   )
   return answer ?? refusal(PLACEMENT_TEXTS.unanswered)
@@ -163,11 +169,11 @@ async function find(memory: OrderMemory, wish?: Wish): Promise<Answer> {
 
 /** An hour later the history has every order: what it lacks has never arrived. */
 async function forgetLost(memory: OrderMemory) {
-  const { open } = memory
+  const { openOrder } = memory
   const history = await newestOrders(memory.merchantId, 5)
   // She may have ordered something else meanwhile.
-  const isSame = memory.open?.sentAt === open?.sentAt
-  if (history && isSame && memory.isNoneOf(history)) memory.open = undefined
+  const isSame = memory.openOrder?.sentAt === openOrder?.sentAt
+  if (history && isSame && memory.isCertainlyNotIn(history)) memory.openOrder = undefined
 }
 
 function answerIn(
@@ -175,16 +181,16 @@ function answerIn(
   memory: OrderMemory,
   wish?: Wish,
 ): Answer | undefined {
-  const { open } = memory
+  const { openOrder } = memory
   // Fewer than before the order: when one is gone, an older one that moves up is not new.
-  const found = memory.findOpen(history?.slice(0, 5))
+  const found = memory.findOpenOrder(history?.slice(0, 5))
   const [order] = found
-  if (!open || !order) return
-  if (!isWished(open, wish?.text)) {
+  if (!openOrder || !order) return
+  if (!isSameOrder(openOrder, wish?.text)) {
     // Once she has heard of it, she may order one more.
-    if (open.isKnown) return
-    memory.open = { ...open, isKnown: true }
-    return refusal(anotherOf(order))
+    if (openOrder.isKnown) return
+    memory.openOrder = { ...openOrder, isKnown: true }
+    return refusal(alreadyOrderedText(order))
   }
   const { phone_number: phone, address: delivery_address } = wish?.order[1] ?? {}
   const data = { order: { ...order }, user: { phone, delivery_address } }
@@ -198,9 +204,9 @@ function answerIn(
 function arrived(memory: OrderMemory, answer: Answer, found: HistoryOrderRecord[]): Answer {
   const order = answer.data?.order
   const ids = new Set([order, ...found].flatMap(one => one?.id ?? []))
-  memory.close([...ids])
+  memory.closeOpenOrder([...ids])
   if (order && ids.size > 1)
-    order.transaction_note = [order.transaction_note, TWICE].join(' ').trim()
+    order.transaction_note = [order.transaction_note, ORDERED_TWICE_TEXT].join(' ').trim()
   return answer
 }
 

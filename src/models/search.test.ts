@@ -58,9 +58,9 @@ test('a new order drops what was asked for in the old one', async () => {
   const search = wines()
   const held = backend.faults.hold('merchants.search')
   const old = search.getItems()
-  await held.arrived(1)
+  await held.waitForRequests(1)
   search.orderBy('name', 'DESC')
-  await held.arrived(2)
+  await held.waitForRequests(2)
   held.release(0)
   held.release(1)
   await old

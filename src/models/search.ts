@@ -9,10 +9,10 @@ import type {
   PromoBannerRecord,
   SearchParams,
 } from '../client/records/search'
+import { inBackground } from '../tools/in-background'
 import { isBlank } from '../tools/is-blank'
-import { latest } from '../tools/latest'
+import { latestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
-import { unheard } from '../tools/unheard'
 
 /** A store's products, those like another product, those with a barcode, or those near a place. */
 type SearchSubject =
@@ -43,8 +43,8 @@ export class Search {
 
   /** Settles, without failing, when the page asked for last is here. */
   private page = Promise.resolve()
-  private pages = latest()
-  private facets = latest()
+  private pages = latestOnly()
+  private facets = latestOnly()
 
   constructor(initParams: SearchSubject, params: Search['params'] = {}) {
     if (!initParams) throw new Error('Must Include initParams')
@@ -110,7 +110,7 @@ export class Search {
     this.error = false
     this.busy = false
     this.skip = 0
-    unheard(this.getAllAdditionalProperties({ views: views ? [views] : [] }))
+    inBackground(this.getAllAdditionalProperties({ views: views ? [views] : [] }))
   }
 
   orderBy(field: string, direction: string): void {

@@ -1,6 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
 import { digest } from '../tools/digest'
-import { within } from '../tools/within'
+import { withTimeout } from '../tools/with-timeout'
 import type { OpenOrder, OrderMemory } from './order-memory'
 
 /** A shopper waits for two minutes at most: this, the store's list and its pauses take less. */
@@ -28,28 +28,28 @@ export async function sendOrder<Data>(
   memory: OrderMemory,
   { text, lines, kept, before, request, idIn }: Sending<Data>,
 ): Promise<ApiResult<Data> | undefined> {
-  const last = memory.open
-  memory.open = {
+  const last = memory.openOrder
+  memory.openOrder = {
     mark: digest(text),
     lines,
     before: before?.map(({ id }) => id),
     sentAt: Date.now(),
     kept,
   }
-  const answer = await within(ANSWERED_WITHIN, request)
+  const answer = await withTimeout(ANSWERED_WITHIN, request)
   if (answer?.result == null) return undefined
   // What names neither an order nor a refusal is no answer: only the store's list knows of an order then.
   if (succeeded(answer)) return answer.data && idIn(answer.data) ? answer : undefined
-  memory.open = last // Nobody knows more of that one than before.
+  memory.openOrder = last // Nobody knows more of that one than before.
   return answer
 }
 
 /** Looks for the open order until the store lists it, as long as that may take. */
-export async function lookPatiently<Answer>(
+export async function findWithRetries<Answer>(
   memory: OrderMemory,
   look: () => Promise<Answer | undefined>,
 ): Promise<Answer | undefined> {
-  for (const pause of memory.open?.before ? PATIENTLY : []) {
+  for (const pause of memory.openOrder?.before ? PATIENTLY : []) {
     await new Promise(resolve => setTimeout(resolve, pause))
     const answer = await look()
     if (answer) return answer
@@ -57,7 +57,7 @@ export async function lookPatiently<Answer>(
 }
 
 /** Whether an open order is the one that is wished for now. Without a text, any recent one is. */
-export function isWished({ mark, sentAt }: OpenOrder, text?: string): boolean {
+export function isSameOrder({ mark, sentAt }: OpenOrder, text?: string): boolean {
   if (Math.abs(Date.now() - sentAt) > SAME_WISH_FOR) return false
   return text === undefined || mark === digest(text)
 }

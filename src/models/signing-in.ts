@@ -1,5 +1,5 @@
 import { ownStorage } from '../tools/own-storage'
-import { within } from '../tools/within'
+import { withTimeout } from '../tools/with-timeout'
 
 const UNTIL = 'pellmora-signing-in'
 
@@ -15,21 +15,21 @@ const ARRIVED_WITHIN = 4_000
  * The backend may know her long before the answer comes here. A guest's cart that is stored meanwhile
  * would take the place of the one in her account, also from another window of ours.
  */
-export async function whileSigningIn<Answer>(signIn: () => Promise<Answer>): Promise<Answer> {
+export async function runSignIn<Answer>(signIn: () => Promise<Answer>): Promise<Answer> {
   ownStorage.store(UNTIL, `${Date.now() + LONGEST}`)
   try {
-    await within(
+    await withTimeout(
       ARRIVED_WITHIN,
       lock('exclusive', () => {}),
     )
     return await signIn()
   } finally {
-    endSignIn()
+    markSignInDone()
   }
 }
 
 /** A cart is on its way: whoever signs in waits for it, in whatever window that is. */
-export function beforeSignIn(answer: Promise<unknown>) {
+export function delaySignInUntil(answer: Promise<unknown>) {
   void lock('shared', () => answer).catch(() => {})
 }
 
@@ -38,6 +38,6 @@ const lock = async (mode: LockMode, work: () => unknown) =>
   globalThis.navigator?.locks?.request(UNDER_WAY, { mode }, work)
 
 /** Also for whoever finds her signed in after the page that waited for the answer was left. */
-export const endSignIn = () => void ownStorage.store(UNTIL, '')
+export const markSignInDone = () => void ownStorage.store(UNTIL, '')
 
 export const isSigningIn = () => Date.now() < Number(ownStorage.fetch(UNTIL))

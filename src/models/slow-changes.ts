@@ -1,5 +1,5 @@
 import type { ProductRecord } from '../client/records/product'
-import { changed } from '../tools/changes'
+import { announceChange } from '../tools/changes'
 import { sameOption } from './cart-item'
 
 /** What is answered by then needs no sign, in ms. */
@@ -29,11 +29,11 @@ export class SlowChanges {
     const end = () => {
       clearTimeout(timer)
       this.open.delete(change)
-      changed()
+      announceChange()
     }
     let timer = setTimeout(() => {
       change.isSlow = true
-      changed()
+      announceChange()
       timer = setTimeout(end, PATIENCE)
     }, QUICK)
     return end

@@ -8,6 +8,6 @@ export function storeIds(
 }
 
 /** Merchants' code may name a store by its id alone. */
-export function idOf(store: MerchantRecord | string): string {
+export function storeIdOf(store: MerchantRecord | string): string {
   return typeof store === 'string' ? store : store.id
 }

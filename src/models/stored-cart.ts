@@ -2,11 +2,11 @@ import { succeeded } from '../client/api-result'
 import { orvix } from '../client/orvix'
 import type { RemoteCartItem } from '../client/records/cart'
 import type { ProductRecord } from '../client/records/product'
-import { latest } from '../tools/latest'
+import { latestOnly } from '../tools/latest-only'
 import { sameContent } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import type { Cart } from './cart'
-import { cartPosts, isOption, stateOf, type Units, unitsOf } from './cart-posts'
+import { type CartQuantities, cartPosts, isOption, quantityIn, wholeCartChange } from './cart-posts'
 import { isSigningIn } from './signing-in'
 
 /** Pauses between two tries to load the stored cart, in ms: each is twice as long as the last one. */
@@ -22,13 +22,13 @@ const LONGEST_PAUSE = 60_000
  */
 export class StoredCart {
   /** Started anew by each load, and when the cart is cleared: an older load then has no effect. */
-  readonly loads = latest()
+  readonly supersedeLoads = latestOnly()
   /** The stored cart is loading. A change that was sent meanwhile would replace it unseen. */
-  isAwaited = false
+  isLoading = false
   /** The shopper has changed something in this tab that the backend may not have yet. */
   isChanged = false
   /** Every content that the backend's cart may have by now: more than one while a post is unanswered. */
-  private contents: Units[] = [[]]
+  private contents: CartQuantities[] = [[]]
   /** Whose account these contents were in. */
   private ownerId?: string
 
@@ -37,13 +37,13 @@ export class StoredCart {
 
   /** See `Cart.loadFromRemote`. */
   async load(merchantId: string, kept?: Promise<unknown>): Promise<ProductRecord[] | undefined> {
-    const isLatest = this.loads()
+    const isLatest = this.supersedeLoads()
     // The lines on this page may be the same as those in the stored cart.
-    if (!this.isAwaited) this.addPossible(this.cart.getCartItems())
-    this.isAwaited = true
+    if (!this.isLoading) this.addPossibleContents(this.cart.getCartItems())
+    this.isLoading = true
     for (let pause = FIRST_PAUSE; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
       // The shopper's last change may still be on its way to the stored cart.
-      await cartPosts().arrived()
+      await cartPosts().waitForAnswers()
       const { get } = orvix().cartSync
       const answer = isUncertain() ? undefined : await get(merchantId).catch(() => undefined)
       await kept
@@ -58,7 +58,7 @@ export class StoredCart {
   /** Merges the stored cart into the one on the screen. Answers the lines that changed there. */
   private merge(merchantId: string, stored: RemoteCartItem[]): ProductRecord[] {
     const { cart } = this
-    this.isAwaited = false
+    this.isLoading = false
     if (cart.merchantId && !sameId(cart.merchantId, merchantId)) return []
     const all = stored.flatMap(item => cart.lineFrom(item) ?? [])
     const storedLines = all.filter(({ option }) => sameId(option.merchant_id, merchantId))
@@ -69,7 +69,7 @@ export class StoredCart {
     for (const [key, line] of new Map(lines.map(line => [cart._getProductKey(line), line]))) {
       const own = cart.products.get(key)
       const before = own?.quantity ?? 0
-      const quantity = this.mergedQuantity(key, before, unitsOf(storedItems, key))
+      const quantity = this.mergedQuantity(key, before, quantityIn(storedItems, key))
       if (quantity !== before) changedLines.push(line)
       // Add-ons that were chosen on this page stay. Unchanged ones follow another device.
       const known = this.possibleContents[0]!.find(isOption(key))?.product_modifiers
@@ -85,18 +85,18 @@ export class StoredCart {
     // the stored cart since it was read.
     const isStored = !this.isChanged && sameContent(storedItems, items)
     if (isStored || !anyItem) cartPosts().onStored(merchantId)
-    else void this.send(items, cartPosts().send(merchantId, stateOf(anyItem, items)))
+    else void this.send(items, cartPosts().send(merchantId, wholeCartChange(anyItem, items)))
     if (lines.length) cart.notifyChange()
     return changedLines
   }
 
   /** A guest's cart may have become one of an account, of whose content nothing is known. */
-  get possibleContents(): Units[] {
+  get possibleContents(): CartQuantities[] {
     const { shopperId } = cartPosts()
     return shopperId && shopperId === this.ownerId ? this.contents : [[], ...this.contents]
   }
 
-  addPossible(...contents: Units[]): void {
+  addPossibleContents(...contents: CartQuantities[]): void {
     this.contents.push(...contents)
   }
 
@@ -108,24 +108,24 @@ export class StoredCart {
   }
 
   /** The backend's cart has this content for certain. */
-  setContent(units: Units): void {
+  setContent(units: CartQuantities): void {
     this.contents = [units]
     this.ownerId = cartPosts().shopperId
   }
 
   /** `sent` answers the content that the backend has then, or nothing when that is not certain. */
-  async send(units: Units, sent: Promise<Units | undefined>): Promise<void> {
+  async send(units: CartQuantities, sent: Promise<CartQuantities | undefined>): Promise<void> {
     this.contents.push(units)
     const stored = await sent
     // Since then the stored cart may have been loaded, or be loading while there are newer changes here.
-    if (!stored || this.isAwaited || !this.contents.includes(stored)) return
+    if (!stored || this.isLoading || !this.contents.includes(stored)) return
     this.setContent(stored)
     this.isChanged = false
   }
 
   /** How many of an option the merged cart has, with `here` of it on this page and `stored` of it stored. */
   mergedQuantity(optionId: string, here: number, stored: number): number {
-    const known = this.possibleContents.map(units => unitsOf(units, optionId))
+    const known = this.possibleContents.map(units => quantityIn(units, optionId))
     const most = Math.max(...known)
     const isTakenOut = !here && most > 0
     if (isTakenOut) return 0
@@ -140,5 +140,6 @@ export class StoredCart {
  */
 const isUncertain = () => isSigningIn() || cartPosts().isPaused
 
-const hasProduct = (line: Units[number]): line is Units[number] & { product_id: string } =>
-  Boolean(line.product_id)
+const hasProduct = (
+  line: CartQuantities[number],
+): line is CartQuantities[number] & { product_id: string } => Boolean(line.product_id)

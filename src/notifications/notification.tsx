@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { MerchantMessageRecord, MessageAction } from '../client/records/merchant'
-import { buttonsOf } from '../common/notification-action'
+import { notificationButtons } from '../common/notification-action'
 import { TimeAgo } from '../pieces/time-ago'
 import { safeUrl } from '../tools/safe-url'
 
@@ -19,7 +19,7 @@ export class Notification extends Component<NotificationProps> {
 
   render({ notification, onActionsClick }: NotificationProps) {
     const { title, body, image_url, start_date, active } = notification
-    const actions = buttonsOf(notification)
+    const actions = notificationButtons(notification)
     return (
       <article class={`notification ${active ? '' : 'old'}`} tabIndex={-1}>
         {image_url && image_url !== this.missing && (

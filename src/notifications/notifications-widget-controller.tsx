@@ -1,12 +1,12 @@
 import type { MerchantRecord } from '../client/records/merchant'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { leaveByEscape } from '../common/leave-by-escape'
+import { closeOnEscape } from '../common/close-on-escape'
 import { showMessage } from '../common/show-message'
 import { WidgetFrame } from '../common/widget-frame'
-import { idOf } from '../models/store-ids'
+import { storeIdOf } from '../models/store-ids'
+import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
-import { unheard } from '../tools/unheard'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
 import type { OnActionsClick } from './notification'
@@ -45,7 +45,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
 
   override start() {
     super.start()
-    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
+    closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     this.registerCall('setMerchant', async merchant => {
       this.merchant = merchant
     })
@@ -56,7 +56,7 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
   }
 
   private headerOf(merchantId: string) {
-    return idOf(this.merchant ?? this.getWidgetParam('merchant') ?? merchantId)
+    return storeIdOf(this.merchant ?? this.getWidgetParam('merchant') ?? merchantId)
   }
 
   private readonly onActionsClick: OnActionsClick = ([button]) => {
@@ -65,6 +65,6 @@ export class NotificationsWidgetController extends BaseWidgetController<'Notific
   }
 
   close() {
-    unheard(this.makeCall('closeUs'))
+    inBackground(this.makeCall('closeUs'))
   }
 }

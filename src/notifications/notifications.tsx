@@ -1,9 +1,9 @@
 import { Component, createRef } from 'preact'
 import { orvix } from '../client/orvix'
 import type { MerchantMessageRecord } from '../client/records/merchant'
-import { catchFocus } from '../pieces/catch-focus'
 import { NotLoaded } from '../pieces/not-loaded'
 import { PlaceholderPage } from '../pieces/placeholder-page'
+import { recoverFocus } from '../pieces/recover-focus'
 import { Skeleton } from '../pieces/skeleton'
 import { SkippableScroller } from '../pieces/skippable-scroller'
 import { Spinner } from '../pieces/spinner'
@@ -35,7 +35,7 @@ export class Notifications extends Component<NotificationsProps> {
   /** With the last page its button goes: whoever has pressed it goes on from what came. */
   override componentDidUpdate() {
     if (!this.before || this.messages.isCallInProgress()) return
-    catchFocus(this.list.current?.querySelectorAll('article')[this.before])
+    recoverFocus(this.list.current?.querySelectorAll('article')[this.before])
     this.before = 0
   }
 

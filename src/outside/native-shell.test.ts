@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest'
 import { onChange } from '../tools/changes'
-import { type NativeShell, plugIn } from './native-shell'
-import { applePayNonce } from './payments/apple-pay'
+import { type NativeShell, shellPlugin } from './native-shell'
+import { requestApplePayNonce } from './payments/apple-pay'
 import { signInWithFacebook } from './sign-in/facebook'
 import { signInWithGoogle } from './sign-in/google'
 
@@ -26,12 +26,12 @@ test('what a plug-in answers, and what it tells later, is drawn', async () => {
   })
   const drawn = vi.fn()
   onChange(drawn)
-  expect(plugIn('cardScanner')).toBeUndefined()
-  expect({ ...plugIn('network') }).toEqual({ type: 'none' })
-  expect(await plugIn('dialogs')?.confirm('Leave?', '', ['No', 'Yes'])).toBe(2)
+  expect(shellPlugin('cardScanner')).toBeUndefined()
+  expect({ ...shellPlugin('network') }).toEqual({ type: 'none' })
+  expect(await shellPlugin('dialogs')?.confirm('Leave?', '', ['No', 'Yes'])).toBe(2)
   await vi.waitFor(() => expect(drawn).toHaveBeenCalled())
 
-  plugIn('backButton')?.onPress(() => {})
+  shellPlugin('backButton')?.onPress(() => {})
   await new Promise(resolve => setTimeout(resolve))
   drawn.mockClear()
   press()
@@ -43,16 +43,16 @@ const never = () => new Promise(() => {})
 const fails = async () => Promise.reject('12501')
 
 test.each([
-  ['Apple Pay', () => applePayNonce('t', PAYMENT), {}, 'This device cannot make apple pay'],
+  ['Apple Pay', () => requestApplePayNonce('t', PAYMENT), {}, 'This device cannot make apple pay'],
   [
     'Apple Pay that is not set up',
-    () => applePayNonce('t', PAYMENT),
+    () => requestApplePayNonce('t', PAYMENT),
     { applePay: { initialise: fails, request: never } },
     'This device cannot make apple pay',
   ],
   [
     'Apple Pay that the shopper closed',
-    () => applePayNonce('t', PAYMENT),
+    () => requestApplePayNonce('t', PAYMENT),
     { applePay: { initialise: never, request: fails } },
     'Try to use a regular credit card',
   ],

@@ -1,5 +1,5 @@
 import type { MessageAction } from '../client/records/merchant'
-import { answered, heard } from './heard'
+import { redrawAfterAnswer, withRedraw } from './with-redraw'
 
 /**
  * What the phone app's native shell can do for it. Any plug-in may be missing: on some phones, in
@@ -189,7 +189,7 @@ declare global {
 }
 
 /** A plug-in of the shell, if there is one. What its answers and events change is drawn. */
-export function plugIn<Name extends keyof NativeShell>(name: Name): NativeShell[Name] {
+export function shellPlugin<Name extends keyof NativeShell>(name: Name): NativeShell[Name] {
   const found = window.nativeShell?.[name]
   if (!found) return undefined
   return new Proxy<typeof found>(found, { get: memberOf })
@@ -199,7 +199,9 @@ function memberOf(found: object, name: string | symbol) {
   const member = Reflect.get(found, name)
   if (typeof member !== 'function') return member
   return (...given: unknown[]) => {
-    const heardOnes = given.map(one => (typeof one === 'function' ? heard(one as () => void) : one))
-    return answered(member.apply(found, heardOnes))
+    const heardOnes = given.map(one =>
+      typeof one === 'function' ? withRedraw(one as () => void) : one,
+    )
+    return redrawAfterAnswer(member.apply(found, heardOnes))
   }
 }

@@ -1,4 +1,4 @@
-import { lookUpParent } from '../bridge/embedding'
+import { startParentCheck } from '../bridge/embedding'
 import { addScript } from '../bridge/page/document-head'
 import { log } from '../bridge/page/log'
 import { isMainWindow } from '../bridge/page/main-window'
@@ -20,7 +20,7 @@ async function loadPage(scripts: string[]) {
     localStorage.removeItem('current_merchant')
 
   // Beside the scripts: what brings them is heard once it is known who is around this page.
-  lookUpParent()
+  startParentCheck()
   await injectScripts(scripts.map(name => `/${name}.js`))
   // The phone app holds the site's key itself.
   if (!isMainWindow() && !isPhoneApp()) await syncSDKParams()

@@ -2,7 +2,7 @@ import '../bridge/analytics/widget-analytics'
 import { lateColorScheme } from '../bridge/colors/late-color-scheme'
 import { Iframe } from '../bridge/frame-element'
 import { provideLocation } from '../bridge/location-provider'
-import { openOuterPage } from '../bridge/outer-page/outer-page'
+import { startOuterPage } from '../bridge/outer-page/outer-page'
 import { pageUtils } from '../bridge/page/page-utils'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { service } from '../tools/service'
@@ -18,4 +18,4 @@ Object.defineProperty(pellmoraWidget, 'utils', {
     Object.defineProperty(pellmoraWidget, 'utils', { value, writable: true, enumerable: true }),
 })
 provideLocation()
-openOuterPage()
+startOuterPage()

@@ -11,7 +11,7 @@
  * fresh, while browsers keep what they load for hours, and no page may meet another build's.
  */
 
-import { addressOfSheet, PAGE_SHEETS, type PageSheet } from '../deployers/base/page-sheets'
+import { PAGE_SHEETS, type PageSheet, sheetPath } from '../deployers/base/page-sheets'
 
 /** A script whose modules later scripts of the same page read instead of carrying them again. */
 export type Carrier = 'header' | 'library'
@@ -28,18 +28,18 @@ export interface ServedScript {
   /** Page bundles begin with the build's stamp. */
   stamped?: boolean
   /** Other names under which pages and apps out there load it. */
-  alsoAs?: readonly string[]
+  otherNames?: readonly string[]
 }
 
 /** The scripts of pages with screens: what draws these stands before them. */
 const SCREENS = { reads: ['header', 'library'], stamped: true } as const
 
 export const SCRIPTS: readonly ServedScript[] = [
-  { name: 'pellmora-widget', entry: 'pellmora-widget.ts', alsoAs: ['pellmora-widget.min'] },
+  { name: 'pellmora-widget', entry: 'pellmora-widget.ts', otherNames: ['pellmora-widget.min'] },
   {
     name: 'pellmora-widget-bundle',
     entry: 'pellmora-widget-bundle.ts',
-    alsoAs: ['pellmora-widget-bundle.min'],
+    otherNames: ['pellmora-widget-bundle.min'],
   },
   { name: 'pellmora-analytics', entry: 'analytics.ts' },
   { name: 'scripts/widgets/all', entry: 'widgets.ts' },
@@ -52,14 +52,14 @@ export const SCRIPTS: readonly ServedScript[] = [
     // The same with more in it, for merchants' pages that draw a shop of their own.
     name: 'scripts/pellmora-widget-header',
     entry: 'widget-header.ts',
-    alsoAs: ['scripts/pellmora-widget-header.min'],
+    otherNames: ['scripts/pellmora-widget-header.min'],
   },
   {
     name: 'scripts/libraries',
     entry: 'libraries.ts',
     reads: ['header'],
     carries: 'library',
-    alsoAs: ['scripts/libraries_basic'],
+    otherNames: ['scripts/libraries_basic'],
   },
   {
     name: 'scripts/widget_mobile_bundle',
@@ -67,7 +67,7 @@ export const SCRIPTS: readonly ServedScript[] = [
     // These ask one question, and do not wait for what draws a whole shop.
     reads: ['header'],
     stamped: true,
-    alsoAs: ['scripts/cookie_warning'],
+    otherNames: ['scripts/cookie_warning'],
   },
   { ...SCREENS, name: 'scripts/customer_profile', entry: 'customer-profile.ts' },
   { ...SCREENS, name: 'scripts/store_front_bundle', entry: 'store-front-bundle.ts' },
@@ -95,7 +95,7 @@ export interface ServedSheet {
   /** Brings colours along, for pages that nobody has told the store's. */
   inColors?: boolean
   /** As with scripts. */
-  alsoAs?: readonly string[]
+  otherNames?: readonly string[]
 }
 
 export const SHEETS: readonly ServedSheet[] = [
@@ -103,7 +103,7 @@ export const SHEETS: readonly ServedSheet[] = [
     name: 'styles/libraries',
     entry: 'shared.css',
     ownViews: true,
-    alsoAs: ['styles/libraries_basic'],
+    otherNames: ['styles/libraries_basic'],
   },
   { name: 'styles/widget_mobile', entry: 'widget-mobile.css', ownViews: true },
   { name: 'styles/gates', entry: 'gates.css', ownViews: true },
@@ -136,7 +136,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/manifests/default/buy_button', entry: 'buy-button.css' },
   { name: 'styles/manifests/default/container', entry: 'container.css' },
   ...(Object.keys(PAGE_SHEETS) as PageSheet[]).map(sheet => ({
-    name: addressOfSheet(sheet),
+    name: sheetPath(sheet),
     entry: PAGE_SHEETS[sheet],
   })),
 ]
@@ -157,7 +157,7 @@ export interface ServedPage {
   /** Shows that it is coming, until its script has something to show. */
   hasLoader?: boolean
   /** What its document asks for before any script has come: files that the frames beside it need first. */
-  ahead?: readonly string[]
+  preloadedFiles?: readonly string[]
   /** Has the backend's host at once for its first question. Most frames ask through the SDK frame. */
   asksBackend?: boolean
   /** The phone app's page: it fills the whole phone, and loads only from hosts that the build knows. */
@@ -186,7 +186,7 @@ const pages = [
     asksBackend: true,
     head: ['scripts/pellmora-widget-inner'],
     hasInlineHead: true,
-    ahead: [
+    preloadedFiles: [
       'scripts/page-start.js',
       'styles/store_front.css',
       'scripts/libraries.js',

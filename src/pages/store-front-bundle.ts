@@ -2,7 +2,7 @@ import { isMainWindow } from '../bridge/page/main-window'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { askThroughSDKFrame } from '../bridge/sdk-params'
 import { type Pages, showPage } from '../common/show-page'
-import { CATALOGUE } from '../elements/catalogue/elements'
+import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { LATE_SEARCH_BOX } from '../elements/catalogue/late-search-box'
 import { defineElement } from '../elements/define-element'
 import { ContainersWidgetController } from '../store-front/containers-widget-controller'
@@ -15,11 +15,14 @@ const pages: Pages<BodyIdsOf<'scripts/store_front_bundle'>> = {
   'pellmora-product-card': { ProductCard: ProductCardWidgetController },
   'pellmora-containers': { Containers: ContainersWidgetController },
 }
-for (const spec of [...CATALOGUE, LATE_SEARCH_BOX]) defineElement(spec)
+for (const spec of [...CATALOGUE_ELEMENTS, LATE_SEARCH_BOX]) defineElement(spec)
 whenPageLoaded(async element => {
   if (element !== document.body) await askThroughSDKFrame()
   // Few open it by itself, and most of it is there without those answers, too.
   else if (isMainWindow())
-    await import('../store-front/stand-alone').then(late => late.standAlone(), console.error)
+    await import('../store-front/run-without-outer-page').then(
+      late => late.runWithoutOuterPage(),
+      console.error,
+    )
   showPage(pages, element)
 })

@@ -1,14 +1,15 @@
 import { availabilityDialog } from '../app/phone/many-stores/check-availability'
 import { startPhoneApp } from '../app/phone/start'
 import { whenPageLoaded } from '../bridge/page-loaded'
-import { CATALOGUE } from '../elements/catalogue/elements'
+import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { LATE_SEARCH_BOX } from '../elements/catalogue/late-search-box'
-import { CHECKOUT } from '../elements/checkout/elements'
+import { CHECKOUT_ELEMENTS } from '../elements/checkout/elements'
 import { defineElement } from '../elements/define-element'
 import { orvixObjects } from '../models/orvix-objects'
 
 Object.assign(globalThis.OrvixObjects!, orvixObjects)
-for (const spec of [...CATALOGUE, ...CHECKOUT, LATE_SEARCH_BOX]) defineElement(spec)
+for (const spec of [...CATALOGUE_ELEMENTS, ...CHECKOUT_ELEMENTS, LATE_SEARCH_BOX])
+  defineElement(spec)
 availabilityDialog.provide(
   () => async () =>
     (await import('../widgets/check-store-availability-widget')).CheckStoreAvailabilityWidget,

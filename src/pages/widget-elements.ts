@@ -1,13 +1,13 @@
 import { addStyle } from '../bridge/page/document-head'
 import { bringTitleFace } from '../bridge/page/title-face'
 import { provideWebStorage } from '../bridge/web-storage-provider'
-import { CATALOGUE } from '../elements/catalogue/elements'
+import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { SearchBox } from '../elements/catalogue/search-box'
-import { searchBoxOf } from '../elements/catalogue/search-box-of'
-import { CHECKOUT } from '../elements/checkout/elements'
-import { speakForCart } from '../elements/services/own-host'
-import { takeShopColors } from '../elements/services/shop-colors'
-import { awaitSignOn } from '../elements/services/signed-on'
+import { searchBoxElement } from '../elements/catalogue/search-box-element'
+import { CHECKOUT_ELEMENTS } from '../elements/checkout/elements'
+import { showCartRefusalsWithoutHost } from '../elements/services/perform-without-host'
+import { followShopColors } from '../elements/services/shop-colors'
+import { expectLateSignOn } from '../elements/services/wait-for-sign-on'
 import { startElements } from '../elements/start-elements'
 import { buildName } from '../tools/build-name'
 
@@ -16,7 +16,7 @@ const { src } = document.currentScript as HTMLScriptElement
 addStyle(new URL(`/styles/widget_elements.css?${buildName}`, src).href)
 bringTitleFace(new URL('/fonts/pellmora-display.woff2', src).href)
 provideWebStorage()
-awaitSignOn()
-speakForCart()
-takeShopColors()
-startElements([searchBoxOf(SearchBox), ...CATALOGUE, ...CHECKOUT])
+expectLateSignOn()
+showCartRefusalsWithoutHost()
+followShopColors()
+startElements([searchBoxElement(SearchBox), ...CATALOGUE_ELEMENTS, ...CHECKOUT_ELEMENTS])

@@ -1,8 +1,8 @@
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { WineClubWidgetController } from '../clubs/wine-club-widget-controller'
 import { type Pages, showPage } from '../common/show-page'
+import { clubContainerElement, wineClubsElement } from '../elements/checkout/clubs/club-elements'
 import { ClubPage } from '../elements/checkout/clubs/club-page'
-import { clubContainerOf, wineClubsOf } from '../elements/checkout/clubs/clubs-of'
 import { WineClubs } from '../elements/checkout/clubs/wine-clubs'
 import { defineElement } from '../elements/define-element'
 import type { BodyIdsOf } from './served'
@@ -10,6 +10,6 @@ import type { BodyIdsOf } from './served'
 const pages: Pages<BodyIdsOf<'scripts/wine_club'>> = {
   'pellmora-wine-club': { WineClub: WineClubWidgetController },
 }
-defineElement(wineClubsOf(WineClubs))
-defineElement(clubContainerOf(ClubPage))
+defineElement(wineClubsElement(WineClubs))
+defineElement(clubContainerElement(ClubPage))
 whenPageLoaded(element => showPage(pages, element))

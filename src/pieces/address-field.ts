@@ -1,7 +1,7 @@
 import type { AddressRecord } from '../client/records/address'
 
 /** What only the shopper knows of her address: no map has it, and it stays when the street changes. */
-export const HER_OWN = ['title', 'apt', 'recipient_name'] as const
+export const PERSONAL_ADDRESS_FIELDS = ['title', 'apt', 'recipient_name'] as const
 
 /** What no address can do without, and what is said where it is missing. */
 const NEEDED = {
@@ -11,7 +11,7 @@ const NEEDED = {
   zipcode: 'Zip is invalid',
 }
 
-type TypedField = keyof typeof NEEDED | (typeof HER_OWN)[number]
+type TypedField = keyof typeof NEEDED | (typeof PERSONAL_ADDRESS_FIELDS)[number]
 
 /** How any form asks for a part of an address: what a `Field` needs for that. */
 export function addressField(

@@ -1,5 +1,5 @@
 import { Component, type InputHTMLAttributes } from 'preact'
-import { wordsFor } from '../client/words-for'
+import { failureText } from '../client/failure-text'
 import {
   findPlace,
   type GeocodedPlace,
@@ -8,8 +8,8 @@ import {
   type PlacePrediction,
   predictPlaces,
 } from '../outside/maps/places'
-import { latest } from '../tools/latest'
-import { later } from '../view/later'
+import { latestOnly } from '../tools/latest-only'
+import { runLater } from '../view/run-later'
 import { SuggestingField } from './suggesting-field'
 
 interface AddressSearchProps extends Omit<InputHTMLAttributes, 'label' | 'value'> {
@@ -30,7 +30,7 @@ const TYPING = 200
 
 /** A field for an address, with the places that are meant below it. */
 export class AddressSearch extends Component<AddressSearchProps> {
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   private text = this.props.value ?? ''
   /** The text of the place that is taken. */
   private taken = this.text
@@ -48,7 +48,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   private type(text: string) {
     this.text = text
     this.stopTyping()
-    this.stopTyping = later(TYPING, () => this.predict())
+    this.stopTyping = runLater(TYPING, () => this.predict())
   }
 
   private async predict() {
@@ -65,7 +65,7 @@ export class AddressSearch extends Component<AddressSearchProps> {
   }
 
   private fail(reason: unknown) {
-    this.show([], wordsFor(reason))
+    this.show([], failureText(reason))
     if (!isUnknownPlace(reason)) this.props.onLost?.()
   }
 

@@ -1,5 +1,5 @@
 import type { ContainerRecord } from '../client/records/container'
-import { chosen, isShare, lengthOf, type Params, type Style } from './node-measures'
+import { cssLength, isPercentage, type Params, paramForWindow, type Style } from './node-measures'
 
 /** How a container stands among its siblings: their container says how they flow. */
 export function containerStyle(
@@ -7,20 +7,20 @@ export function containerStyle(
   within: ContainerRecord['type'],
   windowWidth: number,
 ): Style {
-  const width = chosen(params, 'width', windowWidth)
+  const width = paramForWindow(params, 'width', windowWidth)
   const extent = (key: 'width' | 'height', unit: string) => {
-    const value = chosen(params, key, windowWidth)
-    return isShare(value) ? `${value}${unit}` : lengthOf(value)
+    const value = paramForWindow(params, key, windowWidth)
+    return isPercentage(value) ? `${value}${unit}` : cssLength(value)
   }
   const padding = (key: 'padding_right' | 'padding_left') => {
-    const value = chosen(params, key, windowWidth)
+    const value = paramForWindow(params, key, windowWidth)
     return value == null ? undefined : `${value}px`
   }
   const isSized = within === 'horizontal_list' || within === 'tiles'
   return {
     ...(isSized && { width: extent('width', '%'), height: extent('height', 'vw') }),
     // What is swiped in a column stays off the one beside it, with room for the ring of a focus.
-    ...(isSized && isShare(width) && Number(width) < 100 && { '--pm-gutter': '4px' }),
+    ...(isSized && isPercentage(width) && Number(width) < 100 && { '--pm-gutter': '4px' }),
     'padding-right': padding('padding_right'),
     'padding-left': padding('padding_left'),
   }

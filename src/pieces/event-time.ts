@@ -1,6 +1,6 @@
 import { isSameDay, isValid } from 'date-fns'
 import type { EventRecord } from '../client/records/event'
-import { timeText } from '../tools/time-text'
+import { formatTime } from '../tools/format-time'
 import { zoneCode } from '../tools/zone-code'
 
 type EventTimes = Pick<EventRecord, 'start_time' | 'end_time' | 'all_day'>
@@ -30,16 +30,16 @@ export function isOneDay(event: EventTimes): boolean {
 }
 
 function timeRange(start: Date, end: Date) {
-  const ending = timeText(end, 'h:mm a')
+  const ending = formatTime(end, 'h:mm a')
   if (+start === +end) return ending
   // A half of the day that both share is said once: "6:00 - 9:00 PM".
-  const sharesHalf = timeText(start, 'a') === timeText(end, 'a')
-  return `${timeText(start, sharesHalf ? 'h:mm' : 'h:mm a')} - ${ending}`
+  const sharesHalf = formatTime(start, 'a') === formatTime(end, 'a')
+  return `${formatTime(start, sharesHalf ? 'h:mm' : 'h:mm a')} - ${ending}`
 }
 
 function dateRange(start: Date, end: Date) {
-  if (isSameDay(start, end)) return timeText(start, 'EEEE, MMM d, yyyy')
-  return [start, end].map(time => timeText(time, `EEE, MMM d, ${hourOf(time)}`)).join(' - ')
+  if (isSameDay(start, end)) return formatTime(start, 'EEEE, MMM d, yyyy')
+  return [start, end].map(time => formatTime(time, `EEE, MMM d, ${hourOf(time)}`)).join(' - ')
 }
 
 function hourOf(time: Date) {

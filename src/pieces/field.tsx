@@ -1,9 +1,9 @@
 import { Component, createRef, type FunctionComponent, type LooseInputHTMLAttributes } from 'preact'
 import { generateUniqueId } from '../bridge/unique-id'
-import { later } from '../view/later'
 import { refresh } from '../view/refresh'
+import { runLater } from '../view/run-later'
 import { type FieldMessages, fieldMessage, type OwnRules } from './field-message'
-import { rewrite } from './rewrite'
+import { formatWhileTyping } from './format-while-typing'
 
 export interface FieldOption {
   value: string
@@ -91,13 +91,13 @@ export class Field extends Component<FieldProps> {
           aria-invalid={isWrong}
           aria-describedby={isWrong ? this.errorId : undefined}
           onInput={event => {
-            if (format) rewrite(event.currentTarget as HTMLInputElement, format)
+            if (format) formatWhileTyping(event.currentTarget as HTMLInputElement, format)
             onValue(event.currentTarget.value)
             this.check() // Enter may send the form before the next frame
             onInput?.(event)
           }}
           onBlur={event => {
-            later(CLICK, this.left)
+            runLater(CLICK, this.left)
             onBlur?.(event)
           }}
           onInvalid={event => {

@@ -1,8 +1,8 @@
 import { Component, type ComponentType, createElement, createRef } from 'preact'
-import '../tools/later-parts'
+import '../tools/late-scripts'
 import { refreshBetweenFrames } from '../view/refresh'
-import { catchFocusIn } from './catch-focus'
 import { NotLoaded } from './not-loaded'
+import { recoverFocusIn } from './recover-focus'
 import { Skeleton } from './skeleton'
 
 export type LateView<Props> = ComponentType<Props> & {
@@ -55,7 +55,7 @@ export function lateView<Props extends object>(
 
     /** Whoever was led here by keyboard goes on in what has come. */
     override componentDidUpdate(_before: Props, _state: object, place: Element | null) {
-      catchFocusIn(place)
+      recoverFocusIn(place)
     }
 
     render(props: Props) {

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { focusBelow, openLayer } from './layer'
+import { focusWhenUncovered, openLayer } from './layer'
 
 // This document does not know `inert`, as browsers of early 2022 do not.
 test('what a layer covers cannot take the focus, and gets it back afterwards', () => {
@@ -25,7 +25,7 @@ test('what a layer covers cannot take the focus, and gets it back afterwards', (
 
   // A new screen has come meanwhile.
   const closeAgain = openLayer(box, { className: 'test' })
-  focusBelow(document.querySelector('h1')!)
+  focusWhenUncovered(document.querySelector('h1')!)
   closeAgain()
   expect(document.activeElement?.textContent).toBe('Thank you')
 })

@@ -2,14 +2,14 @@ import type { ComponentType } from 'preact'
 import { channel } from '../bridge/channel'
 import { isMainWindow } from '../bridge/page/main-window'
 import { mount, refresh } from '../view/refresh'
-import { keepInSight } from './keep-in-sight'
+import { fitToVisiblePart } from './fit-to-visible-part'
 
 export interface LayerOptions {
   className: string
-  /** Asked by Escape, by the phone's back button and by `closesBeside`. Without it a layer stays. */
+  /** Asked by Escape, by the phone's back button and by `closesOnOutsideTap`. Without it a layer stays. */
   onDismiss?: () => void
   /** Whether a tap beside its content dismisses the layer. */
-  closesBeside?: boolean
+  closesOnOutsideTap?: boolean
   /** Tells something that is true wherever the shopper goes meanwhile. */
   outlivesScreen?: boolean
   /** Stays above layers that open later. */
@@ -40,7 +40,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   const element = document.createElement('div')
   element.className = `pm-view pm-layer ${options.className}`
   const layer: Layer = { ...options, element, cameFrom: document.activeElement }
-  if (options.closesBeside) dismissBeside(layer)
+  if (options.closesOnOutsideTap) dismissBeside(layer)
   if (!layers.length) {
     document.addEventListener('keydown', onKey)
     document.addEventListener('focusin', sendBack)
@@ -49,7 +49,7 @@ export function openLayer(view: ComponentType, options: LayerOptions): () => voi
   layers.push(layer)
   document.body.append(element)
   const unmount = mount(view, element)
-  keepInSight(element)
+  fitToVisiblePart(element)
   settle()
   return () => {
     if (!layers.includes(layer)) return
@@ -75,14 +75,14 @@ function tellAround(isCovered: boolean) {
 }
 
 /** For a new screen: the focus goes on there, as soon as nothing covers it any more. */
-export function focusBelow(element: HTMLElement) {
+export function focusWhenUncovered(element: HTMLElement) {
   const [lowest] = layers
   if (lowest) lowest.cameFrom = element
   else element.focus()
 }
 
 /** Whether something lies over the page, which wants its answer first. */
-export function isCovered(): boolean {
+export function isPageCovered(): boolean {
   return layers.length > 0
 }
 
@@ -98,7 +98,7 @@ export function dismissTopLayer(): boolean {
 }
 
 /** For a screen that gives its place to another one: what was asked over it goes with it. */
-export function dismissLayers() {
+export function dismissLayersOfScreen() {
   for (const layer of [...layers].reverse()) if (!layer.outlivesScreen) layer.onDismiss?.()
 }
 

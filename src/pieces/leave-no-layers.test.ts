@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
-import { leaveNoLayers } from './leave-no-layers'
+import { closeLayersWith } from './close-layers-with'
 import { openModal } from './modal'
 
 test('what the shop has over a page goes with it, also what outlives its screens', async () => {
   document.body.innerHTML = '<main><section id="shop"></section></main>'
-  leaveNoLayers('shop')
+  closeLayersWith('shop')
   openModal(() => null, { outlivesScreen: true })
   document.querySelector('main')!.append(document.createElement('p'))
   await Promise.resolve()

@@ -8,7 +8,7 @@ test('what is in memory already shows without any answer of the backend', async 
   const load = async () => 'Providence'
   mount(
     () => (
-      <Loaded load={load} failed="No store" waiting="…">
+      <Loaded load={load} failureTitle="No store" placeholder="…">
         {name => name}
       </Loaded>
     ),

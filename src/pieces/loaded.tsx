@@ -1,5 +1,5 @@
 import { Component, type ComponentChild } from 'preact'
-import { wordsFor } from '../client/words-for'
+import { failureText } from '../client/failure-text'
 import { refresh } from '../view/refresh'
 import { NotLoaded } from './not-loaded'
 
@@ -7,9 +7,9 @@ interface LoadedProps<Thing> {
   /** Asked once, and again whenever the shopper wants to try again. */
   load(): Promise<Thing>
   /** Says what didn't load. */
-  failed: string
+  failureTitle: string
   /** Shows until it has come. */
-  waiting: ComponentChild
+  placeholder: ComponentChild
   children(thing: Thing): ComponentChild
 }
 
@@ -27,16 +27,16 @@ export class Loaded<Thing> extends Component<LoadedProps<Thing>> {
     try {
       this.arrived = { thing: await this.props.load() }
     } catch (failure) {
-      this.reason = wordsFor(failure)
+      this.reason = failureText(failure)
     }
     // Only answers of the backend draw by themselves, not those that were in memory.
     refresh()
   }
 
-  render({ failed, waiting, children }: LoadedProps<Thing>) {
+  render({ failureTitle, placeholder, children }: LoadedProps<Thing>) {
     const { arrived, reason } = this
     if (reason !== undefined)
-      return <NotLoaded title={failed} reason={reason} onRetry={this.load} />
-    return arrived ? children(arrived.thing) : waiting
+      return <NotLoaded title={failureTitle} reason={reason} onRetry={this.load} />
+    return arrived ? children(arrived.thing) : placeholder
   }
 }

@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { later } from '../view/later'
+import { runLater } from '../view/run-later'
 
 /** Until then the button's spinner says enough, in ms. */
 const USUAL = 6_000
@@ -7,7 +7,7 @@ const USUAL = 6_000
 /** Tells a shopper whose order is still unanswered what she waits for. Shown from her tap to the answer. */
 export class LongWait extends Component {
   private isLong = false
-  private readonly callOff = later(USUAL, () => {
+  private readonly callOff = runLater(USUAL, () => {
     this.isLong = true
   })
 

@@ -46,7 +46,7 @@ export function openModal(
     ),
     {
       className: 'pm-modal-layer',
-      closesBeside: dismissable,
+      closesOnOutsideTap: dismissable,
       outlivesScreen,
       onDismiss: dismissable ? hide : undefined,
     },

@@ -9,29 +9,30 @@ export type Params = Partial<ContainerParams & NodeParams>
 type Key = 'width' | 'height' | 'padding_right' | 'padding_left' | 'image_url'
 
 /** What a store wants for this window. A desktop's 0 or nothing leaves the phone's. */
-export function chosen(params: Params, key: Key, windowWidth: number) {
+export function paramForWindow(params: Params, key: Key, windowWidth: number) {
   return (windowWidth > PHONE && params[`desktop_${key}`]) || params[key]
 }
 
 /** A plain number is a share; anything else is a length that stands as it is, also a bare 0. */
-export const isShare = (value: unknown) => Boolean(value) && /^\d+(\.\d+)?$/.test(String(value))
-export const lengthOf = (value: unknown) => (value == null ? undefined : String(value))
+export const isPercentage = (value: unknown) =>
+  Boolean(value) && /^\d+(\.\d+)?$/.test(String(value))
+export const cssLength = (value: unknown) => (value == null ? undefined : String(value))
 
 /**
  * A node's extents, less what is kept free beside it. Heights are shares of the content's width, too,
  * so that pictures keep their shape; while nobody has measured that width, the browser works it out.
  */
-export function extents(params: Params, windowWidth: number, contentWidth: number) {
+export function sizeFunction(params: Params, windowWidth: number, contentWidth: number) {
   return (key: 'width' | 'height', less = 0, unit = '%') => {
-    const value = chosen(params, key, windowWidth)
-    if (!isShare(value)) return lengthOf(value)
+    const value = paramForWindow(params, key, windowWidth)
+    if (!isPercentage(value)) return cssLength(value)
     if (!contentWidth) return `calc(${value}${unit} - ${less}px)`
     return `${(contentWidth * Number(value)) / 100 - less}px`
   }
 }
 
 /** Shadow and corners, which a node's picture and placeholder share. */
-export function frameStyle(params?: Params | null): Style {
+export function shadowAndCorners(params?: Params | null): Style {
   const given = (value: unknown) => (typeof value === 'string' && value ? value : 'initial')
   return {
     'box-shadow': given(params?.box_shadow),
@@ -40,7 +41,10 @@ export function frameStyle(params?: Params | null): Style {
 }
 
 /** A node in a row that is swiped. */
-export function inRow({ type, params }: NodeRecord, extent: ReturnType<typeof extents>): Style {
+export function rowNodeStyle(
+  { type, params }: NodeRecord,
+  extent: ReturnType<typeof sizeFunction>,
+): Style {
   const space = Number(params?.right_space) || 0
   const size =
     type === 'product'

@@ -8,7 +8,8 @@ import { NamedButton } from './named-button'
  * A text is markup, which passes the sanitiser; anything that changes while it shows is a view, which
  * may also answer by itself.
  */
-export type Content<T = unknown> = string | ((answer: (answer?: T) => void) => ComponentChildren)
+export type PopupContent<T = unknown> =
+  string | ((answer: (answer?: T) => void) => ComponentChildren)
 
 export interface PopupButton<T = unknown> {
   /** Markup. */
@@ -21,7 +22,7 @@ export interface PopupButton<T = unknown> {
 
 interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'> {
   title?: string
-  message?: Content<T>
+  message?: PopupContent<T>
   css?: string
   buttons?: readonly PopupButton<T>[]
   /** What scripts out there find the cross by, which a pop-up without buttons has. */
@@ -31,7 +32,7 @@ interface PopupOptions<T = unknown> extends Pick<LayerOptions, 'outlivesScreen'>
   /** Has it stand in the page instead of above it: the shopper may go on without an answer. */
   hideBackdrop?: boolean
   /** Whether a tap beside it closes it, as Escape does. */
-  closesBeside?: boolean
+  closesOnOutsideTap?: boolean
   /** For a view that has all buttons itself: whether Escape may close it now. */
   mayClose?(): boolean
 }
@@ -49,7 +50,7 @@ let opened = 0
  */
 export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
   const { title, message, css = '', closeLabel = 'Close', hideBackdrop } = options
-  const { closesBeside, closeAnswer, outlivesScreen, mayClose } = options
+  const { closesOnOutsideTap, closeAnswer, outlivesScreen, mayClose } = options
   const buttons = options.buttons ?? []
   const isBare = !buttons.length && !mayClose
   const id = `pm-popup-${++opened}`
@@ -127,7 +128,12 @@ export function openPopup<T>(options: PopupOptions<T>): Promise<T | undefined> {
     )
     const className = `${css} ${isBare ? 'no-buttons' : ''}`
     const open = hideBackdrop ? openAside : openLayer
-    const close = open(Popup, { className, closesBeside, outlivesScreen, onDismiss: dismiss })
+    const close = open(Popup, {
+      className,
+      closesOnOutsideTap: closesOnOutsideTap,
+      outlivesScreen,
+      onDismiss: dismiss,
+    })
   })
 }
 

@@ -1,6 +1,6 @@
 import { isMainWindow } from '../bridge/page/main-window'
 import { refresh } from '../view/refresh'
-import { placeToasts } from './toast'
+import { setToastPlacement } from './toast'
 
 /** What she scrolls: a screen's middle, or the menu's. What lies over the others stands last in the page. */
 const SCROLLED = '.pm-content, .side-menu-container'
@@ -22,7 +22,7 @@ export function makeRoomForToasts() {
     sightEnd = isIntersecting ? intersectionRect.bottom : Number.POSITIVE_INFINITY
     refresh()
   })
-  placeToasts(toast => {
+  setToastPlacement(toast => {
     if (toast) observer.observe(toast.parentElement!)
     else observer.disconnect()
     const scrolled = [...document.querySelectorAll<HTMLElement>(SCROLLED)].filter(isShown).at(-1)

@@ -1,6 +1,6 @@
 import { type ApiResult, succeeded } from '../client/api-result'
+import { failureText } from '../client/failure-text'
 import type { PagedCall } from '../client/paged-call'
-import { wordsFor } from '../client/words-for'
 
 type Parser<Data, Entry> = (
   data: Data | undefined,
@@ -84,7 +84,7 @@ export class SkippableScroller<Data, Entry> {
 
   /** In words for the shopper. */
   getReason(): string {
-    return wordsFor(this.failure?.reason)
+    return failureText(this.failure?.reason)
   }
 
   /** Like the next two, it has one listener, the last that was given. */

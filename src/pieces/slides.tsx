@@ -1,5 +1,5 @@
 import { Component, type ComponentChildren, createRef, toChildArray } from 'preact'
-import { later } from '../view/later'
+import { runLater } from '../view/run-later'
 import { ScrollButton } from './scroll-button'
 
 interface SlidesProps {
@@ -10,7 +10,7 @@ interface SlidesProps {
   /** The slide to begin with, counted from 0. */
   first?: number
   /** Moves on after so many ms, again and again, until the shopper takes over. */
-  every?: number
+  advanceEvery?: number
   /** After a swipe or a tap anywhere on the slides: which one shows, once they are at rest. */
   onTouched?(shown: number): void
 }
@@ -55,9 +55,9 @@ export class Slides extends Component<SlidesProps> {
   }
 
   private advance() {
-    const { every } = this.props
-    if (!every) return
-    this.stopAdvance = later(every, () => {
+    const { advanceEvery } = this.props
+    if (!advanceEvery) return
+    this.stopAdvance = runLater(advanceEvery, () => {
       this.advance()
       if (!this.isHeld()) this.show(this.shown + 1)
     })
@@ -102,7 +102,7 @@ export class Slides extends Component<SlidesProps> {
 
   private waitForRest() {
     this.stopRest()
-    this.stopRest = later(REST, () => {
+    this.stopRest = runLater(REST, () => {
       if (this.wasTouched) this.props.onTouched?.(this.shown)
       this.wasTouched = false
     })

@@ -1,8 +1,8 @@
 import { Component } from 'preact'
 import { call } from '../bridge/remote-function'
 import type { MerchantPolicies } from '../bridge/remote-functions'
+import { inBackground } from '../tools/in-background'
 import { safeUrl } from '../tools/safe-url'
-import { unheard } from '../tools/unheard'
 import { AuthorizationFooter } from './authorization-footer'
 
 /** What a shopper agrees to with her order, below everything that it costs. */
@@ -11,7 +11,7 @@ export class SmallPrint extends Component<{ merchantId: string }> {
 
   override componentDidMount() {
     const policies = call('SDK_getMerchantPolicies', this.props.merchantId)
-    unheard(
+    inBackground(
       policies.then(answer => {
         this.policies = answer
       }),

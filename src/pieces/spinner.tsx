@@ -1,5 +1,5 @@
 import { service } from '../tools/service'
-import { later } from '../view/later'
+import { runLater } from '../view/run-later'
 import { openLayer } from './layer'
 
 const LONGEST = 15_000
@@ -13,7 +13,7 @@ class SpinnerService {
   start(interval?: number) {
     this.hide ??= openLayer(SpinnerView, { className: 'pm-spinner-layer', onTop: true })
     this.forget?.()
-    this.forget = later(interval || LONGEST, () => this.stop())
+    this.forget = runLater(interval || LONGEST, () => this.stop())
   }
 
   stop() {

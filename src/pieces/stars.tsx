@@ -8,7 +8,7 @@ interface StarsProps {
 const STARS = [1, 2, 3, 4, 5]
 
 /** What a rating is called for those who don't see its stars. */
-export function ratingName(rating?: number | null): string {
+export function ratingLabel(rating?: number | null): string {
   return rating ? `${Math.round(rating * 10) / 10} of 5 stars` : 'No ratings yet'
 }
 
@@ -17,7 +17,7 @@ export function Stars({ rating, onRate }: StarsProps) {
   const given = rating ?? 0
   if (!onRate)
     return (
-      <span class="pm-stars" role="img" aria-label={ratingName(rating)}>
+      <span class="pm-stars" role="img" aria-label={ratingLabel(rating)}>
         {STARS.map(star => (
           <i class={starOf(star, given)} />
         ))}

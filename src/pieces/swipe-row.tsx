@@ -8,7 +8,7 @@ interface SwipeRowProps {
   back?: string
   next?: string
   /** How much of what shows stays in sight after an arrow, in px. */
-  keeps?: number
+  overlap?: number
 }
 
 /** A row that goes on beyond the window's edge. Where there is a pointer, arrows lead through it. */
@@ -60,7 +60,7 @@ export class SwipeRow extends Component<SwipeRowProps> {
 
   private move(direction: 1 | -1) {
     const row = this.row.current!
-    row.scrollBy({ left: direction * (row.clientWidth - (this.props.keeps ?? 0)) })
+    row.scrollBy({ left: direction * (row.clientWidth - (this.props.overlap ?? 0)) })
   }
 
   render({ children, class: className = '', back, next }: SwipeRowProps) {

@@ -1,13 +1,13 @@
 import { Component } from 'preact'
 import { timeAgo } from '../tools/time-ago'
-import { later } from '../view/later'
+import { runLater } from '../view/run-later'
 
 /** How long ago something was, also while it goes on showing. */
 export class TimeAgo extends Component<{ time: string }> {
   private stop = () => {}
 
   override componentDidMount() {
-    this.stop = later(60_000, () => this.componentDidMount())
+    this.stop = runLater(60_000, () => this.componentDidMount())
   }
 
   override componentWillUnmount() {

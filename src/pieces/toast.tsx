@@ -1,8 +1,8 @@
 import { Component, createRef } from 'preact'
-import { later } from '../view/later'
 import { Markup } from '../view/markup'
 import { mount, refresh } from '../view/refresh'
-import { keepInSight } from './keep-in-sight'
+import { runLater } from '../view/run-later'
+import { fitToVisiblePart } from './fit-to-visible-part'
 
 interface ToastOptions {
   /** Markup. */
@@ -31,7 +31,7 @@ let host: HTMLElement | undefined
 let place: (toast: HTMLElement | null) => void = () => {}
 
 /** For a page that places its toasts itself: told with each drawing of one, and of its end. */
-export function placeToasts(how: typeof place) {
+export function setToastPlacement(how: typeof place) {
   place = how
 }
 
@@ -43,7 +43,7 @@ export function openToast(toast: ToastOptions): ToastHandle | undefined {
   if (current?.message === toast.message) return undefined
   current = toast
   host ??= openHost()
-  keepInSight(host)
+  fitToVisiblePart(host)
   refresh()
   return {
     get isOpen() {
@@ -74,7 +74,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   override componentDidMount() {
     const { closeButton, timeOut } = this.props.toast
-    if (!closeButton) this.stopTimer = later(timeOut || SHOWN_FOR, this.close)
+    if (!closeButton) this.stopTimer = runLater(timeOut || SHOWN_FOR, this.close)
     this.placed(this.box.current)
   }
 
@@ -96,7 +96,7 @@ class Toast extends Component<{ toast: ToastOptions }> {
 
   release(event: PointerEvent) {
     this.animateClass = event.clientX > this.touchedX ? 'animateRight' : 'animateLeft'
-    later(SWIPED_OUT, this.close)
+    runLater(SWIPED_OUT, this.close)
   }
 
   render() {

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { openLayer } from './layer'
-import { whenFree } from './when-free'
+import { whenUninterrupted } from './when-uninterrupted'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -15,7 +15,7 @@ test('whoever types, or has something else before her, is spoken to afterwards',
   const input = document.querySelector('input')!
   input.focus()
   const speak = vi.fn()
-  whenFree(speak)
+  whenUninterrupted(speak)
   for (const letter of 'gin') {
     input.value += letter
     vi.advanceTimersByTime(1000)

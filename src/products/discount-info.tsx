@@ -1,14 +1,14 @@
 import { Component } from 'preact'
+import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type {
   ProductOptionRecord,
   ProductRecord,
   QuantityDiscounts,
 } from '../client/records/product'
-import { wordsFor } from '../client/words-for'
 import { cartStore } from '../models/cart-store'
 import { Skeleton } from '../pieces/skeleton'
-import { latest } from '../tools/latest'
+import { latestOnly } from '../tools/latest-only'
 import { money } from '../tools/money'
 
 interface DiscountInfoProps {
@@ -19,7 +19,7 @@ interface DiscountInfoProps {
 
 /** What a shopper saves who takes several at once. */
 export class DiscountInfo extends Component<DiscountInfoProps> {
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   private askedFor?: string
   private isLoading = true
   private discounts?: QuantityDiscounts
@@ -44,7 +44,7 @@ export class DiscountInfo extends Component<DiscountInfoProps> {
       const { data } = await orvix().merchants.discountInfo(merchantId, product.id)
       if (isLatest()) this.discounts = data
     } catch (failure) {
-      console.error("Can't load product discount info", wordsFor(failure))
+      console.error("Can't load product discount info", failureText(failure))
     }
     if (isLatest()) this.isLoading = false
   }

@@ -1,10 +1,10 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import type { PropertyQuery } from '../bridge/widget-calls'
+import { failureText } from '../client/failure-text'
 import type { ProductModifier, ProductOptionRecord, ProductRecord } from '../client/records/product'
-import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
 import { cartStore } from '../models/cart-store'
-import { copyOf } from '../tools/same-content'
+import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
 import { textOf } from '../tools/text-of'
 
@@ -58,7 +58,7 @@ export class ProductChoice {
     product.options = cartStore().assignModifierToCorrectOption(product.options, product.option)
     const quantity = cartStore().quantityInCart(product)
     if (!quantity) return
-    const copy = copyOf(product) as ProductRecord
+    const copy = deepCopy(product) as ProductRecord
     // Others may have bought the rest since: what she has in the cart may go back there.
     if (Number(copy.option?.quantity) < quantity) copy.option!.quantity = quantity
     cartStore().removeFromCart(copy)
@@ -78,9 +78,9 @@ export class ProductChoice {
     }
     tracker().trackEvent('Cart', 'IncreaseQuantity', JSON.stringify(label))
     try {
-      cartStore().increaseQuantityBy(copyOf(product) as ProductRecord, quantity)
+      cartStore().increaseQuantityBy(deepCopy(product) as ProductRecord, quantity)
     } catch (failure) {
-      messages().error(wordsFor(failure))
+      messages().error(failureText(failure))
     }
   }
 }

@@ -7,7 +7,7 @@ import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
 import { isFavorite } from '../models/favorites'
 import { mount } from '../view/refresh'
-import { optionMarks } from './option-marks'
+import { badgeAndStaffPick } from './badge-and-staff-pick'
 import { ProductRow } from './product-row'
 import { toggleFavorite } from './toggle-favorite'
 
@@ -58,9 +58,9 @@ test('a discount on one option is not promised for another', () => {
   const product = productWith(1, 1)
   const [magnum, bottle] = product.merchants![0]!.product_options!
   magnum!.badge = { value: '20% off' }
-  expect(optionMarks({ ...product, option: bottle }).badge).toBeUndefined()
-  expect(optionMarks({ ...product, option: magnum }).badge).toBe(magnum!.badge)
-  expect(optionMarks(product).badge).toBe(magnum!.badge)
+  expect(badgeAndStaffPick({ ...product, option: bottle }).badge).toBeUndefined()
+  expect(badgeAndStaffPick({ ...product, option: magnum }).badge).toBe(magnum!.badge)
+  expect(badgeAndStaffPick(product).badge).toBe(magnum!.badge)
 })
 
 test('a heart turns in older lists, too, and everywhere back when the backend refuses', async () => {

@@ -8,13 +8,13 @@ import { Heart } from '../pieces/heart'
 import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { isReduced, OptionPrice } from '../pieces/product-price'
+import { inBackground } from '../tools/in-background'
 import { money } from '../tools/money'
-import { productAddress } from '../tools/store-address'
-import { unheard } from '../tools/unheard'
+import { productPageUrl } from '../tools/store-page-url'
+import { badgeAndStaffPick } from './badge-and-staff-pick'
 import { OptionBadge } from './option-badge'
-import { optionMarks } from './option-marks'
+import { productProperties } from './product-properties'
 import { ProductRating } from './product-rating'
-import { propertiesOf } from './properties-of'
 import { toggleFavorite } from './toggle-favorite'
 
 interface ProductRowProps {
@@ -33,15 +33,15 @@ export class ProductRow extends Component<ProductRowProps> {
   }
 
   private open() {
-    unheard(actions().performAction('openProduct', this.props.product))
+    inBackground(actions().performAction('openProduct', this.props.product))
   }
 
   render({ product, storeUrl }: ProductRowProps) {
-    const { badge, isStaffPick, staffNotes } = optionMarks(product)
+    const { badge, isStaffPick, staffNotes } = badgeAndStaffPick(product)
     const { option } = product
     const isForSale = cartStore().isForSale(product)
     const isInCart = Boolean(cartStore().isInCart(product))
-    const properties = propertiesOf(product)
+    const properties = productProperties(product)
     return (
       <article class={`product-item-container product-row ${isInCart ? 'is-in-cart' : ''}`}>
         <div class={`pm-stage ${cartStore().isOutOfStock(product) ? 'sold-out' : ''}`}>
@@ -49,7 +49,7 @@ export class ProductRow extends Component<ProductRowProps> {
         </div>
         <div class="product-row-text">
           <h3 class="name">
-            <ChoiceLink href={productAddress(storeUrl, product.id)} onChoose={() => this.open()}>
+            <ChoiceLink href={productPageUrl(storeUrl, product.id)} onChoose={() => this.open()}>
               {product.name}
             </ChoiceLink>
           </h3>

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import type { ProductRecord } from '../client/records/product'
-import { productAddress } from '../tools/store-address'
+import { productPageUrl } from '../tools/store-page-url'
 import { ElementHost } from '../view/element-host'
 
 interface ProductTileProps {
@@ -15,7 +15,7 @@ export class ProductTile extends Component<ProductTileProps> {
   }
 
   override render({ product, storeUrl }: ProductTileProps) {
-    const productUrl = productAddress(storeUrl, product.id)
+    const productUrl = productPageUrl(storeUrl, product.id)
     return <ElementHost name="pm-elements.product-item" inputs={{ product, productUrl }} />
   }
 }

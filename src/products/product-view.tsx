@@ -14,16 +14,16 @@ import { NamedButton } from '../pieces/named-button'
 import { ProductImage } from '../pieces/product-image'
 import { Skeleton } from '../pieces/skeleton'
 import { Spinner } from '../pieces/spinner'
-import { latest } from '../tools/latest'
+import { inBackground } from '../tools/in-background'
+import { latestOnly } from '../tools/latest-only'
 import { sameId } from '../tools/same-id'
-import { unheard } from '../tools/unheard'
 import { ElementHost } from '../view/element-host'
+import { badgeAndStaffPick } from './badge-and-staff-pick'
 import { ContainerView } from './containers/container-view'
 import { DiscountInfo } from './discount-info'
 import { OptionBadge } from './option-badge'
-import { optionMarks } from './option-marks'
-import { ProductAbout } from './product-about'
 import { ProductChoice } from './product-choice'
+import { ProductDetails } from './product-details'
 import { ProductRating } from './product-rating'
 import { toggleFavorite } from './toggle-favorite'
 
@@ -45,7 +45,7 @@ interface ProductViewProps {
 }
 
 /** Where a product's page will be. */
-export function ProductWaiting() {
+export function ProductSkeleton() {
   return (
     <div class="product-waiting">
       <Skeleton picture lines={['70%', '40%', '100%']} />
@@ -58,7 +58,7 @@ export class ProductView extends Component<ProductViewProps> {
   private choice!: ProductChoice
   private related?: ContainerRecord
   private isLoadingRelated = false
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   /** How much of the window a merchant's own header covers, as the site says itself. */
   private readonly covered =
     parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
@@ -99,7 +99,7 @@ export class ProductView extends Component<ProductViewProps> {
     this.isLoadingRelated = Boolean(merchantId)
     if (!merchantId) return
     // The merchant's page brings the store front back into sight; elsewhere nobody answers.
-    unheard(call('StroeFront_scrollToTop', undefined, isOutermost()))
+    inBackground(call('StroeFront_scrollToTop', undefined, isOutermost()))
     const answer = await orvix()
       .products.getProductContainer(product.id, merchantId, {
         show_related_products: showRelatedProducts,
@@ -118,7 +118,7 @@ export class ProductView extends Component<ProductViewProps> {
 
   render(props: ProductViewProps) {
     const { product, showRatings, showShare, shareUrl, onPropertyClick, offerMode } = props
-    const { badge, isStaffPick, staffNotes } = optionMarks(product)
+    const { badge, isStaffPick, staffNotes } = badgeAndStaffPick(product)
     const { option } = product
     const { options } = this.choice
     const isForSale = cartStore().isForSale(product)
@@ -181,7 +181,7 @@ export class ProductView extends Component<ProductViewProps> {
             <p>{staffNotes}</p>
           </blockquote>
         )}
-        <ProductAbout
+        <ProductDetails
           product={product}
           shareUrl={showShare ? shareUrl : undefined}
           onPropertyClick={onPropertyClick}

@@ -1,4 +1,4 @@
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import type { ProductRecord } from '../client/records/product'
 import { messages } from '../common/message-service'
@@ -16,7 +16,7 @@ export async function toggleFavorite(product: ProductRecord): Promise<void> {
   const merchantId = product.merchants?.[0]?.merchant_id
   try {
     if (!merchantId) throw new Error('No store sells this product at the moment.')
-    await accepted((wasFavorite ? removeFavorite : addFavorite)(merchantId, product.id))
+    await dataOrThrow((wasFavorite ? removeFavorite : addFavorite)(merchantId, product.id))
   } catch (failure) {
     setFavorite(product, wasFavorite)
     messages().error(failure)

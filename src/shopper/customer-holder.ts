@@ -1,8 +1,8 @@
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerCopy } from '../models/customer-account'
+import { inBackground } from '../tools/in-background'
 import { isPresent } from '../tools/is-blank'
-import { unheard } from '../tools/unheard'
-import { within } from '../tools/within'
+import { withTimeout } from '../tools/with-timeout'
 import { StoreCredit } from './store-credit'
 
 /** An empty record until it is known who shops here, null when it is nobody. */
@@ -44,7 +44,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     return this._customer
   }
 
-  protected get credited() {
+  protected get creditOwner() {
     return this._customer
   }
 
@@ -59,7 +59,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
   }
 
   /** Settles once that is known. */
-  async known(): Promise<void> {
+  async waitUntilKnown(): Promise<void> {
     if (this.whoIsIt() !== 'not known yet') return
     await new Promise<void>(resolve =>
       this.onChange(() => this.whoIsIt() !== 'not known yet' && resolve()),
@@ -108,7 +108,7 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
 
   /** A form need not wait for it: she is told what went wrong. */
   changePhoneNumber(customer: NonNullable<Held>, number: string) {
-    return unheard(this.save(this.sendPhoneNumber(customer, number)))
+    return inBackground(this.save(this.sendPhoneNumber(customer, number)))
   }
 
   private save<Answer>(change: Promise<Answer>): Promise<Answer> {
@@ -122,11 +122,11 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
    * Waits for what she has just changed, and tells whether all of it has arrived: nobody who has chosen
    * another address has her order sent to the last one.
    */
-  async isSaved(): Promise<boolean> {
+  async waitUntilSaved(): Promise<boolean> {
     const { unsaved } = this
     // Another change may begin during the wait.
     while (unsaved.size) {
-      if (await within(SAVED_WITHIN, Promise.all(unsaved))) continue
+      if (await withTimeout(SAVED_WITHIN, Promise.all(unsaved))) continue
       unsaved.clear() // She is told once.
       return false
     }

@@ -62,7 +62,7 @@ test('a change that ends late does not bring back who was in before', async () =
   const { service, customer } = await signedIn()
   const held = backend.faults.hold('updateCustomer')
   const change = service.changePhoneNumber(customer, '4015550199')
-  await held.arrived()
+  await held.waitForRequests()
   await service.logout()
   await service.createUser({ ...ADA, name: 'Bea', email: 'bea@example.com' }, PROVIDENCE)
   held.release(0)
@@ -72,7 +72,7 @@ test('a change that ends late does not bring back who was in before', async () =
 
 test('only the owner says who it is', async () => {
   const { service } = await signedIn()
-  service.answerOthers()
+  service.answerCustomerCalls()
   expect(await call('Customer_getCustomer')).toMatchObject({ name: 'Ada' })
 })
 
@@ -81,7 +81,7 @@ test('her cart hears who she is before the store says what credit she has', asyn
   service.setMerchant(store(PROVIDENCE))
   const held = backend.faults.hold('getMerchantRelatedInfo')
   const customer = (await service.createUser(ADA, PROVIDENCE))!
-  await held.arrived()
+  await held.waitForRequests()
   const isAda = expect.objectContaining({ name: 'Ada', storeCredits: undefined })
   await expect.poll(() => told).toEqual([isAda])
   held.release(0)

@@ -9,16 +9,16 @@ import { storage } from '../common/storage-service'
 import { Customer } from '../models/customer'
 import type { SignInKind } from '../models/sign-in'
 import type { NewPhoneUser, NewUser } from '../models/sign-up'
+import { inBackground } from '../tools/in-background'
 import { isPresent } from '../tools/is-blank'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
-import { unheard } from '../tools/unheard'
 import { type AddressChange, CustomerHolder } from './customer-holder'
-import { needCookies } from './need-cookies'
-import { needed } from './needed'
+import { loadForTap } from './load-for-tap'
 import { isRefusal } from './refusal'
-import { said } from './said'
-import { waiting } from './waiting'
+import { requireCookies } from './require-cookies'
+import { showRefusal } from './show-refusal'
+import { withSpinner } from './with-spinner'
 
 /** How a customer came in. Only "cookie" goes without a word to her. */
 type EntryKind = SignInKind | 'cookie' | 'password'
@@ -39,7 +39,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   private _askedForMerchantInfo = false
 
   /** From now on this window answers who the customer is. There is one such window a site. */
-  answerOthers() {
+  answerCustomerCalls() {
     register('Customer_getCustomer', async () => this.copy)
   }
 
@@ -49,7 +49,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
 
   notifyChange() {
     this.tellListeners()
-    unheard(call('Customer_CustomerChanged', this.copy))
+    inBackground(call('Customer_CustomerChanged', this.copy))
   }
 
   /**
@@ -73,7 +73,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   /** The search for a signed-in shopper has ended without one: others have waited for that, too. */
-  nobodyFound() {
+  markSignedOut() {
     this.updateCustomer(null)
   }
 
@@ -83,7 +83,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     this._askedForMerchantInfo = false
     this.take(customer)
     if (kind !== 'cookie' && (await this.shouldChangeName(customer))) {
-      unheard(storage().store(NEW_NAME, true))
+      inBackground(storage().store(NEW_NAME, true))
       await this.changeNameDialog()
     }
     return this._customer
@@ -131,7 +131,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   async changeNameDialog() {
     const isWanted = await messages().confirm(NAME_OFFER, '', 'remove-credit-cards-pop-up')
     if (!isWanted) return
-    const profile = await needed(() => import('./profile/edit-profile'))
+    const profile = await loadForTap(() => import('./profile/edit-profile'))
     await profile?.editProfileData(this, 'name')
   }
 
@@ -148,12 +148,12 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   initTokenUser(user: NewPhoneUser) {
-    return waiting(async () => Customer.initUserWithToken(user))
+    return withSpinner(async () => Customer.initUserWithToken(user))
   }
 
   private async enter(kind: EntryKind, signUp: () => Promise<Customer>) {
-    await needCookies()
-    const customer = await waiting(async () => signUp())
+    await requireCookies()
+    const customer = await withSpinner(async () => signUp())
     return this.customerLoggedIn(customer, kind)
   }
 
@@ -172,13 +172,13 @@ export class CustomerService extends CustomerHolder<Customer | null> {
       return this.sendAddress('changeDeliveryAddress', customer, address, changes)
     }
     try {
-      const answer = await waiting(() => ADDRESS_REQUESTS[change](customer, address, params))
+      const answer = await withSpinner(() => ADDRESS_REQUESTS[change](customer, address, params))
       if (!succeeded(answer)) throw answer
       // Its id will do: where she lives is no business of those who count visits.
       tracker().trackEvent('Customer', change, address.id)
       this.updateCustomer(customer)
       if (change === 'addDeliveryAddress')
-        unheard(call('Customer_CustomerAddressAdded', answer as never))
+        inBackground(call('Customer_CustomerAddressAdded', answer as never))
     } catch (failure) {
       const isEdit = change.startsWith('change') && isRefusal(failure)
       messages().error(isEdit ? 'Failed to update the address' : failure)
@@ -187,7 +187,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   protected async sendPhoneNumber(customer: Customer, number: string) {
-    await said(customer.updateCustomer('phone_number', number))
+    await showRefusal(customer.updateCustomer('phone_number', number))
     this.updateCustomer(customer)
   }
 

@@ -2,7 +2,7 @@ import { call } from '../bridge/remote-function'
 import type { AddressRecord } from '../client/records/address'
 import type { CustomerCopy } from '../models/customer-account'
 import { type AddressChange, CustomerHolder, type HeldCustomer } from './customer-holder'
-import { said } from './said'
+import { showRefusal } from './show-refusal'
 
 /**
  * The customer of the cart's page on a merchant's site. Every change is a call to the window that
@@ -38,11 +38,11 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
     address: AddressRecord,
     params?: object,
   ) {
-    return said(ADDRESS_CALLS[change](address, params))
+    return showRefusal(ADDRESS_CALLS[change](address, params))
   }
 
   protected sendPhoneNumber(_customer: unknown, number: string) {
-    return said(call('Cart_customerPhoneChange', { number }))
+    return showRefusal(call('Cart_customerPhoneChange', { number }))
   }
 
   logout() {

@@ -18,7 +18,7 @@ afterEach(() => backend.close())
 test('whoever signs out while her cookies are looked up stays out', async () => {
   const held = backend.faults.hold('currentUser')
   const search = loginService().cookieLogin(PROVIDENCE)
-  await held.arrived()
+  await held.waitForRequests()
   await customerService().logout()
   held.releaseAll()
   expect(await search.catch(() => null)).toBeNull()

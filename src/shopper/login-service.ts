@@ -1,16 +1,16 @@
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { succeeded } from '../client/api-result'
+import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
-import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
 import { Customer } from '../models/customer'
 import type { SignInData } from '../models/sign-in'
-import { endSignIn, whileSigningIn } from '../models/signing-in'
+import { markSignInDone, runSignIn } from '../models/signing-in'
 import { isBlank } from '../tools/is-blank'
 import { service } from '../tools/service'
 import { customerService } from './customer-service'
-import { needCookies } from './need-cookies'
-import { waiting } from './waiting'
+import { requireCookies } from './require-cookies'
+import { withSpinner } from './with-spinner'
 
 /** For a refusal that gives no reason. */
 const TOKEN_REQUEST_ERROR =
@@ -31,9 +31,9 @@ export class LoginService {
     packageName?: string,
   ): Promise<Customer | null> {
     try {
-      await needCookies()
-      const customer = await waiting(() =>
-        whileSigningIn(() => Customer.logIn(kind, credentials, merchantId, packageName)),
+      await requireCookies()
+      const customer = await withSpinner(() =>
+        runSignIn(() => Customer.logIn(kind, credentials, merchantId, packageName)),
       )
       return customerService().customerLoggedIn(customer, kind)
     } catch (failure) {
@@ -60,7 +60,7 @@ export class LoginService {
     const before = shopper.getCustomer()
     try {
       const customer = await Customer.fromCookie(merchantId)
-      endSignIn()
+      markSignInDone()
       // Whoever has signed in or out meanwhile knows better than this answer.
       if (shopper.getCustomer() !== before) return shopper.getCustomer()
       // The card that she picked last still is her choice.
@@ -72,7 +72,7 @@ export class LoginService {
     } catch (failure) {
       // An answer that got lost signs nobody out.
       const isNobody = failure === null || !shopper.loggedIn()
-      if (isNobody && shopper.getCustomer() === before) shopper.nobodyFound()
+      if (isNobody && shopper.getCustomer() === before) shopper.markSignedOut()
       throw failure
     }
   }
@@ -80,7 +80,7 @@ export class LoginService {
   /** Answers whether a code is on its way. `again` says so aloud. */
   async sendLoginToken(user: { phone_number: string }, again = false): Promise<boolean> {
     try {
-      const confirmation = await waiting(async () => Customer.sendLoginToken(user))
+      const confirmation = await withSpinner(async () => Customer.sendLoginToken(user))
       if (again && confirmation) messages().success(confirmation)
       return true
     } catch (failure) {
@@ -92,7 +92,9 @@ export class LoginService {
   /** Whether there is an account already; undefined when nobody could say. */
   async hasAccount(user: { email?: string; phone_number?: string }): Promise<boolean | undefined> {
     try {
-      const answer = await waiting(() => orvix().signUpAvailability(user.email, user.phone_number))
+      const answer = await withSpinner(() =>
+        orvix().signUpAvailability(user.email, user.phone_number),
+      )
       if (answer.data) return !answer.data.sign_up_availability
       throw answer
     } catch (failure) {
@@ -125,5 +127,5 @@ function reasonOr(failure: unknown): string {
   const hasReason =
     typeof failure === 'string' ||
     ['errors', 'description', 'message'].some(field => Object(failure)[field])
-  return hasReason ? wordsFor(failure) : TOKEN_REQUEST_ERROR
+  return hasReason ? failureText(failure) : TOKEN_REQUEST_ERROR
 }

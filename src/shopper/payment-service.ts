@@ -2,22 +2,22 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { call } from '../bridge/remote-function'
 import type { AddedCard } from '../bridge/remote-functions'
 import { succeeded } from '../client/api-result'
+import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { PriceDescriptor } from '../client/records/order'
-import { wordsFor } from '../client/words-for'
 import { messages } from '../common/message-service'
 import type { Customer } from '../models/customer'
 import type { CardChoice } from '../models/customer-account'
 import { PaymentMethod } from '../models/payment-method'
-import { applePayNonce } from '../outside/payments/apple-pay'
+import { requestApplePayNonce } from '../outside/payments/apple-pay'
 import type { CardFormData } from '../outside/payments/card-nonce'
+import { inBackground } from '../tools/in-background'
 import { sameId } from '../tools/same-id'
 import { service } from '../tools/service'
-import { unheard } from '../tools/unheard'
-import { nonceOfCard } from './cards/nonce-of-card'
+import { requestNonceForShopper } from './cards/request-nonce-for-shopper'
 import { customerService } from './customer-service'
-import { said } from './said'
-import { waiting } from './waiting'
+import { showRefusal } from './show-refusal'
+import { withSpinner } from './with-spinner'
 
 /** A card as it was typed, one that the processor has named already, or the phone's wallet. */
 export type NewCard = CardFormData | { nonce: string } | 'applePay'
@@ -41,10 +41,10 @@ export class PaymentService {
       customerService().updateCustomer(customer)
       return undefined
     }
-    await waiting(async () => {
+    await withSpinner(async () => {
       const isNamed = 'nonce' in card
       const whoIsHere = () => customerService().getCustomer()
-      const nonce = isNamed ? card.nonce : await nonceOfCard(customer, card, whoIsHere)
+      const nonce = isNamed ? card.nonce : await requestNonceForShopper(customer, card, whoIsHere)
       await this.addCreditCard(customer, nonce)
     })
     messages().success("Thank you! we've added your new card")
@@ -54,7 +54,7 @@ export class PaymentService {
 
   async addCreditCard(customer: Customer, nonce: string): Promise<Customer> {
     const answer = await customer.addCreditCard(nonce).catch((failure): never => {
-      throw { message: wordsFor(failure), error: failure }
+      throw { message: failureText(failure), error: failure }
     })
     if (!succeeded(answer)) {
       const { description } = answer
@@ -63,14 +63,14 @@ export class PaymentService {
     const card = answer.data?.new_card
     if (card) choose(customer, card)
     // Nobody waits for the backend to have a new default.
-    if (card) unheard(this.makeDefault(customer, card.token))
+    if (card) inBackground(this.makeDefault(customer, card.token))
     customerService().updateCustomer(customer)
-    unheard(call('Customer_CustomerCreditCardAdded', answer as never))
+    inBackground(call('Customer_CustomerCreditCardAdded', answer as never))
     return customer
   }
 
   /** A card that another window of the merchant's page has stored. It is her default one from now on. */
-  cardAdded({ customer_user, new_card }: AddedCard) {
+  takeCardAddedElsewhere({ customer_user, new_card }: AddedCard) {
     const customer = customerService().getCustomer()
     const isHers = customer?.id && sameId(customer.id, customer_user.id)
     if (!isHers || customer.creditCards.some(({ token }) => token === new_card.token)) return
@@ -85,7 +85,7 @@ export class PaymentService {
   /** One that pays once, like a wallet's, can be no default. */
   async setDefaultCard(customer: Customer, { token, nonce }: Pick<CardChoice, 'token' | 'nonce'>) {
     if (!token || nonce) return customerService().updateCustomer(customer)
-    await said(waiting(() => this.makeDefault(customer, token)))
+    await showRefusal(withSpinner(() => this.makeDefault(customer, token)))
   }
 
   private async makeDefault(customer: Customer, token: string) {
@@ -97,11 +97,11 @@ export class PaymentService {
   async removeCreditCard(customer: Customer, { token }: Pick<PaymentMethod, 'token'>) {
     customer.cardChoice = { ...NO_CHOICE }
     try {
-      const answer = await waiting(() => orvix().removeCreditCard(token!))
+      const answer = await withSpinner(() => orvix().removeCreditCard(token!))
       if (!succeeded(answer)) throw answer
     } catch (failure) {
       messages().error(failure)
-      throw wordsFor(failure)
+      throw failureText(failure)
     }
     customer.creditCards = customer.creditCards.filter(card => card.token !== token)
     tracker().trackEvent('Customer', 'removeCreditCard', customer.id)
@@ -116,7 +116,7 @@ export class PaymentService {
     receiver: { paymentReceiver: string; merchantIdentifier: string },
   ): Promise<Customer> {
     const amount = String(total.value ?? '').replace(/[^\d.]/g, '')
-    const nonce = await applePayNonce(customer.client_token ?? '', {
+    const nonce = await requestApplePayNonce(customer.client_token ?? '', {
       itemName: total.title ?? '',
       amount,
       ...receiver,
@@ -126,7 +126,7 @@ export class PaymentService {
 
   async tokenizeApplePay(customer: Customer, nonce: string): Promise<Customer> {
     try {
-      const answer = await waiting(() => customer.addCreditCard(nonce))
+      const answer = await withSpinner(() => customer.addCreditCard(nonce))
       if (!succeeded(answer))
         throw new Error(`We couldn't complete the apple pay payment: ${answer.description ?? ''}`)
       if (answer.data?.new_card) choose(customer, answer.data.new_card)

@@ -1,9 +1,9 @@
 import { call } from '../bridge/remote-function'
 import type { CustomerCopy } from '../models/customer-account'
-import { nonceOfCard } from './cards/nonce-of-card'
+import { requestNonceForShopper } from './cards/request-nonce-for-shopper'
 import type { Customers } from './customer-holder'
 import type { NewCard } from './payment-service'
-import { said } from './said'
+import { showRefusal } from './show-refusal'
 
 /**
  * Cards on the cart's page of a merchant's site. The window that owns the shopper makes each change;
@@ -15,15 +15,17 @@ export class PaymentWidgetService {
   async createCreditCardToken(customer: Partial<CustomerCopy>, card: NewCard) {
     const isTyped = typeof card === 'object' && 'number' in card
     const whoIsHere = () => this.customers.getCustomer()
-    const braintreeData = isTyped ? { nonce: await nonceOfCard(customer, card, whoIsHere) } : card
+    const braintreeData = isTyped
+      ? { nonce: await requestNonceForShopper(customer, card, whoIsHere) }
+      : card
     return call('Cart_addCreditCard', { braintreeData })
   }
 
   removeCreditCard(_customer: unknown, card: object) {
-    return said(call('Cart_removeCreditCard', { card }))
+    return showRefusal(call('Cart_removeCreditCard', { card }))
   }
 
   setDefaultCard(_customer: unknown, card: object) {
-    return said(call('Cart_setDefaultCreditCard', { card }))
+    return showRefusal(call('Cart_setDefaultCreditCard', { card }))
   }
 }

@@ -1,5 +1,5 @@
 import { Field } from '../pieces/field'
-import { plainPhone, US_PHONE } from '../pieces/field-rules'
+import { normalizePhone, US_PHONE } from '../pieces/field-rules'
 
 interface PhoneFieldProps {
   label?: string
@@ -20,7 +20,7 @@ export function PhoneField({ phone, onPhone, ...attributes }: PhoneFieldProps) {
       pattern={US_PHONE}
       messages={{ pattern: 'Should be xxx xxx xxxx' }}
       value={phone}
-      format={plainPhone}
+      format={normalizePhone}
       onValue={onPhone}
     />
   )

@@ -1,12 +1,12 @@
 import type { ApiResult } from '../client/api-result'
-import { wordsFor } from '../client/words-for'
+import { failureText } from '../client/failure-text'
 
 /**
  * The backend's own reason, if the failure is a refusal of what was sent. A lost connection says
  * nothing about a password.
  */
-export function refusalIn(failure: unknown): string | undefined {
-  return isRefusal(failure) && failure.description ? wordsFor(failure) : undefined
+export function refusalText(failure: unknown): string | undefined {
+  return isRefusal(failure) && failure.description ? failureText(failure) : undefined
 }
 
 export function isRefusal(failure: unknown): failure is ApiResult {

@@ -1,6 +1,6 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
 import { MerchantLogo } from '../common/merchant-logo'
-import { catchFocus } from '../pieces/catch-focus'
+import { recoverFocus } from '../pieces/recover-focus'
 
 interface StepsProps {
   class: string
@@ -15,7 +15,7 @@ export class Steps extends Component<StepsProps> {
   private readonly element = createRef<HTMLDivElement>()
 
   override componentDidMount() {
-    catchFocus(this.element.current)
+    recoverFocus(this.element.current)
   }
 
   override componentDidUpdate({ step }: StepsProps) {

@@ -9,13 +9,13 @@ export abstract class StoreCredit {
   /** Who wants to pay with it: a choice that holds for nobody after her. */
   private spenderId?: string
 
-  protected abstract get credited():
+  protected abstract get creditOwner():
     | { id?: string; storeCredits?: number | null }
     | null
     | undefined
 
   getStoreCredits(): number {
-    return Number(this.credited?.storeCredits) || 0
+    return Number(this.creditOwner?.storeCredits) || 0
   }
 
   hasStoreCredit(): boolean {
@@ -43,13 +43,13 @@ export abstract class StoreCredit {
   }
 
   setStoreCredit(isWanted: boolean) {
-    this.spenderId = isWanted ? this.credited?.id : undefined
+    this.spenderId = isWanted ? this.creditOwner?.id : undefined
   }
 
   /** Some stores leave it to the shopper; the others use what can be used. */
   shouldUseStoreCredit(merchant: Store): boolean {
     if (isBlank(merchant)) return false
-    const isHerChoice = this.spenderId !== undefined && this.spenderId === this.credited?.id
+    const isHerChoice = this.spenderId !== undefined && this.spenderId === this.creditOwner?.id
     const isWanted = !merchant?.user_defined_store_credit || isHerChoice
     return isWanted && this.canUseStoreCredits(merchant)
   }

@@ -1,10 +1,10 @@
 import { Component } from 'preact'
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { setPageTitle } from '../bridge/page/document-head'
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
+import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
-import { wordsFor } from '../client/words-for'
 import { NotLoaded } from '../pieces/not-loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { ContainerView } from '../products/containers/container-view'
@@ -22,8 +22,8 @@ interface ContainersPageProps {
 /** The store's home, or any other page that the store has arranged. */
 export class ContainersPage extends Component<ContainersPageProps> {
   private readonly path = readPath(this.props.nav_path)
-  private readonly place = this.props.shop.places.here
-  private container = this.place.shown as ContainerRecord | undefined
+  private readonly place = this.props.shop.visitedPages.currentPage
+  private container = this.place.savedContent as ContainerRecord | undefined
   private failure?: string
 
   override componentWillMount() {
@@ -38,13 +38,13 @@ export class ContainersPage extends Component<ContainersPageProps> {
     this.failure = undefined
     try {
       const { getWebContainer } = orvix().merchants
-      this.container = await accepted(getWebContainer(merchant_id, id, query && { ...query }))
+      this.container = await dataOrThrow(getWebContainer(merchant_id, id, query && { ...query }))
       this.container ??= { type: 'vertical_list' }
-      this.place.shown = this.container
+      this.place.savedContent = this.container
       if (!id && !query)
         widgetAnalytics.trackTiming('getWebContainer', Math.round(performance.now()), merchant_id)
     } catch (failure) {
-      this.failure = wordsFor(failure)
+      this.failure = failureText(failure)
     }
   }
 

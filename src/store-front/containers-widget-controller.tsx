@@ -1,9 +1,9 @@
 import { Component, createRef } from 'preact'
 import type { Argument, Operation } from '../bridge/widget-end'
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
+import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { ContainerRecord } from '../client/records/container'
-import { wordsFor } from '../client/words-for'
 import type { ActionParams } from '../common/action-table'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
@@ -13,14 +13,14 @@ import { NotLoaded } from '../pieces/not-loaded'
 import { Skeleton } from '../pieces/skeleton'
 import { ContainerView } from '../products/containers/container-view'
 import { isRefusal } from '../shopper/refusal'
+import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
-import { wholeAddress } from '../tools/store-address'
-import { unheard } from '../tools/unheard'
+import { absoluteStoreUrl } from '../tools/store-page-url'
 import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
-import { CartNews } from './cart-news'
-import { hearRefusals } from './hear-refusals'
+import { CartAnnouncer } from './cart-announcer'
 import { readQuery } from './navigation'
+import { showCartRefusals } from './show-cart-refusals'
 
 interface ContainersStates {
   widget: { merchant_id: string; container_id: string; query_params?: string }
@@ -55,20 +55,20 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     service.registerAction('openURL', ({ url, name }) => openURL(url, name))
     service.registerAction('useCoupon', addCoupon)
     service.registerAction('showMessage', showMessage)
-    hearRefusals()
+    showCartRefusals()
     this.notifyReady()
   }
 
   /** Has the merchant's page do it, and waits for nothing. */
   private passOn<Message extends Operation<'Containers'>>(message: Message) {
     return (params: Argument<'Containers', Message>) => {
-      unheard(this.makeCall(message, ...([params] as never)))
+      inBackground(this.makeCall(message, ...([params] as never)))
     }
   }
 
   /** Where the products of this page have their own: the store's page on the merchant's site. */
   get storeUrl(): string | undefined {
-    return wholeAddress(this.getWidgetParam('store_front_url'), this.getWidgetParam('host_url'))
+    return absoluteStoreUrl(this.getWidgetParam('store_front_url'), this.getWidgetParam('host_url'))
   }
 
   private get shown() {
@@ -102,7 +102,8 @@ class PlacedContainer extends Component<PlacedContainerProps> {
   }
 
   override componentDidMount() {
-    const tell = (height: number) => unheard(this.props.page.makeCall('innerHeightChanged', height))
+    const tell = (height: number) =>
+      inBackground(this.props.page.makeCall('innerHeightChanged', height))
     this.stopWatching = watchHeight(this.element.current!, tell)
   }
 
@@ -118,10 +119,10 @@ class PlacedContainer extends Component<PlacedContainerProps> {
     this.failure = undefined
     try {
       const { getWebContainer } = orvix().merchants
-      this.container = await accepted(getWebContainer(merchant_id, container_id, query))
+      this.container = await dataOrThrow(getWebContainer(merchant_id, container_id, query))
     } catch (failure) {
       // What the store doesn't have any more leaves the merchant's page without a word.
-      if (!isRefusal(failure)) this.failure = wordsFor(failure)
+      if (!isRefusal(failure)) this.failure = failureText(failure)
     }
     this.isWaiting = false
   }
@@ -135,7 +136,7 @@ class PlacedContainer extends Component<PlacedContainerProps> {
         {failure && (
           <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={this.load} />
         )}
-        <CartNews />
+        <CartAnnouncer />
       </div>
     )
   }

@@ -1,22 +1,22 @@
-import { accepted } from '../client/accepted'
+import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 
 /** A product as a store sells it, with this option chosen where one is asked for. */
-export async function productAt(
+export async function loadProductOfStore(
   merchantId: string,
   productId: string,
   option_id?: string,
 ): Promise<ProductRecord | undefined> {
   const question = { ids: [productId], option_id, all_merchant_products: true }
-  const answer = await accepted(orvix().merchants.search(merchantId, question).on())
+  const answer = await dataOrThrow(orvix().merchants.search(merchantId, question).on())
   return answer?.products?.map(productOf)[0]
 }
 
 /** A product that any store may sell. */
-export async function offeredProduct(productId: string): Promise<ProductRecord | undefined> {
+export async function loadProductOfAnyStore(productId: string): Promise<ProductRecord | undefined> {
   const { list } = orvix().products
-  const entries = await accepted(
+  const entries = await dataOrThrow(
     list({ ids: [productId] })
       .limit(1)
       .on(),
@@ -24,4 +24,4 @@ export async function offeredProduct(productId: string): Promise<ProductRecord |
   return entries?.map(productOf)[0]
 }
 
-export const GONE = 'The store doesn’t have this product any more.'
+export const PRODUCT_GONE_TEXT = 'The store doesn’t have this product any more.'

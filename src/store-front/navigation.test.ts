@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
 import { type NavPathEntry, translate } from '../bridge/store-site-url'
-import { memoryAddress } from '../view/address'
+import { memoryAddress } from '../view/route-address'
 import { States } from '../view/states'
 import {
   readPath,

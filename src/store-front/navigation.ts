@@ -131,11 +131,11 @@ export class StoreFrontNavigationService {
     return this.navigateToSearch(step.query, undefined, cutPath(this.path, step.id))
   }
 
-  remember(product: ProductRecord) {
+  rememberProduct(product: ProductRecord) {
     this.seen.set(String(product.id), product)
   }
 
-  lastSeen(id: string): ProductRecord | undefined {
+  lastSeenProduct(id: string): ProductRecord | undefined {
     return this.seen.get(id)
   }
 

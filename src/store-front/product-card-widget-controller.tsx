@@ -1,15 +1,15 @@
 import type { ProductRecord } from '../client/records/product'
 import { actions } from '../common/actions'
 import { BaseWidgetController } from '../common/base-widget-controller'
-import { leaveByEscape } from '../common/leave-by-escape'
+import { closeOnEscape } from '../common/close-on-escape'
 import { showMessage } from '../common/show-message'
 import { WidgetHeader } from '../pieces/widget-header'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
 import { States } from '../view/states'
-import { CartNews } from './cart-news'
-import { hearRefusals } from './hear-refusals'
+import { CartAnnouncer } from './cart-announcer'
 import { ProductCard } from './product-card'
+import { showCartRefusals } from './show-cart-refusals'
 
 interface ProductCardStates {
   widget: object
@@ -38,7 +38,7 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
 
   override start() {
     super.start()
-    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
+    closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     this.registerCall('enableGoBack', async () => {
       this.canGoBack = true
     })
@@ -50,15 +50,15 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
       const store = merchant_id ?? merchants?.[0]?.merchant_id
       const { merchant_id: shown } = this.states.current?.params ?? {}
       const product = { merchant_id: store ?? (shown as string), product_id: id }
-      unheard(this.states.go('widget.product', product))
+      inBackground(this.states.go('widget.product', product))
     })
     actions().registerAction('showMessage', showMessage)
-    hearRefusals()
+    showCartRefusals()
     this.notifyReady()
   }
 
   private readonly close = () => {
-    unheard(this.makeCall('closeUs'))
+    inBackground(this.makeCall('closeUs'))
   }
 
   private card() {
@@ -68,14 +68,14 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
         {hasHeader && (
           <WidgetHeader
             merchantName={this.merchantName}
-            onGoBack={this.canGoBack ? () => unheard(this.makeCall('goBack')) : undefined}
+            onGoBack={this.canGoBack ? () => inBackground(this.makeCall('goBack')) : undefined}
             onClose={this.close}
           />
         )}
         <div class="pm-page">
           <Outlet />
         </div>
-        <CartNews />
+        <CartAnnouncer />
       </div>
     )
   }

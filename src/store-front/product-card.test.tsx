@@ -5,7 +5,7 @@ import { NEWPORT, PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../stand-ins/open-backend'
 import { call } from '../bridge/remote-function'
 import { mount } from '../view/refresh'
-import { productAt } from './load-product'
+import { loadProductOfStore } from './load-product'
 import { ProductCardWidgetController } from './product-card-widget-controller'
 
 test('the card names the store of the product that was asked for last', async () => {
@@ -14,16 +14,16 @@ test('the card names the store of the product that was asked for last', async ()
   const card = new ProductCardWidgetController('ProductCard')
   const takeOff = mount(() => card.view(), document.body)
   await card.states.go('widget.product', { merchant_id: NEWPORT, product_id: 'vellorotta-barbera' })
-  await answers.arrived(1)
+  await answers.waitForRequests(1)
   await card.states.go('widget.product', {
     merchant_id: PROVIDENCE,
     product_id: 'vellorotta-barolo',
   })
-  await answers.arrived(2)
+  await answers.waitForRequests(2)
   answers.release(1)
   await vi.waitFor(() => expect(card.merchantName).toBe('Tarrow & Finch Providence'))
   answers.releaseAll()
-  await productAt(NEWPORT, 'vellorotta-barbera')
+  await loadProductOfStore(NEWPORT, 'vellorotta-barbera')
   expect(card.merchantName).toBe('Tarrow & Finch Providence')
   takeOff()
   await backend.close()

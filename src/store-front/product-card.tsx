@@ -1,13 +1,13 @@
 import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
+import { failureText } from '../client/failure-text'
 import type { ProductRecord } from '../client/records/product'
-import { wordsFor } from '../client/words-for'
 import { NotLoaded } from '../pieces/not-loaded'
-import { ProductView, ProductWaiting } from '../products/product-view'
-import { latest } from '../tools/latest'
-import { unheard } from '../tools/unheard'
-import { GONE, offeredProduct, productAt } from './load-product'
+import { ProductSkeleton, ProductView } from '../products/product-view'
+import { inBackground } from '../tools/in-background'
+import { latestOnly } from '../tools/latest-only'
+import { loadProductOfAnyStore, loadProductOfStore, PRODUCT_GONE_TEXT } from './load-product'
 import type { ProductCardWidgetController } from './product-card-widget-controller'
 
 interface ProductCardProps {
@@ -19,7 +19,7 @@ interface ProductCardProps {
 
 /** The product in the card. */
 export class ProductCard extends Component<ProductCardProps> {
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   private product?: ProductRecord
   private failure?: string
 
@@ -42,11 +42,11 @@ export class ProductCard extends Component<ProductCardProps> {
     this.failure = undefined
     try {
       const product = await (merchant_id
-        ? productAt(merchant_id, product_id)
-        : offeredProduct(product_id))
+        ? loadProductOfStore(merchant_id, product_id)
+        : loadProductOfAnyStore(product_id))
       if (!isLatest()) return
       if (!product) {
-        this.failure = GONE
+        this.failure = PRODUCT_GONE_TEXT
         return
       }
       this.product = product
@@ -55,7 +55,7 @@ export class ProductCard extends Component<ProductCardProps> {
       widgetAnalytics.trackEvent('showProduct', name)
       tracker().trackView(`Product ${name}`, `product/${id}`)
     } catch (failure) {
-      this.failure = wordsFor(failure)
+      this.failure = failureText(failure)
     }
   }
 
@@ -63,14 +63,14 @@ export class ProductCard extends Component<ProductCardProps> {
     const { product, failure } = this
     if (failure)
       return <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
-    if (!product) return <ProductWaiting />
+    if (!product) return <ProductSkeleton />
     return (
       <ProductView
         product={product}
         showRelatedProducts={card.getWidgetParam('show_related_products') ?? true}
         showRatings={card.getWidgetParam('show_ratings') ?? true}
         offerMode={card.getWidgetParam('offer_mode')}
-        onPropertyClick={property => unheard(card.makeCall('propertyClick', property))}
+        onPropertyClick={property => inBackground(card.makeCall('propertyClick', property))}
       />
     )
   }

@@ -2,17 +2,17 @@ import { Component } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { setPageDescription, setPageTitle } from '../bridge/page/document-head'
+import { failureText } from '../client/failure-text'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
-import { wordsFor } from '../client/words-for'
 import { Alert } from '../pieces/alert'
 import { NotLoaded } from '../pieces/not-loaded'
-import { ProductView, ProductWaiting } from '../products/product-view'
-import { latest } from '../tools/latest'
-import { copyOf } from '../tools/same-content'
+import { ProductSkeleton, ProductView } from '../products/product-view'
+import { latestOnly } from '../tools/latest-only'
+import { deepCopy } from '../tools/same-content'
 import { sameId } from '../tools/same-id'
+import { stripMarkup } from '../tools/strip-markup'
 import { textOf } from '../tools/text-of'
-import { withoutMarkup } from '../tools/without-markup'
-import { GONE, productAt } from './load-product'
+import { loadProductOfStore, PRODUCT_GONE_TEXT } from './load-product'
 import { readPath } from './navigation'
 import { StoreFrontHeader } from './store-front-header'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
@@ -28,13 +28,15 @@ interface ProductPageProps {
 /** A product's own page. It begins with what a tile knew, until the store has answered. */
 export class ProductPage extends Component<ProductPageProps> {
   private readonly path = readPath(this.props.nav_path)
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   private product?: ProductRecord
   private failure?: string
 
   override componentWillMount() {
     const { shop, product_id, option_id } = this.props
-    this.product = copyOf(shop.navigation.lastSeen(product_id)) as ProductRecord | undefined
+    this.product = deepCopy(shop.navigation.lastSeenProduct(product_id)) as
+      | ProductRecord
+      | undefined
     const options = this.product?.merchants?.[0]?.product_options ?? []
     if (option_id)
       for (const option of options) option.default_option = sameId(option.option_id, option_id)
@@ -50,17 +52,17 @@ export class ProductPage extends Component<ProductPageProps> {
     const isLatest = this.requests()
     this.failure = undefined
     try {
-      const product = await productAt(merchant_id, product_id, option_id)
+      const product = await loadProductOfStore(merchant_id, product_id, option_id)
       if (!isLatest()) return
       this.product = product
       if (!product) {
-        this.failure = GONE
+        this.failure = PRODUCT_GONE_TEXT
         return
       }
-      shop.navigation.remember(product)
+      shop.navigation.rememberProduct(product)
       const name = textOf(product.name)
       // Search engines show a page's description as it stands.
-      const description = withoutMarkup(product.description)
+      const description = stripMarkup(product.description)
       tracker().trackView(`Product: ${name}`, `/${location.hash}`, location.origin)
       tracker().trackEvent('engagement', 'view_item', name)
       widgetAnalytics.trackEvent('showProduct', name)
@@ -69,13 +71,13 @@ export class ProductPage extends Component<ProductPageProps> {
     } catch (failure) {
       if (!isLatest()) return
       console.error("Can't load product:", failure)
-      this.failure = wordsFor(failure)
+      this.failure = failureText(failure)
     }
   }
 
   /** The address follows the choice, without a step of its own to go back from. */
   private readonly onOptionChanged = ({ option_id }: ProductOptionRecord) => {
-    this.props.shop.states.amend({ option_id: String(option_id) })
+    this.props.shop.states.updateParams({ option_id: String(option_id) })
   }
 
   render({ shop, merchant_id }: ProductPageProps) {
@@ -114,7 +116,7 @@ export class ProductPage extends Component<ProductPageProps> {
         {!product && failure && (
           <NotLoaded title="This bottle isn’t here" reason={failure} onRetry={this.load} />
         )}
-        {!product && !failure && <ProductWaiting />}
+        {!product && !failure && <ProductSkeleton />}
       </div>
     )
   }

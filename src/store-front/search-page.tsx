@@ -3,12 +3,12 @@ import { setPageTitle } from '../bridge/page/document-head'
 import type { NavPathEntry } from '../bridge/store-site-url'
 import type { SearchParams } from '../client/records/search'
 import { titleCase } from '../tools/capitalize'
+import { inBackground } from '../tools/in-background'
 import { sameContent } from '../tools/same-content'
 import { textOf } from '../tools/text-of'
-import { unheard } from '../tools/unheard'
 import { StoreProductsBrowsing } from './browser/store-products-browsing'
-import { isFilterOpen } from './filter/filter-cover'
-import { coversPage, FilterPanel } from './filter/filter-panel'
+import { isFilterOpen } from './filter/filter-overlay'
+import { FilterPanel, filterCoversPage } from './filter/filter-panel'
 import type { FilterChange } from './filter/product-filter-service'
 import { type ItemStyle, readPath, readQuery } from './navigation'
 import { StoreFrontHeader } from './store-front-header'
@@ -28,15 +28,16 @@ interface SearchPageProps {
 export class SearchPage extends Component<SearchPageProps> {
   private readonly path = readPath(this.props.nav_path)
   private readonly search = readQuery(this.props.query_params)
-  private readonly visit = this.props.shop.places.here
-  private readonly sectionText = this.props.section_text ?? (this.visit.shown as string | undefined)
+  private readonly visit = this.props.shop.visitedPages.currentPage
+  private readonly sectionText =
+    this.props.section_text ?? (this.visit.savedContent as string | undefined)
   /** A merchant's link names the text only in the search itself. */
   private readonly text = textOf(this.props.query ?? this.search.text) || undefined
   private typed = this.text
   private isFilterOpen = isFilterOpen()
 
   override componentWillMount() {
-    this.visit.shown = this.sectionText
+    this.visit.savedContent = this.sectionText
     const way = this.path.map(({ title }) => titleCase(title)).join(' > ')
     setPageTitle(way || this.props.shop.siteTitle)
   }
@@ -50,9 +51,9 @@ export class SearchPage extends Component<SearchPageProps> {
     const isAllCleared =
       change?.type === 'filter-cleared' && sameContent(search, { text: search.text })
     // Whoever clears all filters of a text search wants to see everything, not that search again.
-    if (isAllCleared) unheard(navigation.exploreAll())
+    if (isAllCleared) inBackground(navigation.exploreAll())
     else
-      unheard(
+      inBackground(
         navigation.navigateToSearch(search, this.typed, changedPath(this.path, search, change)),
       )
   }
@@ -82,7 +83,7 @@ export class SearchPage extends Component<SearchPageProps> {
           }}
           toggleFilter={this.toggleFilter}
         />
-        {(this.isFilterOpen || !coversPage()) && (
+        {(this.isFilterOpen || !filterCoversPage()) && (
           <div id="product-filter-desktop-container">
             <FilterPanel
               {...page}
@@ -98,10 +99,10 @@ export class SearchPage extends Component<SearchPageProps> {
             visit={this.visit}
             sectionText={this.sectionText}
             itemStyle={style}
-            onStyleChange={chosen => shop.states.amend({ style: chosen })}
+            onStyleChange={chosen => shop.states.updateParams({ style: chosen })}
             onSortParamChange={this.onSorted}
             onPageChange={skip => this.onParamsChanged({ ...this.search, skip })}
-            onShowAll={() => unheard(shop.navigation.exploreAll())}
+            onShowAll={() => inBackground(shop.navigation.exploreAll())}
           />
         </div>
       </div>

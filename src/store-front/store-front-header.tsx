@@ -2,7 +2,7 @@ import type { NavPathEntry } from '../bridge/store-site-url'
 import type { SearchParams } from '../client/records/search'
 import { NamedButton } from '../pieces/named-button'
 import { titleCase } from '../tools/capitalize'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { StoreFrontSearch } from './search/store-front-search'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
@@ -27,8 +27,8 @@ export function StoreFrontHeader(props: StoreFrontHeaderProps) {
   const { shop, merchantId, query, onTyped, showExploreAll } = props
   /** Begins a way of its own. */
   const search = (params: SearchParams, title: string, text?: string) =>
-    unheard(shop.navigation.navigateToSearch(params, text, [{ title, query: { ...params } }]))
-  const showAll = () => unheard(shop.navigation.exploreAll())
+    inBackground(shop.navigation.navigateToSearch(params, text, [{ title, query: { ...params } }]))
+  const showAll = () => inBackground(shop.navigation.exploreAll())
   return (
     <div class="store-front-header">
       {shop.getWidgetParam('show_search_box') && (
@@ -54,14 +54,14 @@ export function StoreFrontHeader(props: StoreFrontHeaderProps) {
 }
 
 function Breadcrumbs({ shop, path: steps, here, toggleFilter }: StoreFrontHeaderProps) {
-  const { navigation, places } = shop
+  const { navigation, visitedPages } = shop
   // What a store's banner opens may have no name.
   const path = steps.filter(({ title }) => title)
   if (here === undefined && !path.length && !toggleFilter) return null
   return (
     <div class="breadcrumbs">
       <nav aria-label="The way here" tabIndex={-1}>
-        <button type="button" onClick={() => unheard(navigation.goBackHome())}>
+        <button type="button" onClick={() => inBackground(navigation.goBackHome())}>
           Home
         </button>
         {path.map((step, place) => (
@@ -69,13 +69,13 @@ function Breadcrumbs({ shop, path: steps, here, toggleFilter }: StoreFrontHeader
             key={place}
             type="button"
             aria-current={here === undefined && place === path.length - 1 ? 'page' : undefined}
-            onClick={() => unheard(navigation.goToPath(step))}
+            onClick={() => inBackground(navigation.goToPath(step))}
           >
             {titleCase(step.title)}
           </button>
         ))}
         {here && (
-          <button type="button" aria-current="page" onClick={() => places.toTop()}>
+          <button type="button" aria-current="page" onClick={() => visitedPages.scrollToTop()}>
             {here}
           </button>
         )}

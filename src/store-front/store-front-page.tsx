@@ -3,9 +3,9 @@ import { isOutermost } from '../bridge/page/main-window'
 import { TermsFooter } from '../common/terms-footer'
 import { watchHeight } from '../common/watch-height'
 import { ASIDE_PLACE } from '../pieces/aside'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { Outlet } from '../view/outlet'
-import { CartNews } from './cart-news'
+import { CartAnnouncer } from './cart-announcer'
 import { CategoryMenu } from './menu/category-menu'
 import type { StoreFrontWidgetController } from './store-front-widget-controller'
 
@@ -39,11 +39,11 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
     const { shop } = this.props
     const loader = document.getElementById('pm-loader')
     if (loader) loader.hidden = this.canShow
-    shop.places.settle(this.page.current!)
+    shop.visitedPages.restoreScroll(this.page.current!)
   }
 
   private get canShow() {
-    return this.props.merchantId !== undefined && this.props.shop.isSettled
+    return this.props.merchantId !== undefined && this.props.shop.canBeShown
   }
 
   render({ shop, merchantId }: StoreFrontPageProps) {
@@ -62,7 +62,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
               merchantId={merchantId}
               storeUrl={shop.getWidgetParam('store_front_url')}
               onMenuItemClick={({ query, query_path }) =>
-                unheard(shop.navigation.navigateToSearch(query, undefined, query_path))
+                inBackground(shop.navigation.navigateToSearch(query, undefined, query_path))
               }
             />
           </div>
@@ -73,7 +73,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
           aria-live="polite"
         />
         {merchantId && <Outlet />}
-        <CartNews />
+        <CartAnnouncer />
         {shop.getWidgetParam('show_policies') && <TermsFooter merchantId={merchantId} />}
       </div>
     )

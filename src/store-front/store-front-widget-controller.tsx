@@ -15,23 +15,23 @@ import { webNotification } from '../common/store-notification'
 import { customerStore } from '../models/customer-store'
 import { merchants } from '../models/merchants-service'
 import { ASIDE_PLACE } from '../pieces/aside'
-import { comeInSight } from '../pieces/keep-in-sight'
-import { dismissLayers } from '../pieces/layer'
-import { leaveNoLayers } from '../pieces/leave-no-layers'
-import { changed } from '../tools/changes'
+import { closeLayersWith } from '../pieces/close-layers-with'
+import { waitUntilVisible } from '../pieces/fit-to-visible-part'
+import { dismissLayersOfScreen } from '../pieces/layer'
+import { announceChange } from '../tools/changes'
+import { inBackground } from '../tools/in-background'
 import { openURL } from '../tools/open-url'
-import { unheard } from '../tools/unheard'
-import { later } from '../view/later'
 import { inNextFrame } from '../view/next-frame'
+import { runLater } from '../view/run-later'
 import { States } from '../view/states'
 import { addCoupon } from './add-coupon'
 import { ContainersPage } from './containers-page'
-import { hearRefusals } from './hear-refusals'
 import { StoreFrontNavigationService, type StoreFrontStates, searchLocation } from './navigation'
-import { Places } from './places'
 import { ProductPage } from './product-page'
 import { SearchPage } from './search-page'
+import { showCartRefusals } from './show-cart-refusals'
 import { StoreFrontPage } from './store-front-page'
+import { VisitedPages } from './visited-pages'
 
 /** For a merchant's page that never says what it wants, in ms. */
 const LONGEST_WAIT = 1000
@@ -65,7 +65,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   )
 
   readonly navigation = new StoreFrontNavigationService(this.states)
-  readonly places = new Places(this.states)
+  readonly visitedPages = new VisitedPages(this.states)
 
   /** What the merchant's page is called, for our pages without a title of their own. */
   readonly siteTitle = document.title
@@ -79,14 +79,14 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
    * Whether the merchant's page has said what belongs to the store front. It draws beside that, so
    * that nothing moves when the menu comes. Opened by itself, the page hears of no settings.
    */
-  get isSettled(): boolean {
+  get canBeShown(): boolean {
     const isAlone = isOutermost() && !pellmoraWidget.init
     return isAlone || (this.baseWidgetInitialized && !this.isHearing) || this.hasWaited
   }
 
   override start() {
     super.start()
-    later(LONGEST_WAIT, () => {
+    runLater(LONGEST_WAIT, () => {
       this.hasWaited = true
     })
     pings().init('StoreFrontWidget', {
@@ -98,9 +98,9 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     customerStore().onCustomerChange(customer => pings().addCustomerData(customer))
     this.registerCalls()
     this.registerActions()
-    hearRefusals()
-    this.states.after((_, from) => from && dismissLayers())
-    if (isOutermost()) leaveNoLayers('pellmora-store-front')
+    showCartRefusals()
+    this.states.onStateChange((_, from) => from && dismissLayersOfScreen())
+    if (isOutermost()) closeLayersWith('pellmora-store-front')
     this.notifyReady()
   }
 
@@ -109,9 +109,9 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.isHearing = true
     const isHeard = () => {
       this.isHearing = false
-      changed()
+      announceChange()
     }
-    unheard(this.checkNotifications(isHeard))
+    inBackground(this.checkNotifications(isHeard))
   }
 
   private registerCalls() {
@@ -132,10 +132,10 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     const service = actions()
     const search = (query: SearchParams, title?: string, section?: string) => {
       const step = { title, query: { ...query } }
-      unheard(navigation.navigateToSearch({ ...query }, undefined, [step], section))
+      inBackground(navigation.navigateToSearch({ ...query }, undefined, [step], section))
     }
     service.registerAction('openCategory', ({ container_id, title, query_params }) => {
-      unheard(navigation.navigateToContainer({ id: container_id, title, query: query_params }))
+      inBackground(navigation.navigateToContainer({ id: container_id, title, query: query_params }))
     })
     service.registerAction('openProducts', ({ query_params, title, section_text }) =>
       search(query_params, title, section_text),
@@ -145,19 +145,19 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     )
     service.registerAction('openProductSearch', params => {
       const { text } = params
-      unheard(
+      inBackground(
         navigation.navigateToSearch({ ...params }, text, [{ title: text, query: { ...params } }]),
       )
     })
     service.registerAction('openBasicCategory', ({ basic_category }) => {
       const query = { basic_category: [basic_category] }
       const step = { title: basic_category, query }
-      unheard(navigation.navigateToSearch(query, basic_category, [step]))
+      inBackground(navigation.navigateToSearch(query, basic_category, [step]))
     })
     service.registerAction('openProduct', product => this.openProduct(product))
     service.registerAction('openURL', ({ url, name }) => openURL(url, name))
     service.registerAction('openEvent', ({ event_id, merchant_id }) => {
-      unheard(this.makeCall('openEvent', { event_id, merchant_id }))
+      inBackground(this.makeCall('openEvent', { event_id, merchant_id }))
     })
     service.registerAction('useCoupon', addCoupon)
     service.registerAction('showMessage', showMessage)
@@ -165,8 +165,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
 
   /** Known by its id alone, or with all that a tile has shown of it. */
   openProduct(product: ProductRecord) {
-    if (product.merchants) this.navigation.remember(product)
-    unheard(this.navigation.navigateToProduct(product.id))
+    if (product.merchants) this.navigation.rememberProduct(product)
+    inBackground(this.navigation.navigateToProduct(product.id))
   }
 
   propertyClicked({ valArray, queryParams, queryParamsBase }: PropertyQuery) {
@@ -177,15 +177,15 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       query: { ...queryParams[place], views: ['explore'] },
     }))
     const path = [{ id: 'Explore', title: 'Explore', query: {} }, ...steps]
-    unheard(this.navigation.navigateToSearch(queryParamsBase, undefined, path))
+    inBackground(this.navigation.navigateToSearch(queryParamsBase, undefined, path))
   }
 
   onHeightChange(height: number) {
-    if (!isOutermost()) unheard(this.makeCall('innerHeightChanged', height))
+    if (!isOutermost()) inBackground(this.makeCall('innerHeightChanged', height))
   }
 
   checkAvailabilityInOtherLocations(product: ProductRecord) {
-    unheard(this.makeCall('checkAvailabilityInOtherLocations', { product }))
+    inBackground(this.makeCall('checkAvailabilityInOtherLocations', { product }))
   }
 
   /** Shows what the store has to say to this shopper, once. `isHeard` is told when that is there. */
@@ -193,16 +193,16 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     const notification = await this.findNews()
     if (!notification) return isHeard()
     // Who is further down keeps what she looks at where it is.
-    if (this.isSettled) await comeInSight(document.querySelector(`.${ASIDE_PLACE}`)!)
+    if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${ASIDE_PLACE}`)!)
     else await new Promise<void>(inNextFrame)
     // Not in the name of the store's other news, which the page around us may not have.
     const closed = webNotification(notification, (name, params) =>
-      unheard(actions().performAction(name, params)),
+      inBackground(actions().performAction(name, params)),
     )
     isHeard()
     await closed
     tracker().trackEvent('AppMessage', 'displayed', notification)
-    unheard(orvix().merchants.appNotificationViewed(notification.merchant_id))
+    inBackground(orvix().merchants.appNotificationViewed(notification.merchant_id))
   }
 
   private async findNews() {

@@ -14,8 +14,8 @@ export function LoadedStore({ merchantId, children }: LoadedStoreProps) {
   return (
     <Loaded
       load={() => merchants().getMerchant(merchantId)}
-      failed="The store didn’t load"
-      waiting={
+      failureTitle="The store didn’t load"
+      placeholder={
         <div class="pm-late" role="status" aria-label="Loading">
           <Skeleton lines={['50%', '85%', '60%']} />
         </div>

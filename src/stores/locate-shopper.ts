@@ -1,7 +1,7 @@
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import type { LatLng } from '../bridge/remote-functions'
 import { messages } from '../common/message-service'
-import { answered } from '../outside/heard'
+import { redrawAfterAnswer } from '../outside/with-redraw'
 
 /** For places that know another way, too. */
 export const NOT_LOCATED =
@@ -10,7 +10,7 @@ export const NOT_LOCATED =
 /** For who has tapped on "Locate me": nothing, once she has been told why. */
 export async function locateShopper(): Promise<LatLng | undefined> {
   try {
-    return await answered(pellmoraWidget.location?.getLocation())
+    return await redrawAfterAnswer(pellmoraWidget.location?.getLocation())
   } catch {
     messages().error(NOT_LOCATED)
   }

@@ -30,7 +30,7 @@ export function MerchantHoursPreview({ merchant }: { merchant: MerchantRecord })
 }
 
 /** "14:00", "Friday, 11:00", or nothing when the store opens on none of the next days. */
-export function opensAt(merchant: MerchantRecord): string | undefined {
+export function nextOpeningText(merchant: MerchantRecord): string | undefined {
   return hoursOf(merchant).getNextOpenTimeString()
 }
 
@@ -54,7 +54,7 @@ export function MerchantStatus({ merchant, isFull }: MerchantStatusProps) {
 }
 
 function OpenOrNot({ merchant, isFull }: MerchantStatusProps) {
-  const next = opensAt(merchant)
+  const next = nextOpeningText(merchant)
   if (hoursOf(merchant).isOpenNow())
     return isFull ? <MerchantHoursPreview merchant={merchant} /> : <b class="store-open">Open</b>
   return <span>{next ? `Opens at${isFull ? ':' : ''} ${next}` : 'Closed'}</span>

@@ -38,7 +38,7 @@ export class StoreHours {
   }
 
   /** A day that the store says nothing readable about is closed. */
-  on(day: Date, type: OfferType): DayHours {
+  hoursOn(day: Date, type: OfferType): DayHours {
     const kind = type === 'pick_up' ? 'pick_up' : 'delivery'
     const hours = this.original_data[kind]?.[WEEKDAYS[day.getDay()]!]
     const [opens, closes] = [hours?.opening, hours?.closing].map(minutesOf)
@@ -54,7 +54,7 @@ export class StoreHours {
   }
 
   private week(type: OfferType): DayHours[] {
-    return WEEK.map(days => this.on(addDays(new Date(), days), type))
+    return WEEK.map(days => this.hoursOn(addDays(new Date(), days), type))
   }
 
   hasStoreHours(): boolean {
@@ -84,7 +84,7 @@ export class StoreHours {
   isOpen(choice: DateTimeChoice, type: OfferType): boolean {
     const moment = this.toMoment(choice)
     // After midnight it still may be yesterday's evening.
-    const evenings = [addDays(moment, -1), moment].map(day => this.on(day, type))
+    const evenings = [addDays(moment, -1), moment].map(day => this.hoursOn(day, type))
     return evenings.some(
       ({ closed, opening, closing }) => !closed && moment >= opening && moment < closing,
     )
@@ -99,7 +99,7 @@ export class StoreHours {
     const now = new Date()
     const day = this.toMoment(choice)
     const isToday = isSameDay(day, now)
-    const { closed, opening, closing } = this.on(day, type)
+    const { closed, opening, closing } = this.hoursOn(day, type)
     const hours: HourChoice[] = isToday && this.isOpenNow(type) ? ['Now'] : []
     // Open on a closed day: yesterday's evening has not ended.
     if (closed) return hours.length ? hours : ['Closed']
@@ -124,7 +124,7 @@ export class StoreHours {
   ): { date: Date; time: Date } | undefined {
     const start = this.toMoment(choice)
     // Today's morning may be over, and that of this day in a week be the next one.
-    const days = [...WEEK, 7].map(ahead => this.on(addDays(start, ahead), type))
+    const days = [...WEEK, 7].map(ahead => this.hoursOn(addDays(start, ahead), type))
     const next = days.find(({ closed, opening }) => !closed && opening > start)?.opening
     return next && { date: next, time: next }
   }

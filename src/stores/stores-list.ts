@@ -1,10 +1,10 @@
 import { succeeded } from '../client/api-result'
+import { failureText } from '../client/failure-text'
 import { orvix } from '../client/orvix'
 import type { MerchantRecord } from '../client/records/merchant'
 import { type ProductRecord, productOf } from '../client/records/product'
 import type { OfferType, SearchParams } from '../client/records/search'
 import type { FailedRequest, Pending } from '../client/send-request'
-import { wordsFor } from '../client/words-for'
 import { placeOfStore } from '../outside/maps/place-of-store'
 import { asList } from '../tools/as-list'
 import { isBlank } from '../tools/is-blank'
@@ -104,7 +104,7 @@ export class StoresListService {
     } catch (failure) {
       if (this.pending !== pending || (failure as FailedRequest)?.statusText === 'abort')
         return undefined
-      console.error(FAILURE, wordsFor(failure))
+      console.error(FAILURE, failureText(failure))
       throw failure
     }
   }

@@ -8,7 +8,7 @@ export function queryOf(address: string): string {
  * What an address chooses by a bare word in it, like "?pellmora-staging". Of several words the last
  * one counts; with a value ("pellmora-staging=1") it is none.
  */
-export function chosenIn<Choice>(
+export function findSwitch<Choice>(
   address: string,
   choices: Readonly<Record<string, Choice>>,
 ): Choice | undefined {

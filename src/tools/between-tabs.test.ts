@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { betweenTabs } from './between-tabs'
+import { listenToTabs } from './listen-to-tabs'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -8,5 +8,5 @@ test('a page goes on alone where its browser refuses storage to frames', () => {
     throw new DOMException('The operation is insecure.', 'SecurityError')
   }
   vi.stubGlobal('BroadcastChannel', refuse)
-  expect(() => betweenTabs('cart', () => {})('one more bottle')).not.toThrow()
+  expect(() => listenToTabs('cart', () => {})('one more bottle')).not.toThrow()
 })

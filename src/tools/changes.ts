@@ -10,6 +10,6 @@ export function onChange(listener: () => void): () => void {
 }
 
 /** Called after an answer has been handed over and its own callbacks have run. */
-export function changed(): void {
+export function announceChange(): void {
   for (const listener of listeners) listener()
 }

@@ -1,4 +1,4 @@
-import { decoded } from './decoded'
+import { decodeEscapes } from './decode-escapes'
 
 /**
  * Reads a JSON text that a route carried, after the router has decoded it. The texts in it may have
@@ -6,12 +6,14 @@ import { decoded } from './decoded'
  * escaped quotation mark must not end the text that it stands in.
  */
 export function readRouteJson(text: string): unknown {
-  return parse(text) ?? parse(decoded(text))
+  return parse(text) ?? parse(decodeEscapes(text))
 }
 
 function parse(text: string): unknown {
   try {
-    return JSON.parse(text, (_, value) => (typeof value === 'string' ? decoded(value) : value))
+    return JSON.parse(text, (_, value) =>
+      typeof value === 'string' ? decodeEscapes(value) : value,
+    )
   } catch {
     return undefined
   }

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
-import { copyOf, sameContent } from './same-content'
+import { deepCopy, sameContent } from './same-content'
 
 const onBuy = () => {}
 const wine = { name: 'Rioja', sizes: [{ ml: 750, price: undefined }], onBuy, since: new Date(0) }
 
 test('records are the same by what is in them, and a copy follows no change', () => {
-  const copy = copyOf(wine)
+  const copy = deepCopy(wine)
   expect(sameContent(wine, copy)).toBe(true)
   wine.sizes[0]!.ml = 375
   expect(sameContent(wine, copy)).toBe(false)

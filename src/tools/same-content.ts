@@ -13,11 +13,11 @@ export function sameContent(a: unknown, b: unknown): boolean {
 }
 
 /** A copy with nothing shared; what is no plain data, like a date or a function, is taken over. */
-export function copyOf(value: unknown): unknown {
+export function deepCopy(value: unknown): unknown {
   if (!isPlain(value)) return value
-  if (Array.isArray(value)) return value.map(copyOf)
+  if (Array.isArray(value)) return value.map(deepCopy)
   const copy = { ...value }
-  for (const name in copy) copy[name] = copyOf(copy[name])
+  for (const name in copy) copy[name] = deepCopy(copy[name])
   return copy
 }
 

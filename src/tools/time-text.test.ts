@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { timeText } from './time-text'
+import { formatTime } from './format-time'
 
 test.each([
   ['2027-03-01T00:05', 'EEEE, MMMM do, h:mm a', 'Monday, March 1st, 12:05 AM'],
@@ -7,5 +7,5 @@ test.each([
   ['2027-12-23T21:07', 'M/d/yy hh:mma', '12/23/27 09:07PM'],
   ['2027-05-02T09:30', 'MMM dd, do, y', 'May 02, 2nd, 2027'],
 ])('%s as "%s"', (time, form, text) => {
-  expect(timeText(new Date(time), form)).toBe(text)
+  expect(formatTime(new Date(time), form)).toBe(text)
 })

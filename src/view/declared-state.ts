@@ -1,6 +1,6 @@
 import type { ComponentChild } from 'preact'
-import type { Entry } from './address'
 import { type Params, Route } from './route'
+import type { HistoryEntry } from './route-address'
 
 /** A named screen. The view of the state around it shows it where that has its `Outlet`. */
 export interface State<Own = unknown, Around = unknown> {
@@ -20,7 +20,7 @@ export interface State<Own = unknown, Around = unknown> {
 }
 
 /** A state that was gone to. */
-export interface Visit<Name extends string = string> extends Entry {
+export interface Visit<Name extends string = string> extends HistoryEntry {
   name: Name
   params: Params
   /** The states around it, from the outermost in, and itself, each with the parameters of its own. */
@@ -38,7 +38,7 @@ export class DeclaredState<Name extends string = string> {
   private readonly path: Step[]
   readonly route: Route
   /** Whether other states are inside this one. */
-  isAround = false
+  hasInnerStates = false
 
   constructor(
     readonly name: Name,
@@ -50,7 +50,7 @@ export class DeclaredState<Name extends string = string> {
       ...Object.fromEntries([...inAddress].map(([, name]) => [name])),
       ...state.params,
     }
-    if (around) around.isAround = true
+    if (around) around.hasInnerStates = true
     this.path = [...(around?.path ?? []), { state, params }]
     this.route = new Route(
       this.path.map(({ state }) => state.url ?? ''),

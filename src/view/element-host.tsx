@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { copyOf, sameContent } from '../tools/same-content'
+import { deepCopy, sameContent } from '../tools/same-content'
 import { refresh } from './refresh'
 
 interface ElementHostProps {
@@ -48,7 +48,7 @@ export class ElementHost extends Component<ElementHostProps> {
     if (last && sameContent(value, last.content)) return
     // A record that the element has already would be no news to it, whatever has changed inside.
     const news = last && value === last.value ? renewed(value) : value
-    this.handedOver.set(name, { value: news, content: copyOf(value) })
+    this.handedOver.set(name, { value: news, content: deepCopy(value) })
     Object.assign(this.element, { [name]: news })
   }
 

@@ -1,4 +1,4 @@
-import { later } from './later'
+import { runLater } from './run-later'
 
 /*
  * For the `ref` of an element. Make each function once: a new one at every drawing would begin anew.
@@ -9,7 +9,7 @@ export function onChildLoad(tag: string, callback: (element: Element) => void) {
   return (element: Element | null) => {
     if (!element) return
     // What is in the element may be drawn a moment later.
-    later(0, () => {
+    runLater(0, () => {
       const children = [...element.querySelectorAll(tag)]
       if ((children[0] as HTMLImageElement | undefined)?.complete) return callback(element)
       for (const child of children) child.addEventListener('load', () => callback(element))

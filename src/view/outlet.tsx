@@ -12,8 +12,8 @@ export class Outlet extends Component<{ states?: States }> {
     const around = this.props.states?.screens.root ?? (this.context as Screen | undefined)
     if (!around) return null
     around.outlet = this
-    return around.inside.map(screen => {
-      const isLeft = screen !== around.inner
+    return around.innerScreens.map(screen => {
+      const isLeft = screen !== around.shownInside
       return (
         <div key={screen.key} class="screen" hidden={isLeft} inert={isLeft}>
           <Content screen={screen} isLeft={isLeft} />

@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { Component } from 'preact'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { changed } from '../tools/changes'
-import { later } from './later'
+import { announceChange } from '../tools/changes'
 import { mount, refresh } from './refresh'
+import { runLater } from './run-later'
 
 let page: HTMLElement
 let takeOff = () => {}
@@ -36,14 +36,14 @@ test('a view follows the state after events, answers and timers, once a frame', 
 
   page.querySelector('button')?.click()
   page.querySelector('button')?.click()
-  changed()
+  announceChange()
   expect(view).toHaveBeenCalledTimes(1)
   await nextFrame()
   expect(page.textContent).toBe('2')
   expect(view).toHaveBeenCalledTimes(2)
 
-  const callOff = later(0, () => (cart.items = 99))
-  later(1, () => (cart.items = 3))
+  const callOff = runLater(0, () => (cart.items = 99))
+  runLater(1, () => (cart.items = 3))
   callOff()
   await vi.waitFor(() => expect(page.textContent).toBe('3'))
 

@@ -1,15 +1,15 @@
 import { type ComponentType, createElement, options, render } from 'preact'
 import { onChange } from '../tools/changes'
 import { betweenFrames } from './between-frames'
-import { keepDrawing } from './keep-drawing'
-import { leaveForm } from './leave-form'
+import { detachFromOuterForm } from './detach-from-outer-form'
+import { keepDrawingAfterFailures } from './keep-drawing-after-failures'
 import { inNextFrame } from './next-frame'
 
 const roots = new Set<() => void>()
 let pending = false
 
 /**
- * Shows the state as it is now, in the next frame. View events, answers and `later` call it by
+ * Shows the state as it is now, in the next frame. View events, answers and `runLater` call it by
  * themselves; only code that changes something at another moment has to.
  */
 export function refresh() {
@@ -37,7 +37,7 @@ function drawAll() {
 export function mount(view: ComponentType, element: Element): () => void {
   const draw = () => {
     render(createElement(view, null), element)
-    leaveForm(element)
+    detachFromOuterForm(element)
   }
   roots.add(draw)
   draw()
@@ -47,7 +47,7 @@ export function mount(view: ComponentType, element: Element): () => void {
   }
 }
 
-keepDrawing()
+keepDrawingAfterFailures()
 onChange(refresh)
 options.event = event => {
   // Pictures come by the dozen: what shows one draws itself.

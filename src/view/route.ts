@@ -1,4 +1,4 @@
-import { decoded } from '../tools/decoded'
+import { decodeEscapes } from '../tools/decode-escapes'
 import { sameContent } from '../tools/same-content'
 
 export type Params = Record<string, unknown>
@@ -32,7 +32,7 @@ export class Route {
   }
 
   /** The parameters up to where an address leads elsewhere: the store, when only a page is unknown. */
-  readStart(address: string): Params {
+  readMatchingStart(address: string): Params {
     return this.match(address).params
   }
 
@@ -53,7 +53,7 @@ export class Route {
     const given = steps(address.split('?', 1)[0] ?? '')
     const params: Params = {}
     for (const [position, step] of this.path.entries()) {
-      const text = decoded(given[position] ?? '')
+      const text = decodeEscapes(given[position] ?? '')
       if (!step.startsWith(':')) {
         if (text !== step) return { params, isWhole: false }
       } else if (text) params[step.slice(1)] = text
@@ -71,7 +71,7 @@ export class Route {
       const rest = pieces.slice(position).join('&')
       params[name] = json
         ? readJson(rest.slice(name.length + 1))
-        : decoded(piece.slice(name.length + 1))
+        : decodeEscapes(piece.slice(name.length + 1))
     }
     return params
   }
@@ -85,7 +85,7 @@ function steps(path: string) {
 function readJson(text: string): unknown {
   for (let end = text.length; end > 0; end = text.lastIndexOf('&', end - 1)) {
     try {
-      return JSON.parse(decoded(text.slice(0, end)))
+      return JSON.parse(decodeEscapes(text.slice(0, end)))
     } catch {}
   }
   return undefined

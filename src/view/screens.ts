@@ -7,9 +7,9 @@ import type { Params } from './route'
 export class Screen {
   readonly key = Math.random()
   /** The shown screen inside this one. */
-  inner?: Screen
+  shownInside?: Screen
   /** It and the remembered ones, in the order in which they came: none of them moves in the page. */
-  inside: Screen[] = []
+  innerScreens: Screen[] = []
   /** The component that draws them. */
   outlet?: Component
   /** Whether anybody has seen it: several changes may come between two frames. */
@@ -17,18 +17,18 @@ export class Screen {
 
   constructor(
     readonly state: State = {},
-    public own: Params = {},
-    readonly around?: Screen,
+    public ownParams: Params = {},
+    readonly outer?: Screen,
   ) {
-    around?.inside.push(this)
+    outer?.innerScreens.push(this)
   }
 
   get params(): Params {
-    return { ...this.around?.params, ...this.own }
+    return { ...this.outer?.params, ...this.ownParams }
   }
 
   isIn(outer: Screen): boolean {
-    return this === outer || (this.around?.isIn(outer) ?? false)
+    return this === outer || (this.outer?.isIn(outer) ?? false)
   }
 }
 
@@ -44,8 +44,8 @@ export class Screens {
   show(steps: Step[], anew = false) {
     let around = this.root
     for (const { state, params } of steps) {
-      const known = around.inside.find(
-        screen => screen.state === state && sameContent(screen.own, params),
+      const known = around.innerScreens.find(
+        screen => screen.state === state && sameContent(screen.ownParams, params),
       )
       const isAnew = anew && state === steps[steps.length - 1]?.state
       if (known && isAnew) this.forget(known)
@@ -57,22 +57,22 @@ export class Screens {
   }
 
   /** Gives the shown screens other parameters; they stay the same screens. */
-  amend(steps: Step[]) {
-    let screen = this.root.inner
+  updateParams(steps: Step[]) {
+    let screen = this.root.shownInside
     for (const { params } of steps) {
-      if (screen) screen.own = params
-      screen = screen?.inner
+      if (screen) screen.ownParams = params
+      screen = screen?.shownInside
     }
   }
 
-  forgetLeft() {
+  removeHidden() {
     for (const screen of [...this.left]) this.forget(screen)
   }
 
   private change(around: Screen, next: Screen | undefined) {
-    const previous = around.inner
+    const previous = around.shownInside
     if (previous === next) return
-    around.inner = next
+    around.shownInside = next
     this.left = this.left.filter(screen => screen !== next)
     if (previous) this.leave(previous)
   }
@@ -80,19 +80,19 @@ export class Screens {
   private leave(screen: Screen) {
     this.left.push(screen)
     let passing: Screen | undefined = screen
-    while (passing?.wasDrawn && passing.state.remembered !== false) passing = passing.inner
+    while (passing?.wasDrawn && passing.state.remembered !== false) passing = passing.shownInside
     if (passing) this.forget(passing)
     const [oldest] = this.left
     if (oldest && this.left.length > this.remembers) this.forget(oldest)
   }
 
   private forget(screen: Screen) {
-    const { around } = screen
-    if (!around) return
-    around.inside = around.inside.filter(other => other !== screen)
-    if (around.inner === screen) around.inner = undefined
+    const { outer } = screen
+    if (!outer) return
+    outer.innerScreens = outer.innerScreens.filter(other => other !== screen)
+    if (outer.shownInside === screen) outer.shownInside = undefined
     this.left = this.left.filter(other => !other.isIn(screen))
     // What is remembered is not drawn with the page: it has to be told what it no longer holds.
-    if (this.left.some(hidden => around.isIn(hidden))) around.outlet?.forceUpdate()
+    if (this.left.some(hidden => outer.isIn(hidden))) outer.outlet?.forceUpdate()
   }
 }

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest'
 import { routesIn } from '../bridge/page/kept-routes'
-import { writeHash } from './address'
+import { writeHash } from './route-address'
 import { sharedHash } from './shared-hash'
 import { States } from './states'
 

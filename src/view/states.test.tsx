@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { Component } from 'preact'
 import { afterEach, expect, test, vi } from 'vitest'
-import { type Address, hashAddress, memoryAddress } from './address'
 import { Outlet } from './outlet'
 import { mount } from './refresh'
+import { hashAddress, memoryAddress, type RouteAddress } from './route-address'
 import type { StateTable } from './state-params'
 import { States, type StatesOptions } from './states'
 
@@ -55,7 +55,7 @@ const shop: StateTable<Shop> = {
   cart: { url: '/cart', view: () => <Field name="cart" /> },
 }
 
-function open(options: StatesOptions, address: Address = memoryAddress()) {
+function open(options: StatesOptions, address: RouteAddress = memoryAddress()) {
   made = gone.length = 0
   const page = document.createElement('main')
   const states = new States(shop, options)
@@ -88,8 +88,8 @@ test('a view stays while the states inside it change, and so do its parameters',
   expect(gone).toEqual([2, 1, 3])
 
   const routes: string[] = []
-  states.onRoute(() => routes.push(states.current!.route))
-  states.amend({ style: 'tile' })
+  states.onRouteChange(() => routes.push(states.current!.route))
+  states.updateParams({ style: 'tile' })
   expect(await shown()).toBe('store 8 #4, Rioja #5')
   expect(routes).toEqual(['/store/8/wine?style=tile'])
 
@@ -149,20 +149,20 @@ test('guards refuse, redirect and take their time', async () => {
   const { states, shown, start } = open({ fallback: '/cart' })
   let signIn = (_: boolean) => {}
   const changes: string[] = []
-  states.before((to, from) => {
+  states.addGuard((to, from) => {
     if (!from && to.name !== 'store') return { name: 'store', params: { id: '7' } }
     if (to.params.plan === 'none') return false
     if (to.params.plan === 'circle') return { name: 'store.club', params: { plan: 'circle' } }
     if (to.params.plan === 'broken') throw new Error('No connection')
   })
-  states.before(async to => {
+  states.addGuard(async to => {
     if (to.params.plan !== 'gold') return
     const isSignedIn = await new Promise<boolean>(resolve => {
       signIn = resolve
     })
     if (!isSignedIn) return false
   })
-  states.after((to, from) => changes.push(`${from?.name} → ${to.name}`))
+  states.onStateChange((to, from) => changes.push(`${from?.name} → ${to.name}`))
 
   await start()
   expect(await shown()).toBe('store 7 #1')
@@ -178,7 +178,7 @@ test('guards refuse, redirect and take their time', async () => {
   expect(changes).toEqual(['undefined → store', 'store → cart'])
 
   // The address goes back before anybody is asked: then it has to come out of there again.
-  states.before(to => {
+  states.addGuard(to => {
     if (to.name !== 'store') return
     states.go('store.club', { plan: 'silver' })
     return false
@@ -187,11 +187,11 @@ test('guards refuse, redirect and take their time', async () => {
   expect(await shown()).toBe('store undefined #3, club silver #4')
   states.back()
   expect(await shown()).toBe('cart #5')
-  expect(states.trail.map(({ name }) => name)).toEqual(['cart', 'store.club'])
+  expect(states.visits.map(({ name }) => name)).toEqual(['cart', 'store.club'])
 })
 
 test('screens left last stay alive, hidden and still', async () => {
-  const { states, shown, start } = open({ fallback: '/store/7', remembers: 3 })
+  const { states, shown, start } = open({ fallback: '/store/7', rememberedScreens: 3 })
   await start()
   const go = async (...to: Parameters<States['go']>) => {
     await (states as States).go(...to)
@@ -223,21 +223,21 @@ test('screens left last stay alive, hidden and still', async () => {
   // @ts-expect-error: a store has to be named
   states.go('store')
   expect(await go('cart')).toBe('cart #9')
-  const visits = states.trail.length
+  const visits = states.visits.length
   expect(await go('cart', {}, { reload: true })).toBe('cart #10')
-  expect(states.trail).toHaveLength(visits)
+  expect(states.visits).toHaveLength(visits)
 })
 
 test('after a new beginning nothing of before comes back', async () => {
-  const { states, shown, start } = open({ fallback: '/store/7', remembers: 3 })
+  const { states, shown, start } = open({ fallback: '/store/7', rememberedScreens: 3 })
   await start()
   await states.go('cart')
   expect(await shown()).toBe('cart #1')
   await states.go('store', { id: '7' })
   expect(await shown()).toBe('store 7 #2')
-  await states.beginAt('cart')
+  await states.restartAt('cart')
   expect(await shown()).toBe('cart #3')
-  expect(states.trail).toEqual([states.current])
+  expect(states.visits).toEqual([states.current])
   await states.go('store', { id: '7' })
   expect(await shown()).toBe('store 7 #4')
   states.back()

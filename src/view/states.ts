@@ -1,9 +1,9 @@
 import { logBug } from '../tools/bugs'
-import { latest } from '../tools/latest'
+import { latestOnly } from '../tools/latest-only'
 import { sameContent } from '../tools/same-content'
-import { type Address, hashAddress, memoryAddress } from './address'
 import { type DeclaredState, declareStates, type Visit } from './declared-state'
 import { refresh } from './refresh'
+import { hashAddress, memoryAddress, type RouteAddress } from './route-address'
 import { Screens } from './screens'
 import type {
   AnyStates,
@@ -40,7 +40,7 @@ export interface StatesOptions {
   /** Taken for an address that is no state's, in place of the page's first screen. */
   fallback?: string | (() => string | undefined)
   /** How many left screens stay alive, to be shown again as they were. */
-  remembers?: number
+  rememberedScreens?: number
 }
 
 /** Guards that lead on more often than this do so for ever. */
@@ -50,21 +50,21 @@ const MOST_REDIRECTS = 20
 export class States<Own = AnyStates> {
   current?: VisitOf<Own>
   /** Where the shopper has been and, after going back, what lies ahead. */
-  readonly trail: VisitOf<Own>[] = []
+  readonly visits: VisitOf<Own>[] = []
   readonly screens: Screens
   private readonly declared: Map<string, DeclaredState<keyof Own & string>>
   private readonly guards: Guard[] = []
   private readonly listeners: Listener[] = []
   private readonly routeListeners: RouteListener[] = []
-  private readonly changes = latest()
-  private address: Address = memoryAddress()
+  private readonly changes = latestOnly()
+  private address: RouteAddress = memoryAddress()
   private readonly fallback?: StatesOptions['fallback']
   private isStarted = false
   private onReturn?: () => void
 
   constructor(table: StateTable<Own>, options: StatesOptions = {}) {
     this.declared = declareStates(table) as typeof this.declared
-    this.screens = new Screens(options.remembers ?? 0)
+    this.screens = new Screens(options.rememberedScreens ?? 0)
     this.fallback = options.fallback
   }
 
@@ -87,17 +87,17 @@ export class States<Own = AnyStates> {
   }
 
   /** Has a guard asked before every change. */
-  before(guard: Guard<Own>) {
+  addGuard(guard: Guard<Own>) {
     this.guards.push(guard as Guard)
   }
 
   /** Has a listener told of every change that happened. */
-  after(listener: Listener<Own>) {
+  onStateChange(listener: Listener<Own>) {
     this.listeners.push(listener as Listener)
   }
 
   /** Has a listener told of every new address, also where only parameters changed in place. */
-  onRoute(listener: RouteListener) {
+  onRouteChange(listener: RouteListener) {
     this.routeListeners.push(listener)
   }
 
@@ -116,31 +116,31 @@ export class States<Own = AnyStates> {
    * Goes to a state as if the page had just opened there: no way leads back from it, and no screen
    * comes back that was left before.
    */
-  async beginAt<Name extends keyof Own & string>(name: Name): Promise<boolean> {
-    const steps = this.trail.indexOf(this.current!)
+  async restartAt<Name extends keyof Own & string>(name: Name): Promise<boolean> {
+    const steps = this.visits.indexOf(this.current!)
     if (steps > 0)
       await new Promise<void>(resolve => {
         this.onReturn = resolve
         this.back(steps)
       })
-    this.trail.length = 0
+    this.visits.length = 0
     const isShown = await this.change(this.visit({ name }), { replace: true, reload: true })
-    this.screens.forgetLeft()
+    this.screens.removeHidden()
     return isShown
   }
 
   back(steps = 1) {
-    this.address.move(-steps)
+    this.address.go(-steps)
   }
 
   /** Changes parameters of the shown state in place: its views stay, and no guard is asked. */
-  amend(params: ChangedParams<Own>) {
+  updateParams(params: ChangedParams<Own>) {
     const { current } = this
     const amended =
       current && this.visit({ name: current.name, params: { ...current.params, ...params } })
     if (!amended) return
     this.record(amended, true)
-    this.screens.amend(amended.steps)
+    this.screens.updateParams(amended.steps)
     refresh()
     for (const listener of this.routeListeners) listener(current.route)
   }
@@ -152,8 +152,8 @@ export class States<Own = AnyStates> {
       onReturn()
       return false
     }
-    const { route, id } = this.address.here()
-    const known = this.trail.find(visit => visit.id === id)
+    const { route, id } = this.address.currentEntry()
+    const known = this.visits.find(visit => visit.id === id)
     const { fallback } = this
     const otherwise = typeof fallback === 'function' ? fallback() : fallback
     const to = known ?? this.read(route) ?? this.read(otherwise) ?? this.firstScreen(route)
@@ -171,8 +171,8 @@ export class States<Own = AnyStates> {
 
   /** Where an address leads that is no state's. What it says before its unknown end still counts. */
   private firstScreen(address: string): VisitOf<Own> | undefined {
-    const first = [...this.declared.values()].find(({ isAround }) => !isAround)
-    return first?.visit(first.route.readStart(address), this.current)
+    const first = [...this.declared.values()].find(({ hasInnerStates }) => !hasInnerStates)
+    return first?.visit(first.route.readMatchingStart(address), this.current)
   }
 
   private visit({ name, params = {} }: Target<AnyStates>): VisitOf<Own> | undefined {
@@ -198,7 +198,7 @@ export class States<Own = AnyStates> {
         return false
       }
     }
-    const { route } = this.address.here()
+    const { route } = this.address.currentEntry()
     if (isShown && !move.replace) this.stay()
     else this.record(to, move.replace || isSame)
     if (isShown) return true
@@ -212,12 +212,12 @@ export class States<Own = AnyStates> {
   /** Takes a visit for the current one, and keeps it in the history. */
   private record(visit: VisitOf<Own>, replace = false) {
     if (!replace) this.stay()
-    if (!this.trail.includes(visit)) {
-      const { id } = this.address.here()
-      const here = this.trail.findIndex(visit => visit.id === id)
-      if (replace && here >= 0) this.trail.splice(here, 1, visit)
+    if (!this.visits.includes(visit)) {
+      const { id } = this.address.currentEntry()
+      const here = this.visits.findIndex(visit => visit.id === id)
+      if (replace && here >= 0) this.visits.splice(here, 1, visit)
       // What others wrote came after the current visit, too.
-      else this.trail.splice(this.trail.indexOf(this.current!) + 1, Infinity, visit)
+      else this.visits.splice(this.visits.indexOf(this.current!) + 1, Infinity, visit)
       this.address.write(visit, !replace)
     }
     this.current = visit
@@ -226,7 +226,7 @@ export class States<Own = AnyStates> {
   /** The address may have gone on to what is not shown after all: it has to tell the truth again. */
   private stay() {
     const { current } = this
-    if (current && current.id !== this.address.here().id)
+    if (current && current.id !== this.address.currentEntry().id)
       this.record({ ...current, id: Math.random() }, true)
   }
 }

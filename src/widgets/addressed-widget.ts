@@ -1,8 +1,8 @@
 import { routesIn, withRoutes } from '../bridge/page/kept-routes'
 import { getCurrentURL, getSearchParams, setSearchParams } from '../bridge/page/page-address'
 import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
-import { BaseWidget, markOf } from './base-widget'
-import { asBrowsersWrite } from './outside-routes'
+import { BaseWidget, numberSuffix } from './base-widget'
+import { normalizeRoute } from './untrusted-routes'
 
 /** Parameters of a page's address, in their order; a name may come more than once. */
 export type PageParams = [name: string, value: string][]
@@ -30,7 +30,7 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
     this.lastQuery = this.query
     // So that the first entry can be gone back to like the others.
-    if (!routeIn(history.state, this.commPrefix, this.number))
+    if (!savedRouteOf(history.state, this.commPrefix, this.number))
       history.replaceState(withRoutes(this.routesWith(this.widget_url_hash), history.state), '')
     this.anyWidget.registerCall('widgetLocationChanged', place => this.keepPlace(place))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
@@ -46,17 +46,17 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
 
   private get query() {
     const params = getSearchParams()
-    const mark = markOf(this.number)
+    const mark = numberSuffix(this.number)
     return JSON.stringify(this.ownParams().map(name => params.getAll(name + mark)))
   }
 
   private keepPlace(place: WidgetLocationData) {
     // After going back the page has the entry already: another one would cut off the way forward.
-    const news = !this.isGone && this.route.hear(place)
+    const news = !this.isGone && this.route.updateFromPage(place)
     const own = news && this.paramsOf(place)
     if (!own) return
     const params = getSearchParams()
-    const mark = markOf(this.number)
+    const mark = numberSuffix(this.number)
     for (const name of this.ownParams()) params.delete(name + mark)
     for (const [name, value] of own) params.append(name + mark, value)
     const state = withRoutes(this.routesWith(this.lastLocationHash), news.replaces && history.state)
@@ -76,29 +76,29 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
   /** Entries of the page's own have its own state, or none: there the address says where to go. */
   private goTo(state: unknown) {
     if (this.isGone) return
-    const kept = routeIn(state, this.commPrefix, this.number)
+    const kept = savedRouteOf(state, this.commPrefix, this.number)
     const { query } = this
     const isSameQuery = query === this.lastQuery
     this.lastQuery = query
     if (!kept && isSameQuery) return
     const asked = kept ?? this.routeOfAddress()
     if (!asked || asked === this.lastLocationHash) return
-    const route = asBrowsersWrite(asked)
-    this.route.showAgain(route)
+    const route = normalizeRoute(asked)
+    this.route.showFromHistory(route)
     if (kept) this.goneBackTo(route)
     else this.onLinkFollowed?.()
   }
 }
 
 /** The page's address as it would be with this one widget of its kind in it. */
-export function addressFor(number: number): string {
+export function addressForWidget(number: number): string {
   if (number === 1) return getCurrentURL()
   const own = location.search
     .slice(1)
     .split('&')
     .map(param => {
       const [, name, mark = '', value = ''] = /^([^=]*?)(-\d+)?(=.*)?$/.exec(param) ?? []
-      return mark === markOf(number) ? name + value : ''
+      return mark === numberSuffix(number) ? name + value : ''
     })
   return `?${own.filter(Boolean).join('&')}`
 }
@@ -107,7 +107,7 @@ export function addressFor(number: number): string {
  * An entry of the page's history has the route of each such widget, parted by spaces: the first shop's
  * as it is, others' after their names.
  */
-export function routeIn(state: unknown, name: WidgetName, number: number): string | undefined {
+export function savedRouteOf(state: unknown, name: WidgetName, number: number): string | undefined {
   const tag = tagOf(name, number)
   const route = routesIn(state)
     ?.split(' ')
@@ -117,5 +117,5 @@ export function routeIn(state: unknown, name: WidgetName, number: number): strin
 }
 
 function tagOf(name: WidgetName, number: number) {
-  return name === 'StoreFront' && number === 1 ? '' : name + markOf(number)
+  return name === 'StoreFront' && number === 1 ? '' : name + numberSuffix(number)
 }

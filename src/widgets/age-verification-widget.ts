@@ -1,7 +1,7 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { addStyle, buildURL } from '../bridge/page/document-head'
 import { safeUrl } from '../tools/safe-url'
-import { BaseWidget, elementAt } from './base-widget'
+import { BaseWidget, findElement } from './base-widget'
 import { PageGate } from './page-gate'
 
 interface AgeVerificationParams extends InitializationParams<'AgeVerification'> {
@@ -29,7 +29,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       description: description?.trim() ?? '',
     })
     const isVerified = wasVerified()
-    const place = elementAt(element)
+    const place = findElement(element)
     const gate = isVerified || !place ? undefined : new PageGate(place, 'Age check')
     super({
       name: 'AgeVerification',
@@ -47,7 +47,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
       return
     }
     addStyle('styles/manifests/age_check/age_check.css')
-    this.on('questionDrawn', () => gate?.ask())
+    this.on('questionDrawn', () => gate?.showQuestion())
     unanswered.push(() => {
       gate?.remove()
       onLegalAge?.()

@@ -1,19 +1,19 @@
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
 import { type FrameElement, Iframe } from '../bridge/frame-element'
 import type { InitializationParams } from '../bridge/initialization-params'
-import { insistOn } from '../bridge/insist-on'
 import { errorLog } from '../bridge/page/log'
-import { outlastCopies } from '../bridge/page/outlast-copies'
 import { addQueryStringParam, getQueryStringParam } from '../bridge/page/page-address'
+import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
+import { reloadUntilHeard } from '../bridge/reload-until-heard'
 import { register } from '../bridge/remote-function'
 import type { WidgetName } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-end'
-import { unheard } from '../tools/unheard'
-import { awaitPage } from './absent-page'
+import { inBackground } from '../tools/in-background'
 import { AnsweredWidget } from './answered-widget'
 import { floatingButtons } from './floating-buttons'
-import { asBrowsersWrite, OutsideRoutes } from './outside-routes'
+import { watchFrameLoading } from './load-failure-notice'
+import { normalizeRoute, UntrustedRoutes } from './untrusted-routes'
 import { WidgetRoute } from './widget-route'
 
 interface BaseWidgetParams<Name extends WidgetName> {
@@ -49,7 +49,7 @@ export const WHOLE_WIDTH = 'width: 100vw; min-width: 100%; max-width: 100%'
 const widgets: BaseWidget[] = []
 
 /** A merchant's router may have built the page anew: who is gone has left the number to others. */
-export function freeNumber(name: WidgetName): number {
+export function nextWidgetNumber(name: WidgetName): number {
   const rivals = widgets.filter(
     ({ commPrefix, iframe }) => commPrefix === name && iframe?.frame?.isConnected,
   )
@@ -59,11 +59,11 @@ export function freeNumber(name: WidgetName): number {
 }
 
 /** What follows the names of a widget in the page's address: "product-id-2" is the second shop's. */
-export function markOf(number: number): string {
+export function numberSuffix(number: number): string {
   return number > 1 ? `-${number}` : ''
 }
 
-export function elementAt(place: string | Element): Element | null {
+export function findElement(place: string | Element): Element | null {
   return typeof place === 'string' ? document.getElementById(place) : place
 }
 
@@ -84,7 +84,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   protected readonly route: WidgetRoute
   /** The merchant's page has moved the frame: the widget's page is new, and has forgotten everything. */
   onRestart?: () => void
-  private readonly outsideRoutes = new OutsideRoutes()
+  private readonly outsideRoutes = new UntrustedRoutes()
   private hasStarted = false
   /** Ends the wait for the frame's page, and takes away what was said of its absence. */
   private arrived?: () => void
@@ -107,7 +107,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   static setColorScheme(colors: ColorSchemeMap) {
     pellmoraWidget.pageColors = colors
     for (const button of floatingButtons) button.setColorScheme(colors)
-    for (const widget of widgets) unheard(widget.setColorScheme(colors))
+    for (const widget of widgets) inBackground(widget.setColorScheme(colors))
     pellmoraWidget.colorElements?.(colors)
   }
 
@@ -120,15 +120,15 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
         `The widget ${name} was made too early to work. Make it once the window event PM_pellmoraWidgetReady has come.`,
       )
     this.commPrefix = name
-    this.number = freeNumber(name)
-    this.element = elementAt(element)
+    this.number = nextWidgetNumber(name)
+    this.element = findElement(element)
     // The widget host leads to the address with a "/": without it, each new route would load the
     // page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
-    const ownRoute = asBrowsersWrite(params.widget_url_hash || '#/widget')
-    this.outsideRoutes.sent(ownRoute)
-    for (const store of params.site_stores ?? []) this.outsideRoutes.seen(`#/widget/${store}`)
-    this.preloadLocationHashValue = this.outsideRoutes.withStore(this._getLocationHashValue())
+    const ownRoute = normalizeRoute(params.widget_url_hash || '#/widget')
+    this.outsideRoutes.noteSent(ownRoute)
+    for (const store of params.site_stores ?? []) this.outsideRoutes.noteSeen(`#/widget/${store}`)
+    this.preloadLocationHashValue = this.outsideRoutes.onlyWithStore(this._getLocationHashValue())
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
     this.route = new WidgetRoute(this.widget_url_hash, route =>
       this.updateUrl(this.widget_base_url + route),
@@ -136,7 +136,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
 
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
     if (this.iframe) {
-      const expect = params.is_question ? insistOn : awaitPage
+      const expect = params.is_question ? reloadUntilHeard : watchFrameLoading
       this.arrived = expect(this.iframe.frame!)
     }
     this.anyWidget.registerCall('innerReady', () => this.greet(params))
@@ -164,7 +164,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   }
 
   updateLocationHash(route: string) {
-    this.outsideRoutes.sent(route)
+    this.outsideRoutes.noteSent(route)
     this.route.send(route)
   }
 
@@ -188,10 +188,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     this._setLocationHashValue(this.widget_url_hash, true)
     this.anyWidget.registerCall('widgetLocationChanged', place => {
       // After going back the address has the route already; another entry would be a trap.
-      const news = this.route.hear(place)
+      const news = this.route.updateFromPage(place)
       if (!news) return
       const route = this.lastLocationHash
-      this.outsideRoutes.seen(route)
+      this.outsideRoutes.noteSeen(route)
       if (route !== this._getLocationHashValue()) this._setLocationHashValue(route, news.replaces)
     })
   }
@@ -199,12 +199,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   protected registerUrlChangeCallback() {
     window.addEventListener('hashchange', () => {
       const route = this._getLocationHashValue()
-      if (route && route !== this.lastLocationHash) this.route.showAgain(route)
+      if (route && route !== this.lastLocationHash) this.route.showFromHistory(route)
     })
   }
 
   protected _getLocationHashKey() {
-    return `${this.commPrefix}LocationHash${markOf(this.number)}`
+    return `${this.commPrefix}LocationHash${numberSuffix(this.number)}`
   }
 
   protected _getLocationHashValue(): string | undefined {
@@ -224,7 +224,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     if (!this.element) throw new Error(`There is no element for the widget ${this.widgetName}`)
     const frame = Iframe(id)
     frame.inject(this.element, this.widget_base_url + this.widget_url_hash, true)
-    outlastCopies(frame.container!)
+    replaceCopiesOf(frame.container!)
     frame.frame!.style.cssText = `height: 100%; ${WHOLE_WIDTH}`
     frame.frame!.title = this.widgetName.replace(/([a-z])([A-Z])/g, '$1 $2')
     this.element.setAttribute('aria-busy', 'true')
@@ -243,7 +243,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
       on_ready?.(this)
     }
     const { pageColors } = pellmoraWidget
-    if (pageColors) unheard(this.setColorScheme(pageColors))
+    if (pageColors) inBackground(this.setColorScheme(pageColors))
     if (initialization_params) {
       const settings = JSON.parse(JSON.stringify(initialization_params))
       this.anyWidget
@@ -252,7 +252,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
           errorLog(`${this.widgetName} did not take its settings:`, reason),
         )
     } else tellReady()
-    if (this.hasStarted) return this.route.sendAgain()
+    if (this.hasStarted) return this.route.resend()
     this.hasStarted = true
     this.arrived?.()
     this.element?.removeAttribute('aria-busy')

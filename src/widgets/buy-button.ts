@@ -1,8 +1,8 @@
 import type { ColorSchemeMap } from '../bridge/colors/default-colors'
-import { rgbOf, textOf, textOn } from '../bridge/colors/rgb'
+import { hexOf, rgbOf, textColorOn } from '../bridge/colors/rgb'
 import { addStyle } from '../bridge/page/document-head'
-import { outlastCopies } from '../bridge/page/outlast-copies'
 import { createElement } from '../bridge/page/page-element'
+import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
 import { BaseWidget } from './base-widget'
 import { floatingButtons } from './floating-buttons'
 
@@ -51,7 +51,7 @@ export class BuyButton {
   constructor(readonly element: Element) {
     const { button, button_text, manifest } = this
     floatingButtons.push(this)
-    outlastCopies(button)
+    replaceCopiesOf(button)
     button.setAttribute('role', 'button')
     button.tabIndex = 0
     // Sheets arrive in any order; the Tab key goes through the buttons in theirs.
@@ -136,7 +136,7 @@ export class BuyButton {
     const { style } = this.button
     style.background = color
     const [fill, ground] = [color, BaseWidget.getColorScheme()?.pm_black ?? ''].map(rgbOf)
-    if (fill) style.color = textOf(textOn(fill, ground ?? fill))
+    if (fill) style.color = hexOf(textColorOn(fill, ground ?? fill))
   }
 
   setBorderColor(color: string) {

@@ -5,7 +5,7 @@ import { buildURL } from '../bridge/page/document-head'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { register } from '../bridge/remote-function'
 import type { ProductRecord } from '../client/records/product'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
 /** The site's cart on a merchant's page, and the way from it to an order. */
@@ -51,8 +51,8 @@ export class CartWidget extends BaseWidget<'Cart'> {
       this.contentChanged?.(content)
     })
     this.anyWidget.registerCall('innerReady', () => {
-      if (this.origin) unheard(this.setOrigin(this.origin))
-      if (this.content) unheard(this.makeCall('restore', this.content))
+      if (this.origin) inBackground(this.setOrigin(this.origin))
+      if (this.content) inBackground(this.makeCall('restore', this.content))
       mail.deliver()
     })
     this.registerMessages([
@@ -109,10 +109,10 @@ export class CartWidget extends BaseWidget<'Cart'> {
   }
 
   opened() {
-    unheard(this.makeCall('opened'))
+    inBackground(this.makeCall('opened'))
   }
 
   closed() {
-    unheard(this.makeCall('closed'))
+    inBackground(this.makeCall('closed'))
   }
 }

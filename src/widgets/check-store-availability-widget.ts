@@ -4,9 +4,9 @@ import { addStyle } from '../bridge/page/document-head'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
-import '../tools/later-parts'
-import { bring } from './bring'
-import { make } from './make-element'
+import '../tools/late-scripts'
+import { importWithRetry } from './import-with-retry'
+import { makeElement } from './make-element'
 
 /** The product at another store, which the shopper has picked. */
 export interface StoreChoice {
@@ -34,10 +34,14 @@ export class CheckStoreAvailabilityWidget {
   /** `onChange` decides what a choice leads to, and whether the dialog closes. */
   async checkAvailability(onChange: (choice: StoreChoice) => void) {
     lateColorScheme.update(this.colorScheme)
-    const waiting = make('div', { id: 'pm-content-section', role: 'status', ariaLabel: 'Loading' })
+    const waiting = makeElement('div', {
+      id: 'pm-content-section',
+      role: 'status',
+      ariaLabel: 'Loading',
+    })
     const dialog = this.open(waiting)
-    const stores = await bring(
-      async () => (await import('./other-stores')).otherStores(this, onChange),
+    const stores = await importWithRetry(
+      async () => (await import('./other-stores')).otherStoresList(this, onChange),
       () => waiting,
     )
     if (!dialog.isConnected) return
@@ -55,15 +59,23 @@ export class CheckStoreAvailabilityWidget {
     document.querySelector('dialog.pellmora-product-availability')?.remove()
     // The phone app's page is the widget host's own, and stands in a folder there.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
-    const close = make('button', { id: 'pm-close-button', className: 'button-stable' }, 'Close')
-    const dialog = make(
+    const close = makeElement(
+      'button',
+      { id: 'pm-close-button', className: 'button-stable' },
+      'Close',
+    )
+    const dialog = makeElement(
       'dialog',
       {
         id: 'pellmora-product-availability',
         className: 'pellmora-product-availability pm-view pm-white-background',
       },
-      make('h2', { className: 'pm-product-name-title' }, this.product.name ?? ''),
-      make('p', { className: 'pm-product-name-subtitle' }, 'Select one of the locations below:'),
+      makeElement('h2', { className: 'pm-product-name-title' }, this.product.name ?? ''),
+      makeElement(
+        'p',
+        { className: 'pm-product-name-subtitle' },
+        'Select one of the locations below:',
+      ),
       content,
       close,
     )

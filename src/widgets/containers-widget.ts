@@ -2,7 +2,7 @@ import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
 import type { SearchParams } from '../client/records/search'
 import { BaseWidget } from './base-widget'
-import { uncut } from './uncut'
+import { escapeForRoute } from './escape-for-route'
 
 export interface ContainersParams extends InitializationParams<'Containers'> {
   merchant_id: string
@@ -64,5 +64,5 @@ export class ContainersWidget extends BaseWidget<'Containers'> {
 
 function routeOf(merchantId: string, containerId: string, query?: SearchParams) {
   const route = `#/widget/${merchantId}/containers/${containerId}`
-  return query ? `${route}?query_params=${uncut(JSON.stringify(query))}` : route
+  return query ? `${route}?query_params=${escapeForRoute(JSON.stringify(query))}` : route
 }

@@ -2,7 +2,7 @@ import type { InitializationParams } from '../bridge/initialization-params'
 import { cookiesApproved } from '../bridge/page/cookie-approval'
 import { buildURL } from '../bridge/page/document-head'
 import { call, register } from '../bridge/remote-function'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
 /** Asks a shopper whose browser keeps our cookies from this page to allow them. */
@@ -40,9 +40,9 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     })
     this.on('onCookiesApproved', () => {
       box.remove()
-      unheard(cookiesApproved())
+      inBackground(cookiesApproved())
       // They may name a shopper whom nobody here knew.
-      unheard(call('CustomerProfile_loadFromCookie'))
+      inBackground(call('CustomerProfile_loadFromCookie'))
       this.onApproval?.()
     })
     // Whoever could sign in has them.

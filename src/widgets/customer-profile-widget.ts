@@ -1,6 +1,6 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
 /**
@@ -71,7 +71,7 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   initiateLogin(from: string): Promise<void> {
     return new Promise(resolve => {
       this.answer('initiateLogin')
-      unheard(this.askForLogin({ stayOpen: false, from }))
+      inBackground(this.askForLogin({ stayOpen: false, from }))
       this.onLoginPromiseCallback = resolve
       this.isLeft = false
     })
@@ -80,11 +80,11 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   opened() {
     // She comes by herself this time.
     if (this.isLeft) this.onLoginPromiseCallback = undefined
-    unheard(this.makeCall('opened'))
+    inBackground(this.makeCall('opened'))
   }
 
   closed() {
     this.isLeft = true
-    unheard(this.makeCall('closed'))
+    inBackground(this.makeCall('closed'))
   }
 }

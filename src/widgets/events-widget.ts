@@ -1,16 +1,16 @@
 import type { MerchantRecord } from '../client/records/merchant'
-import { idOf } from '../models/store-ids'
+import { storeIdOf } from '../models/store-ids'
 import { filterQuery } from './store-pages'
 import { storeWidget } from './store-widget'
 
 /** What a list of events is narrowed down to. */
-export interface EventFilter {
+export interface EventFilterParams {
   event_state?: string
   event_search?: string
 }
 
 /** What follows the store in the route of an event. */
-export function eventScreen(eventId: string, findsStore?: boolean) {
+export function eventRoute(eventId: string, findsStore?: boolean) {
   return `/event/${encodeURIComponent(eventId)}${findsStore ? '?find_store=true' : ''}`
 }
 
@@ -21,16 +21,16 @@ export class EventsWidget extends storeWidget('Events') {
 
   readonly turnedTo = this.askingOnceStarted('turnedTo')
 
-  buildUrlHash(merchantId: string, filter?: EventFilter) {
+  buildUrlHash(merchantId: string, filter?: EventFilterParams) {
     return `#/widget/${merchantId}/events${filterQuery(filter)}`
   }
 
   /** With `findsStore` it may be another one's of the site's stores. */
   showEvent(merchant: MerchantRecord | string, eventId: string, findsStore?: boolean) {
-    this.updateLocationHash(`#/widget/${idOf(merchant)}${eventScreen(eventId, findsStore)}`)
+    this.updateLocationHash(`#/widget/${storeIdOf(merchant)}${eventRoute(eventId, findsStore)}`)
   }
 
-  resumeFromState(merchant: MerchantRecord | string, filter?: EventFilter) {
-    this.updateLocationHash(this.buildUrlHash(idOf(merchant), filter))
+  resumeFromState(merchant: MerchantRecord | string, filter?: EventFilterParams) {
+    this.updateLocationHash(this.buildUrlHash(storeIdOf(merchant), filter))
   }
 }

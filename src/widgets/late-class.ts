@@ -1,7 +1,7 @@
 import { errorLog } from '../bridge/page/log'
-import '../tools/later-parts'
-import { elementAt } from './base-widget'
-import { bring } from './bring'
+import '../tools/late-scripts'
+import { findElement } from './base-widget'
+import { importWithRetry } from './import-with-retry'
 
 type Made<Class> = Class extends new (...given: never[]) => infer Instance ? Instance : never
 
@@ -19,10 +19,12 @@ export function lateClass<Class extends new (...given: never[]) => object>(
     readonly made: Promise<Record<string, (...given: unknown[]) => unknown>>
 
     constructor(...given: unknown[]) {
-      this.made = bring(load, () => elementAt(given[0] as string | Element)).then(Class => {
-        this.instance = new Class(...(given as never[]))
-        return this.instance as never
-      })
+      this.made = importWithRetry(load, () => findElement(given[0] as string | Element)).then(
+        Class => {
+          this.instance = new Class(...(given as never[]))
+          return this.instance as never
+        },
+      )
       this.made.catch(reason => errorLog('A part of the shop could not be made:', reason))
     }
   }

@@ -1,5 +1,5 @@
 import { getCurrentURL, getQueryStringParam } from '../bridge/page/page-address'
-import { decoded } from '../tools/decoded'
+import { decodeEscapes } from '../tools/decode-escapes'
 
 export interface EventOfSite {
   id: string
@@ -30,7 +30,7 @@ export function linkedEvent(
   siteStores: readonly string[],
 ): EventOfSite | undefined {
   const address = getCurrentURL()
-  const id = decoded(getQueryStringParam('event-id', address) ?? '')
+  const id = decodeEscapes(getQueryStringParam('event-id', address) ?? '')
   const named = getQueryStringParam('merchant-id', address)
   return id ? eventOfSite(id, named, pageStore, siteStores) : undefined
 }

@@ -1,5 +1,5 @@
 /** An element as its own code writes it: its fields, and what is in it. */
-export function make<Tag extends keyof HTMLElementTagNameMap>(
+export function makeElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   fields: Partial<HTMLElementTagNameMap[Tag]>,
   ...content: (string | Element)[]

@@ -43,7 +43,7 @@ export class MenuButton extends BuyButton {
       button.append(this.tooltip)
     }
     icon.id = params.icon_id
-    if (shape) icon.append(drawing(shape))
+    if (shape) icon.append(svgIcon(shape))
     button.append(icon)
     button.id = params.button_id
     button.style.order = String(params.position ?? '')
@@ -59,7 +59,7 @@ export class MenuButton extends BuyButton {
 }
 
 /** In the page itself: a picture of its own for each icon would cost that page's longest task more. */
-export function drawing(shape: string) {
+export function svgIcon(shape: string) {
   const [picture, line] = ['svg', 'path'].map(name => document.createElementNS(SVG, name))
   picture!.setAttribute('viewBox', '0 0 24 24')
   line!.setAttribute('d', shape)

@@ -17,7 +17,7 @@ export class NotificationsWidget extends StoreWidget {
     if (this.performActionCallback) return super._performAction(action, params)
     const shop = safeUrl(this.store_front_url)
     if (!shop) return
-    const address = addressOf(shop, { action, params })
+    const address = shopActionUrl(shop, { action, params })
     const isHere = address.split('#')[0] === location.href.split('#')[0]
     location.assign(address)
     // Where only the hash changes, nobody would read it.
@@ -26,7 +26,7 @@ export class NotificationsWidget extends StoreWidget {
 }
 
 /** Where the shop does something as soon as it opens: it reads that in its page's hash. */
-export function addressOf(shop: string, action: { action: string; params?: unknown }): string {
+export function shopActionUrl(shop: string, action: { action: string; params?: unknown }): string {
   const { href } = new URL(shop, location.href)
   const wanted = encodeURIComponent(JSON.stringify(action))
   return `${href}${href.includes('#') ? '' : '#'}&performAction=${wanted}`

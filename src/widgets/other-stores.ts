@@ -12,7 +12,7 @@ import { metresBetween } from '../outside/maps/distance'
 import { money } from '../tools/money'
 import { sameId } from '../tools/same-id'
 import type { CheckStoreAvailabilityWidget, StoreChoice } from './check-store-availability-widget'
-import { make } from './make-element'
+import { makeElement } from './make-element'
 
 type Question = Pick<
   CheckStoreAvailabilityWidget,
@@ -33,9 +33,9 @@ const METRES_IN_A_MILE = 1609
 const NOTHING = ', looks like the product is not available in any of our other locations.'
 
 /** The other stores of a site that have a shopper's option, for her to choose from. */
-export async function otherStores(question: Question, onChange: (choice: StoreChoice) => void) {
+export async function otherStoresList(question: Question, onChange: (choice: StoreChoice) => void) {
   const offers = await findOffers(question)
-  if (!offers.length) return make('p', {}, make('b', {}, 'Sorry'), NOTHING)
+  if (!offers.length) return makeElement('p', {}, makeElement('b', {}, 'Sorry'), NOTHING)
   const rows = offers.map(offer => {
     const { store, option } = offer
     const merchant = question.merchants_map[store.merchant_id ?? '']
@@ -43,7 +43,11 @@ export async function otherStores(question: Question, onChange: (choice: StoreCh
       if (merchant) onChange({ product: question.product, merchant, option })
     })
   })
-  return make('ul', { id: 'pm-availability-item' }, ...rows.map(row => make('li', {}, row)))
+  return makeElement(
+    'ul',
+    { id: 'pm-availability-item' },
+    ...rows.map(row => makeElement('li', {}, row)),
+  )
 }
 
 /** Those that have it, the nearest first. */
@@ -79,22 +83,22 @@ async function findOffers({
 function rowOf({ store, option, miles }: Offer, choose: () => void) {
   const stock = Number(option.quantity) || 0
   // Merchants' own sheets know the parts of every row by these ids.
-  const place = make(
+  const place = makeElement(
     'span',
     { id: 'pm-location-wrapper' },
-    make('span', { id: 'pm-distance', className: 'pm-badge' }, `${miles.toFixed(2)} mi`),
-    make(
+    makeElement('span', { id: 'pm-distance', className: 'pm-badge' }, `${miles.toFixed(2)} mi`),
+    makeElement(
       'span',
       { id: 'pm-quantity', className: 'pm-badge quiet' },
       `${stock > MANY ? `${MANY}+` : stock} left`,
     ),
-    make('span', { id: 'pm-address' }, store.full_address ?? ''),
+    makeElement('span', { id: 'pm-address' }, store.full_address ?? ''),
   )
-  const row = make(
+  const row = makeElement(
     'button',
     { id: 'pm-result-unit', className: 'pm-item' },
-    make('b', { id: 'pm-merchant-name' }, `${store.merchant_name}:`),
-    make('span', { id: 'pm-price-unit' }, money(option.price)),
+    makeElement('b', { id: 'pm-merchant-name' }, `${store.merchant_name}:`),
+    makeElement('span', { id: 'pm-price-unit' }, money(option.price)),
     place,
   )
   row.addEventListener('click', choose)

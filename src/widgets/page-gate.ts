@@ -1,5 +1,5 @@
-import { outlastCopies } from '../bridge/page/outlast-copies'
 import { createElement } from '../bridge/page/page-element'
+import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
 /** How long a page is held for a question that can't be read yet. */
@@ -9,7 +9,7 @@ const PATIENCE = 2000
  * Lies over a merchant's whole page until a visitor has answered. As a modal dialog it keeps fingers,
  * keyboard and screen readers from all that is behind it, also from what comes there later.
  *
- * It holds the page from the start, though nothing is seen of it before `ask`. When that takes too
+ * It holds the page from the start, though nothing is seen of it before `showQuestion`. When that takes too
  * long the page is free until then: a gate that can't ask must not close a shop.
  */
 export class PageGate {
@@ -20,7 +20,7 @@ export class PageGate {
   private letScroll?: () => void
   private readonly changes = new MutationObserver(records => this.stayInFront(records))
   private readonly box = new ResizeObserver(() => {
-    if (this.isDrawn && this.isShown !== this.isHolding) this.ask()
+    if (this.isDrawn && this.isShown !== this.isHolding) this.showQuestion()
   })
 
   constructor(place: Element, label: string) {
@@ -34,14 +34,14 @@ export class PageGate {
       if (this.isHolding && !element.open) this.hold()
     })
     place.append(element)
-    outlastCopies(element)
+    replaceCopiesOf(element)
     this.waitForQuestion()
     this.changes.observe(document, { childList: true, subtree: true, attributeFilter: ['open'] })
     this.box.observe(element)
   }
 
   /** The question can be read. */
-  ask() {
+  showQuestion() {
     this.isDrawn = true
     this.hold()
     if (!this.isShown) {

@@ -1,9 +1,9 @@
-import { endOn, rgbOf, textOf } from '../bridge/colors/rgb'
+import { blackOrWhiteOn, hexOf, rgbOf } from '../bridge/colors/rgb'
 import { addStyle } from '../bridge/page/document-head'
 import { createElement } from '../bridge/page/page-element'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 import { BaseWidget } from './base-widget'
-import { closeByStepBack } from './step-back'
+import { closePanelOnBack } from './close-panel-on-back'
 
 const panels: Panel[] = []
 /** What lies open over the page, the topmost last. */
@@ -44,7 +44,7 @@ export class Panel {
     const { id, classList } = element
     if (!panels.length) {
       document.addEventListener('keydown', closeTopmost)
-      hasOpened = closeByStepBack(() => openPanels.at(-1))
+      hasOpened = closePanelOnBack(() => openPanels.at(-1))
     }
     panels.push(this)
     if (id) {
@@ -229,8 +229,8 @@ export class Panel {
     const ground = rgbOf(BaseWidget.getColorScheme()?.pm_black ?? '')
     if (!ground) return
     const { style } = this.element
-    style.setProperty('--pm-ground', textOf(ground))
-    style.setProperty('--pm-ink', textOf(endOn(ground)))
+    style.setProperty('--pm-ground', hexOf(ground))
+    style.setProperty('--pm-ink', hexOf(blackOrWhiteOn(ground)))
   }
 
   private leavePage() {

@@ -1,6 +1,6 @@
 import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
-import { unheard } from '../tools/unheard'
+import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
 /** One product of a store, in a frame that a pop-up or a panel of the merchant's page holds. */
@@ -23,7 +23,7 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.registerMessages(['propertyClick', 'openUs', 'closeUs', 'goBack'])
     // What was said before the card was there, it has not heard.
     this.anyWidget.registerCall('innerReady', () => {
-      if (this.hasWayBack) unheard(this.makeCall('enableGoBack'))
+      if (this.hasWayBack) inBackground(this.makeCall('enableGoBack'))
     })
   }
 
@@ -43,7 +43,7 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
 
   /** The card has a way back from now on. */
   onGoBack(callback: () => void) {
-    unheard(this.enableGoBack())
+    inBackground(this.enableGoBack())
     this.on('goBack', callback)
   }
 

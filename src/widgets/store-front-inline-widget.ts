@@ -3,10 +3,10 @@ import { errorLog } from '../bridge/page/log'
 import { bringTitleFace } from '../bridge/page/title-face'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { fetchResources } from '../bridge/resource-storage'
-import { absenceNotice } from './absent-page'
 import { BaseWidget, WHOLE_WIDTH } from './base-widget'
-import { OutsideRoutes } from './outside-routes'
+import { loadFailureNotice } from './load-failure-notice'
 import type { StoreFrontParams } from './store-front-widget'
+import { UntrustedRoutes } from './untrusted-routes'
 
 /** What the store front leaves to the merchant's page. All else it has done itself. */
 const LEFT_TO_PAGE = ['goToState', 'changeMerchant']
@@ -71,7 +71,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     const [markup] = await fetchResources(['store_front_inline/'])
     const { element } = this
     if (!element) return errorLog('There is no element for the store front.')
-    if (!markup) return element.replaceChildren(absenceNotice(() => void this.load()))
+    if (!markup) return element.replaceChildren(loadFailureNotice(() => void this.load()))
     element.innerHTML = markup
     const page = element.querySelector<HTMLElement>('#pellmora-store-front')!
     const { scripts = '', sheets = '' } = page.dataset
@@ -87,7 +87,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
       await coming
     } catch {
       // Those that have run must not run a second time.
-      return element.replaceChildren(absenceNotice(() => location.reload()))
+      return element.replaceChildren(loadFailureNotice(() => location.reload()))
     }
     if (last === this) pellmoraWidget.pageLoaded?.(page)
     else page.remove()
@@ -96,8 +96,8 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
 
 /** The page's hash is the shop's own route, and may come from a link to another store's page. */
 function stayAtOwnStore() {
-  const routes = new OutsideRoutes()
-  routes.sent(`#/widget/${pellmoraWidget.__currentMerchantId}`)
+  const routes = new UntrustedRoutes()
+  routes.noteSent(`#/widget/${pellmoraWidget.__currentMerchantId}`)
   const route = routes.atOwnStore(location.hash)
   if (route !== location.hash) history.replaceState(history.state, '', route)
 }

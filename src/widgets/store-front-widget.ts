@@ -8,14 +8,19 @@ import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { Operation } from '../bridge/widget-end'
 import type { MerchantRecord } from '../client/records/merchant'
 import type { SearchParams } from '../client/records/search'
-import { idOf } from '../models/store-ids'
-import { decoded } from '../tools/decoded'
+import { storeIdOf } from '../models/store-ids'
+import { decodeEscapes } from '../tools/decode-escapes'
+import { inBackground } from '../tools/in-background'
 import { readRouteJson } from '../tools/route-json'
 import { sameContent } from '../tools/same-content'
-import { unheard } from '../tools/unheard'
-import { AddressedWidget, addressFor, type PageParams, routeIn } from './addressed-widget'
-import { freeNumber } from './base-widget'
-import { uncut } from './uncut'
+import {
+  AddressedWidget,
+  addressForWidget,
+  type PageParams,
+  savedRouteOf,
+} from './addressed-widget'
+import { nextWidgetNumber } from './base-widget'
+import { escapeForRoute } from './escape-for-route'
 
 export interface StoreFrontParams extends InitializationParams<'StoreFront'> {
   merchant_id?: string
@@ -69,8 +74,8 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     { merchant_id, ...settings }: StoreFrontParams = {},
     onReady?: (widget: StoreFrontWidget) => void,
   ) {
-    const number = freeNumber('StoreFront')
-    const route = keptRoute(number, merchant_id) ?? translate(merchant_id, addressFor(number))
+    const number = nextWidgetNumber('StoreFront')
+    const route = keptRoute(number, merchant_id) ?? translate(merchant_id, addressForWidget(number))
     if (merchant_id) {
       // The page in the frame asks for the same, and finds it under way.
       void fetchPackedAPI(`merchants/${merchant_id}/web_categories.json`, {
@@ -78,7 +83,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
       })
       void fetchPackedAPI(`merchants/${merchant_id}/web_header_categories.json`)
       // What the store has to say stands above all else, which waits for it.
-      unheard(call('SDK_getMerchant', merchant_id))
+      inBackground(call('SDK_getMerchant', merchant_id))
     }
     super({
       name: 'StoreFront',
@@ -104,7 +109,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   setMerchant(merchant: MerchantRecord | string) {
-    this.merchant_id = idOf(merchant)
+    this.merchant_id = storeIdOf(merchant)
     this.updateLocationHash(`#/widget/${this.merchant_id}/search`)
   }
 
@@ -113,14 +118,14 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     if (!place) return
     const { query_params = '', query: text = '', nav_path = '' } = place
     this.updateLocationHash(
-      `#/widget/${this.merchant_id}/search?query_params=${uncut(query_params)}&query=${uncut(text)}&nav_path=${uncut(nav_path)}`,
+      `#/widget/${this.merchant_id}/search?query_params=${escapeForRoute(query_params)}&query=${escapeForRoute(text)}&nav_path=${escapeForRoute(nav_path)}`,
     )
   }
 
   /** The search that a route in the page's hash asks for. */
   getQueryParams(): unknown {
     const text = getQueryStringParam('query_params', this._getLocationHashValue() ?? '#')
-    return text === undefined ? undefined : (readRouteJson(text) ?? decoded(text))
+    return text === undefined ? undefined : (readRouteJson(text) ?? decodeEscapes(text))
   }
 
   hasQueryParams(): boolean {
@@ -194,14 +199,14 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   protected routeOfAddress() {
-    const route = translate(this.merchant_id, addressFor(this.number))
+    const route = translate(this.merchant_id, addressForWidget(this.number))
     return route && `#${route}`
   }
 }
 
 /** After a reload the history still knows the place, with the way that led there. */
 function keptRoute(number: number, merchantId?: string): string | undefined {
-  const route = routeIn(history.state, 'StoreFront', number)
+  const route = savedRouteOf(history.state, 'StoreFront', number)
   return route?.startsWith(`#/widget/${merchantId}/`) ? route.slice(1) : undefined
 }
 

@@ -2,7 +2,7 @@ import type { InitializationParams } from '../bridge/initialization-params'
 import { buildURL } from '../bridge/page/document-head'
 import type { SearchParams } from '../client/records/search'
 import { BaseWidget } from './base-widget'
-import { uncut } from './uncut'
+import { escapeForRoute } from './escape-for-route'
 
 /** What the stores are to have: a maker's bottles, or those of a search. */
 interface StoreLocatorQuery {
@@ -57,4 +57,4 @@ export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
 }
 
 const routeOf = (query: StoreLocatorQuery) =>
-  `#/widget/map?query_params=${uncut(JSON.stringify(query))}`
+  `#/widget/map?query_params=${escapeForRoute(JSON.stringify(query))}`

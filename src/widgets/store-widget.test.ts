@@ -6,7 +6,7 @@ import { call } from '../bridge/remote-function'
 import { BaseWidget } from './base-widget'
 import { CartWidget } from './cart-widget'
 import { EventsWidget } from './events-widget'
-import { addressOf } from './notifications-widget'
+import { shopActionUrl } from './notifications-widget'
 
 const STORE = '64b0c7d1e2f3a4b5c6d7e801'
 
@@ -66,6 +66,6 @@ test.each([
   ['/wines', `${location.origin}/wines#&performAction=`],
 ])('with a shop at %s a notification’s button leads to %s…', (store_front_url, address) => {
   const wanted = { action: 'openProductSearch', params: { text: 'rum & cigars #1' } }
-  const [place, text = ''] = addressOf(store_front_url, wanted).split(/(?<=performAction=)/)
+  const [place, text = ''] = shopActionUrl(store_front_url, wanted).split(/(?<=performAction=)/)
   expect([place, JSON.parse(decodeURIComponent(text))]).toEqual([address, wanted])
 })

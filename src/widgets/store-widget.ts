@@ -3,8 +3,8 @@ import { buildURL } from '../bridge/page/document-head'
 import type { RemoteCustomer } from '../bridge/remote-functions'
 import type { Operation } from '../bridge/widget-end'
 import type { MerchantRecord } from '../client/records/merchant'
-import { idOf, storeIds } from '../models/store-ids'
-import { unheard } from '../tools/unheard'
+import { storeIdOf, storeIds } from '../models/store-ids'
+import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 import { STORE_PAGES, type StorePage } from './store-pages'
 
@@ -52,13 +52,13 @@ export function storeWidget<Of extends Name>(name: Of) {
       })
       this.registerMessages(row.messages)
       this.anyWidget.registerCall('innerReady', () => {
-        for (const tell of this.told.values()) unheard(tell())
+        for (const tell of this.told.values()) inBackground(tell())
       })
     }
 
     /** Shows the first screen of another store. */
     setMerchant(merchant: MerchantRecord | string) {
-      this.updateLocationHash(routeOf(idOf(merchant)))
+      this.updateLocationHash(routeOf(storeIdOf(merchant)))
     }
 
     /** Its page follows the shopper by itself: nobody answers. */

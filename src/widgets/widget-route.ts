@@ -26,14 +26,14 @@ export class WidgetRoute {
   }
 
   /** Follows the browser's history, without a step of its own. */
-  showAgain(route: string) {
+  showFromHistory(route: string) {
     this.current = route
     this.ahead.push(route)
     this.lead(route)
   }
 
   /** The widget's page has started anew, and knows nothing of where it was sent. */
-  sendAgain() {
+  resend() {
     if (this.sentTo) this.lead(this.sentTo)
   }
 
@@ -42,7 +42,7 @@ export class WidgetRoute {
    * browser's history, and nothing where the history has the place already: of two steps back at once, a
    * slow phone shows the first one's place when the address is further.
    */
-  hear({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
+  updateFromPage({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
     // Her own new steps replace nothing.
     const place = replacedHash === undefined ? -1 : this.ahead.indexOf(hash)
     this.ahead.splice(0, place + 1)
@@ -51,7 +51,7 @@ export class WidgetRoute {
     if (place >= 0 || hash === this.current) return undefined
     // Moved in the page, a frame starts anew at its first address. The shopper goes on where she was.
     if (isAtStart && replacedHash === hash && !this.sentTo) {
-      this.showAgain(this.current)
+      this.showFromHistory(this.current)
       return undefined
     }
     const replaces = replacedHash === this.current

@@ -4,9 +4,9 @@ import type { RemoteCustomer } from '../bridge/remote-functions'
 import { translate_wine_clubs } from '../bridge/store-site-url'
 import type { WidgetLocationData } from '../bridge/widget-calls'
 import type { MerchantRecord } from '../client/records/merchant'
-import { idOf } from '../models/store-ids'
-import { AddressedWidget, addressFor, type PageParams } from './addressed-widget'
-import { freeNumber } from './base-widget'
+import { storeIdOf } from '../models/store-ids'
+import { AddressedWidget, addressForWidget, type PageParams } from './addressed-widget'
+import { nextWidgetNumber } from './base-widget'
 
 interface WineClubParams extends InitializationParams<'WineClub'> {
   merchant_id?: string
@@ -23,7 +23,7 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
     { merchant_id, starts_with_list, ...settings }: WineClubParams = {},
     onReady?: (widget: WineClubWidget) => void,
   ) {
-    const address = starts_with_list ? '?' : addressFor(freeNumber('WineClub'))
+    const address = starts_with_list ? '?' : addressForWidget(nextWidgetNumber('WineClub'))
     super({
       name: 'WineClub',
       element,
@@ -46,7 +46,7 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
   }
 
   setMerchant(merchant: MerchantRecord | string) {
-    this.updateLocationHash(`#/widget/${idOf(merchant)}/wine_clubs`)
+    this.updateLocationHash(`#/widget/${storeIdOf(merchant)}/wine_clubs`)
   }
 
   /** Its page follows the shopper by itself, and is as it is, open or not: nobody answers these. */
@@ -73,6 +73,8 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
   }
 
   protected routeOfAddress() {
-    return this.merchantId && `#${translate_wine_clubs(this.merchantId, addressFor(this.number))}`
+    return (
+      this.merchantId && `#${translate_wine_clubs(this.merchantId, addressForWidget(this.number))}`
+    )
   }
 }

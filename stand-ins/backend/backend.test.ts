@@ -190,9 +190,9 @@ test('held answers go out in the order the test wants', async () => {
       answered.push(answer.data.input),
     )
   const first = type('ri')
-  await suggestions.arrived(1)
+  await suggestions.waitForRequests(1)
   const second = type('rio')
-  await suggestions.arrived(2)
+  await suggestions.waitForRequests(2)
   suggestions.release(1)
   await second
   suggestions.release(0)
@@ -205,7 +205,7 @@ test('a shopper who signs in while another first request is on its way stays sig
   const held = backend.faults.hold('check')
   const ask = browser()
   const first = ask('GET', 'check.json')
-  await held.arrived()
+  await held.waitForRequests()
   await ask('POST', 'users/customer/sign_up.json', signUp)
   held.release(0)
   await first

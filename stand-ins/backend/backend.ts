@@ -5,14 +5,14 @@ import { closeServer, openServer } from '../local-server'
 import { handlerOf } from './answers/handlers'
 import { Call } from './call'
 import { ChatServer } from './chat-server'
-import { atCounter, workAtCounter } from './counter'
+import { applyCounterRequest, counterPageData } from './counter'
 import { withEmptyFields } from './empty-fields'
 import { type Breakage, Faults } from './faults'
 import { decodeParameters, type Parameters } from './parameters'
 import { changePhoneCookies } from './phone-cookies'
 import { Refusal } from './refusal'
 import { resourceAt, withOrigin } from './resources'
-import { type Found, findOperation, type OperationName } from './router'
+import { type FoundOperation, findOperation, type OperationName } from './router'
 import { readCookies, type Session, Sessions } from './state/sessions'
 import { Shop } from './state/shop'
 
@@ -96,7 +96,7 @@ export class Backend {
 
   async close(): Promise<void> {
     this.faults.heal()
-    this.chat.hangUp()
+    this.chat.closeConnections()
     await closeServer(this.server)
   }
 
@@ -107,9 +107,9 @@ export class Backend {
     if (url.pathname.startsWith(API_PATH)) return this.answer(request, response, url)
     if (url.pathname === COUNTER) {
       if (request.method === 'POST')
-        workAtCounter(this.shop, this.chat, decodeParameters(await bodyOf(request)))
+        applyCounterRequest(this.shop, this.chat, decodeParameters(await bodyOf(request)))
       response.setHeader('Content-Type', 'application/json')
-      return void response.end(JSON.stringify(atCounter(this.shop, this.chat)))
+      return void response.end(JSON.stringify(counterPageData(this.shop, this.chat)))
     }
     if (url.pathname === PHONE_COOKIES) {
       const cookies = readCookies(request.headers.cookie)
@@ -142,7 +142,7 @@ export class Backend {
     const found = findOperation(method, path, parameters)
     const seen: SeenRequest = { operation: found?.name, method, path, parameters, cookies }
     this.requests.push(seen)
-    const session = this.sessions.of(cookies)
+    const session = this.sessions.sessionFor(cookies)
     if (path === COOKIE_PAGE.path) {
       response.setHeader('Set-Cookie', this.sessions.cookiesFor(session, cookies))
       response.setHeader('Content-Type', 'text/html')
@@ -150,12 +150,12 @@ export class Backend {
     }
     if (!found) return end(seen, response, 404, 'There is no such operation.')
 
-    const { late, refused, broken, held } = this.faults.of(found.name)
+    const { late, refused, broken, held } = this.faults.faultOf(found.name)
     if (late) await sleep(late)
     const spoiled = broken !== undefined && broken !== 'dropped'
     if (!spoiled) seen.answer = refused ?? this.perform(found, seen, session)
     const newCookies = this.sessions.cookiesFor(session, cookies)
-    await held?.wait()
+    await held?.waitForRelease()
     if (broken === 'dropped') return void request.socket.destroy()
     if (spoiled) return end(seen, response, ...spoiledAnswer(broken))
 
@@ -165,7 +165,11 @@ export class Backend {
     end(seen, response, 200, withOrigin(JSON.stringify(written), url.origin))
   }
 
-  private perform(found: Found, { parameters, cookies }: SeenRequest, session: Session): ApiResult {
+  private perform(
+    found: FoundOperation,
+    { parameters, cookies }: SeenRequest,
+    session: Session,
+  ): ApiResult {
     const call = new Call(
       this.shop,
       session,

@@ -19,7 +19,7 @@ export class Call {
     readonly now: Date,
     readonly parameters: Parameters,
     /** Whether the browser has brought cookies from an earlier request. */
-    readonly returning: boolean,
+    readonly hasSentCookies: boolean,
     private readonly segments: Record<string, string>,
   ) {}
 
@@ -51,7 +51,7 @@ export class Call {
   }
 
   /** For operations that need a text: an empty one is as bad as none. */
-  needed(name: string): string {
+  requiredText(name: string): string {
     const text = this.text(name).trim()
     if (text) return text
     throw new Refusal(API_ERROR.missingParameter, `Please give the ${name.replaceAll('_', ' ')}.`)

@@ -22,7 +22,7 @@ type Trouble = 'cut' | 'silent'
  */
 export class ChatServer {
   /** Names of all that was heard, in order. */
-  readonly heard: string[] = []
+  readonly receivedEvents: string[] = []
   readonly #sockets = new WebSocketServer({ noServer: true })
   /** The channels that a connection listens to. */
   readonly #channels = new Map<WebSocket, Set<string>>()
@@ -40,7 +40,7 @@ export class ChatServer {
     })
   }
 
-  get lines(): number {
+  get connectionCount(): number {
     return this.#channels.size
   }
 
@@ -54,7 +54,7 @@ export class ChatServer {
 
   #hear(line: WebSocket, frame: RawData): void {
     const [name, { id, data }] = JSON.parse(String(frame))
-    this.heard.push(name)
+    this.receivedEvents.push(name)
     if (name === `${settings.socketEvents}.subscribe`) this.#channels.get(line)?.add(data.channel)
     if (name === 'chat.new_message') send(line, name, { id, success: this.#take(data) })
   }
@@ -102,21 +102,21 @@ export class ChatServer {
   }
 
   /** Sends a frame as it is, however little sense it makes. */
-  babble(frame: string): void {
+  sendRaw(frame: string): void {
     for (const line of this.#channels.keys()) line.send(frame)
   }
 
   /** Ends all lines, and troubles those that are opened from now on. */
   break(trouble: Trouble): void {
     this.trouble = trouble
-    this.hangUp()
+    this.closeConnections()
   }
 
   heal(): void {
     this.trouble = undefined
   }
 
-  hangUp(): void {
+  closeConnections(): void {
     for (const line of this.#channels.keys()) line.terminate()
   }
 }

@@ -1,9 +1,9 @@
 import type { ChatServer } from './chat-server'
 import { type Parameters, textOf } from './parameters'
-import { found, type Shop } from './state/shop'
+import { requireFound, type Shop } from './state/shop'
 
 /** What there is to read behind the counter. */
-export function atCounter(shop: Shop, chat: ChatServer) {
+export function counterPageData(shop: Shop, chat: ChatServer) {
   const talks = shop.customers.flatMap(({ id, name, conversations }) =>
     [...conversations].map(([store, { messages = [] }]) => ({
       customer: id,
@@ -27,15 +27,15 @@ export function atCounter(shop: Shop, chat: ChatServer) {
   return { talks, gifts, wholesalers, emails: shop.emails, trouble: chat.trouble ?? '' }
 }
 
-export type Counter = ReturnType<typeof atCounter>
+export type CounterPageData = ReturnType<typeof counterPageData>
 
 /** An answer to a shopper, also to one who wants to buy wholesale, or something wrong with the chat's line. */
-export function workAtCounter(shop: Shop, chat: ChatServer, wish: Parameters): void {
+export function applyCounterRequest(shop: Shop, chat: ChatServer, wish: Parameters): void {
   const [id, store, text, trouble] = ['customer', 'store', 'text', 'trouble'].map(name =>
     textOf(wish[name]),
   )
   if (id) {
-    const customer = found(
+    const customer = requireFound(
       shop.customers.find(one => one.id === id),
       'shopper',
     )

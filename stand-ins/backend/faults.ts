@@ -25,19 +25,19 @@ interface Fault {
   late?: number
   refused?: Refused
   broken?: Breakage
-  held?: Held
+  held?: HeldAnswers
 }
 
 /** Bad days for single operations, until they are healed. */
 export class Faults {
   private readonly faults = new Map<OperationName, Fault>()
 
-  of(operation: OperationName): Fault {
+  faultOf(operation: OperationName): Fault {
     return this.faults.get(operation) ?? {}
   }
 
   /** The request itself takes that long: what is asked after it may be done before it. */
-  late(operation: OperationName, milliseconds: number): void {
+  delay(operation: OperationName, milliseconds: number): void {
     this.add(operation, { late: milliseconds })
   }
 
@@ -50,8 +50,8 @@ export class Faults {
   }
 
   /** Keeps the operation's answers back until the test lets each of them go, in any order. */
-  hold(operation: OperationName): Held {
-    const held = new Held()
+  hold(operation: OperationName): HeldAnswers {
+    const held = new HeldAnswers()
     this.add(operation, { held })
     return held
   }
@@ -66,18 +66,18 @@ export class Faults {
 
   private add(operation: OperationName, fault: Fault): void {
     this.faults.get(operation)?.held?.releaseAll()
-    this.faults.set(operation, { ...this.of(operation), held: undefined, ...fault })
+    this.faults.set(operation, { ...this.faultOf(operation), held: undefined, ...fault })
   }
 }
 
 /** Answers that are ready and wait, in the order in which their requests came. */
-class Held {
+class HeldAnswers {
   private readonly answers: (() => void)[] = []
   private readonly watchers = new Set<() => void>()
   private open = false
 
   /** Settles when that many requests have come. */
-  async arrived(count = 1): Promise<void> {
+  async waitForRequests(count = 1): Promise<void> {
     while (this.answers.length < count) {
       await new Promise<void>(resolve => this.watchers.add(resolve))
     }
@@ -96,7 +96,7 @@ class Held {
   }
 
   /** For the backend: settles when the answer may go. */
-  wait(): Promise<void> {
+  waitForRelease(): Promise<void> {
     if (this.open) return Promise.resolve()
     return new Promise(resolve => {
       this.answers.push(resolve)

@@ -1,9 +1,9 @@
 /** Amounts are whole cents inside the backend and dollars in what it sends and receives. */
-export function cents(dollars: number): number {
+export function toCents(dollars: number): number {
   return Math.round(dollars * 100)
 }
 
-export function dollars(cents: number): number {
+export function toDollars(cents: number): number {
   return cents / 100
 }
 
@@ -12,6 +12,6 @@ export function priceText(cents: number): string {
   return `${cents < 0 ? '-' : ''}$${(Math.abs(cents) / 100).toFixed(2)}`
 }
 
-export function share(cents: number, percent: number): number {
+export function percentOf(cents: number, percent: number): number {
   return Math.round((cents * percent) / 100)
 }

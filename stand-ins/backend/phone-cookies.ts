@@ -1,5 +1,5 @@
 import { type Parameters, textOf } from './parameters'
-import { cookie } from './state/sessions'
+import { setCookieHeaders } from './state/sessions'
 
 /**
  * A phone's shell gets at cookies that no script can see. Here they are the browser's: it sends them
@@ -7,6 +7,6 @@ import { cookie } from './state/sessions'
  */
 export function changePhoneCookies(cookies: Record<string, string>, wish: Parameters): string[] {
   const name = textOf(wish.name)
-  if (name) return cookie(name, textOf(wish.value) ?? '', 365 * 24 * 60 * 60)
-  return Object.keys(cookies).flatMap(one => cookie(one, '', 0))
+  if (name) return setCookieHeaders(name, textOf(wish.value) ?? '', 365 * 24 * 60 * 60)
+  return Object.keys(cookies).flatMap(one => setCookieHeaders(one, '', 0))
 }

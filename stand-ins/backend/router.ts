@@ -38,7 +38,7 @@ function matcherOf(path: string) {
   return { placeholders, pattern: new RegExp(`^${pattern}$`) }
 }
 
-export interface Found {
+export interface FoundOperation {
   name: OperationName
   /** What stands in the path, by the name of its place. */
   segments: Record<string, string>
@@ -49,7 +49,7 @@ export function findOperation(
   method: string,
   path: string,
   parameters: Parameters,
-): Found | undefined {
+): FoundOperation | undefined {
   const fitting = routes.filter(
     route => route.operation.method === method && route.pattern.test(path),
   )

@@ -4,7 +4,7 @@ import type {
   GeocoderResult,
 } from '../../src/outside/maps/google-maps'
 import { outsideFaults } from '../outside-faults'
-import { businessesLike, placeAt, placeOfId, placesLike } from './gazetteer'
+import { findBusinesses, findNearestHouse, findPlaceById, findPlaces } from './gazetteer'
 
 const MOST_PREDICTIONS = 5
 
@@ -13,9 +13,9 @@ export class StandInAutocomplete implements AutocompleteService {
     ...[request, answer]: Parameters<AutocompleteService['getPlacePredictions']>
   ) {
     const { input, types, componentRestrictions: { country } = {} } = request
-    const businesses = types?.includes('geocode') ? [] : businessesLike(input)
+    const businesses = types?.includes('geocode') ? [] : findBusinesses(input)
     const { status, places } = await found(() =>
-      [...businesses.map(({ place }) => place), ...placesLike(input)].filter(
+      [...businesses.map(({ place }) => place), ...findPlaces(input)].filter(
         place => !country || countryOf(place) === country,
       ),
     )
@@ -43,8 +43,8 @@ export class StandInGeocoder implements Geocoder {
   async geocode(...[request, answer]: Parameters<Geocoder['geocode']>) {
     const { address, placeId, location } = request
     const { status, places } = await found(() => {
-      if (address) return placesLike(address)
-      const place = placeId ? placeOfId(placeId) : location && placeAt(location)
+      if (address) return findPlaces(address)
+      const place = placeId ? findPlaceById(placeId) : location && findNearestHouse(location)
       return place ? [place] : []
     })
     answer(places, status)

@@ -1,7 +1,7 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 import type { GeocoderResult } from '../../src/outside/maps/google-maps'
 import { positionsByZipcode } from '../backend/shop/places'
-import { Bounds, metresTo, moved, Position } from './positions'
+import { Bounds, movedBy, offsetInMetres, Position } from './positions'
 import { BUSINESSES, STREETS, type Street, TOWNS, type Town } from './towns'
 
 /** Which places there are: every house of every street, the streets, the towns and their zip codes. */
@@ -18,7 +18,7 @@ const METRES_A_HOUSE = 14
 const HOUSES = 240
 
 /** The places that these words may mean, the likeliest first. */
-export function placesLike(text: string): GeocoderResult[] {
+export function findPlaces(text: string): GeocoderResult[] {
   const words = wordsOf(text)
   if (!words.length) return []
   const zipcode = words.find(word => word in positionsByZipcode)
@@ -48,39 +48,39 @@ export function placesLike(text: string): GeocoderResult[] {
 }
 
 /** The nearest house, if any is near. */
-export function placeAt(position: LatLng): GeocoderResult | undefined {
+export function findNearestHouse(position: LatLng): GeocoderResult | undefined {
   const houses = STREETS.map(street => {
-    const [east, north] = metresTo(street.from, street.to)
-    const [x, y] = metresTo(street.from, position)
+    const [east, north] = offsetInMetres(street.from, street.to)
+    const [x, y] = offsetInMetres(street.from, position)
     const length = Math.hypot(east, north)
     const along = (x * east + y * north) / length
     const house = Math.min(Math.max(Math.round(along / METRES_A_HOUSE), 1), HOUSES)
     const found = addressIn(street, house)
-    return { found, away: Math.hypot(...metresTo(found.position, position)) }
+    return { found, away: Math.hypot(...offsetInMetres(found.position, position)) }
   })
   const [nearest] = houses.sort((a, b) => a.away - b.away)
   return nearest && nearest.away < 5000 ? record(nearest.found) : undefined
 }
 
 /** Businesses of which one or more words are typed, with the places where they are. */
-export function businessesLike(text: string): { name: string; place: GeocoderResult }[] {
+export function findBusinesses(text: string): { name: string; place: GeocoderResult }[] {
   const words = wordsOf(text)
   const isMeant = (name: string) =>
     words.length > 0 && words.every(word => wordsOf(name).some(known => known.startsWith(word)))
   return BUSINESSES.filter(({ name }) => isMeant(name)).map(({ name, address }) => ({
     name,
-    place: placesLike(address)[0]!,
+    place: findPlaces(address)[0]!,
   }))
 }
 
-export function placeOfId(id: string): GeocoderResult | undefined {
-  return placesLike(atob(id))[0]
+export function findPlaceById(id: string): GeocoderResult | undefined {
+  return findPlaces(atob(id))[0]
 }
 
 function addressIn(street: Street, house?: number): Known {
-  const [east, north] = metresTo(street.from, street.to)
+  const [east, north] = offsetInMetres(street.from, street.to)
   const along = (house ?? HOUSES / 2) / HOUSES
-  const position = moved(street.from, east * along, north * along)
+  const position = movedBy(street.from, east * along, north * along)
   const { town } = street
   return { position, street, house, town, zipcode: town.abroad?.zipcode ?? zipcodeAt(position) }
 }
@@ -88,14 +88,14 @@ function addressIn(street: Street, house?: number): Known {
 function areaOf(zipcode: string): Known {
   const [lng, lat] = positionsByZipcode[zipcode]!
   const position = { lat, lng }
-  const away = (town: Town) => Math.hypot(...metresTo(town.center, position))
+  const away = (town: Town) => Math.hypot(...offsetInMetres(town.center, position))
   const [town] = [...TOWNS].sort((a, b) => away(a) - away(b))
   return { position, town: town!, zipcode }
 }
 
 function zipcodeAt(position: LatLng): string | undefined {
   const away = ([, [lng, lat]]: [string, [number, number]]) =>
-    Math.hypot(...metresTo(position, { lat, lng }))
+    Math.hypot(...offsetInMetres(position, { lat, lng }))
   const [nearest] = Object.entries(positionsByZipcode).sort((a, b) => away(a) - away(b))
   return nearest?.[0]
 }
@@ -115,8 +115,8 @@ function record({ position, town, zipcode, street, house }: Known): GeocoderResu
   ]
   const reach = house ? 150 : street ? 1200 : 3000
   const area = new Bounds()
-    .extend(moved(position, -reach, -reach))
-    .extend(moved(position, reach, reach))
+    .extend(movedBy(position, -reach, -reach))
+    .extend(movedBy(position, reach, reach))
   return {
     place_id: btoa(formatted),
     formatted_address: formatted,

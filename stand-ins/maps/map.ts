@@ -1,7 +1,7 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 import type { GoogleMap, Padding } from '../../src/outside/maps/google-maps'
 import type { MapOptions } from '../../src/outside/maps/map-view'
-import { Heard } from './heard'
+import { Listenable } from './listenable'
 import { Bounds, Position } from './positions'
 import { minus, type Pixel, pixelOf, plus, positionOf } from './projection'
 import { streetMap } from './street-map'
@@ -14,7 +14,7 @@ const WIDEST = 3
 const CLOSEST = 20
 
 /** A map that one can drag, and zoom with its buttons, the wheel and a double click. */
-export class StandInMap extends Heard implements GoogleMap {
+export class StandInMap extends Listenable implements GoogleMap {
   /** What lies on the map, above its picture. Panned, it moves as a whole. */
   readonly layer = document.createElement('div')
   readonly overlays = new Set<Drawn>()
@@ -151,7 +151,7 @@ export class StandInMap extends Heard implements GoogleMap {
   /** Not as long as somebody holds it. */
   private comeToRest(): void {
     clearTimeout(this.rest)
-    if (!this.isHeld) this.rest = setTimeout(() => this.tell('idle'), 30)
+    if (!this.isHeld) this.rest = setTimeout(() => this.emit('idle'), 30)
   }
 
   private zoomButton(label: string, sign: string, step: number): HTMLElement {
@@ -182,7 +182,7 @@ export class StandInMap extends Heard implements GoogleMap {
       this.panBy(-event.movementX, -event.movementY)
     })
     pane.addEventListener('click', event => {
-      if (event.target === pane && dragged < 5) this.tell('click')
+      if (event.target === pane && dragged < 5) this.emit('click')
     })
     pane.addEventListener('dblclick', event => {
       if (event.target === pane) this.setZoom(this.zoom + 1)

@@ -1,14 +1,14 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 import type { GoogleMarker } from '../../src/outside/maps/google-maps'
 import type { PolygonLook } from '../../src/outside/maps/map-view'
-import { Heard } from './heard'
+import { Listenable } from './listenable'
 import type { StandInMap } from './map'
 import { PIN_PICTURE } from './pin'
 import { Position } from './positions'
 import type { Pixel } from './projection'
 
 /** Anything that lies on a map, and moves with it. */
-abstract class Overlay extends Heard {
+abstract class Overlay extends Listenable {
   protected map?: StandInMap
 
   setMap(map: StandInMap | null): void {
@@ -77,8 +77,8 @@ export class StandInMarker extends Overlay implements GoogleMarker {
     this.element.type = 'button'
     this.element.style.cssText =
       'position: absolute; padding: 0; border: 0; background: none; cursor: pointer; line-height: 0'
-    this.element.onclick = () => this.tell('click')
-    this.element.ondblclick = () => this.tell('dblclick')
+    this.element.onclick = () => this.emit('click')
+    this.element.ondblclick = () => this.emit('dblclick')
     this.setOptions({})
   }
 

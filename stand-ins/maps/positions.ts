@@ -52,13 +52,13 @@ export class Bounds {
 const METRES_A_DEGREE = 111_320
 
 /** So many metres to the east and the north of a place. */
-export function moved({ lat, lng }: LatLng, east: number, north: number): LatLng {
+export function movedBy({ lat, lng }: LatLng, east: number, north: number): LatLng {
   const stretch = Math.cos((lat * Math.PI) / 180)
   return { lat: lat + north / METRES_A_DEGREE, lng: lng + east / METRES_A_DEGREE / stretch }
 }
 
 /** How far `to` lies to the east and the north of `from`, in metres. */
-export function metresTo(from: LatLng, to: LatLng): [east: number, north: number] {
+export function offsetInMetres(from: LatLng, to: LatLng): [east: number, north: number] {
   const stretch = Math.cos((from.lat * Math.PI) / 180)
   return [(to.lng - from.lng) * METRES_A_DEGREE * stretch, (to.lat - from.lat) * METRES_A_DEGREE]
 }

@@ -1,6 +1,6 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
 import type { MapStyle } from '../../src/outside/maps/map-view'
-import { moved } from './positions'
+import { movedBy } from './positions'
 import { minus, type Pixel, pixelOf, plus } from './projection'
 import { STREETS, type Street, TOWNS, type Town } from './towns'
 
@@ -72,7 +72,7 @@ export function streetMap(sight: Sight): string {
   const area = (points: LatLng[], fill: string) =>
     `<polygon points="${points.map(point => pair(at(point))).join(' ')}" fill="${fill}"/>`
   const around = (town: Town, points: number[][]) =>
-    points.map(([east = 0, north = 0]) => moved(town.center, east, north))
+    points.map(([east = 0, north = 0]) => movedBy(town.center, east, north))
 
   const [providence] = TOWNS as [Town]
   const near = zoom >= 12

@@ -1,5 +1,5 @@
 import type { LatLng } from '../../src/bridge/remote-functions'
-import { moved } from './positions'
+import { movedBy } from './positions'
 
 /** Each town is a grid of streets that is turned a little. The stores stand at the first two centres. */
 export interface Town {
@@ -97,7 +97,7 @@ function street(town: Town, name: string, place: number, all: string[], north: b
     const [x, y] = north ? [aside, along] : [along, aside]
     const angle = (town.turn * Math.PI) / 180
     const east = x * Math.cos(angle) - y * Math.sin(angle)
-    return moved(town.center, east, x * Math.sin(angle) + y * Math.cos(angle))
+    return movedBy(town.center, east, x * Math.sin(angle) + y * Math.cos(angle))
   }
   return { name, town, from: at(-town.before), to: at(LENGTH - town.before) }
 }

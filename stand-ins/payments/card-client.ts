@@ -1,6 +1,6 @@
 import type { CardClient } from '../../src/outside/payments/braintree'
 import { outsideFaults } from '../outside-faults'
-import { type CardField, nonceFor, type TypedCard, validity } from './cards'
+import { type CardField, nonceFor, type TypedCard, validityOf } from './cards'
 
 const MESSAGES: Record<CardField, string> = {
   number: 'Credit card number is invalid',
@@ -25,7 +25,7 @@ async function request({ data }: Parameters<CardClient['request']>[0]) {
   const fault = await outsideFaults.meet('cards')
   if (fault === 'refused') throw new Error('There was a problem with your request.')
   const wrong = (Object.keys(MESSAGES) as CardField[])
-    .filter(field => !validity(field, card[field]).isValid)
+    .filter(field => !validityOf(field, card[field]).isValid)
     .map(field => ({ field, message: MESSAGES[field] }))
   if (!wrong.length) return { creditCards: [{ nonce: nonceFor(card) }] }
   const fieldErrors = wrong.map(error =>

@@ -14,7 +14,7 @@ const DECLINED = '4000000000000002'
 const digitsIn = (text: string) => text.replace(/\D/g, '')
 
 /** Whether a field is right as it stands, or can become so by typing on. */
-export function validity(field: CardField, text: string) {
+export function validityOf(field: CardField, text: string) {
   const rule = RULES[field]
   const isValid = rule.whole(text)
   return { isValid, isPotentiallyValid: isValid || rule.begun.test(text) }

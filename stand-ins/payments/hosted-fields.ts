@@ -1,6 +1,6 @@
 import type { Braintree, HostedFields, ValidityChange } from '../../src/outside/payments/braintree'
 import { outsideFaults } from '../outside-faults'
-import { type CardField, nonceFor, type TypedCard, validity } from './cards'
+import { type CardField, nonceFor, type TypedCard, validityOf } from './cards'
 
 type Options = Parameters<NonNullable<Braintree['hostedFields']>['create']>[0]
 
@@ -26,11 +26,11 @@ export async function createFields({ fields, styles }: Options): Promise<HostedF
     if (!element) throw new Error(`The ${name} field has no place on the page.`)
     const frame = await addFrame(element, name, placeholder, styles)
     const input = frame.contentDocument!.querySelector('input')!
-    const field: Field = { container: element, frame, input, ...validity(name, '') }
+    const field: Field = { container: element, frame, input, ...validityOf(name, '') }
     made.set(name, field)
     input.addEventListener('input', () => {
       const { isValid, isPotentiallyValid } = field
-      Object.assign(field, validity(name, input.value))
+      Object.assign(field, validityOf(name, input.value))
       input.className = field.isPotentiallyValid ? '' : 'invalid'
       if (isValid === field.isValid && isPotentiallyValid === field.isPotentiallyValid) return
       for (const listener of listeners)

@@ -3,7 +3,7 @@ import { outsideFaults } from '../outside-faults'
 import { nonceFor } from '../payments/cards'
 import { openSheet } from '../sheet'
 import { signInSheet } from '../sign-in/accounts'
-import { keptFor } from './kept'
+import { phoneStorage } from './phone-storage'
 
 declare global {
   interface Window {
@@ -44,8 +44,8 @@ export function standInShell(platform: string): {
     (name: string) =>
     (...given: unknown[]) =>
       void told.push([name, ...given.map(one => JSON.stringify(one))].join(' '))
-  const preferences = keptFor('preferences')
-  const tapped = keptFor('tapped notification')
+  const preferences = phoneStorage('preferences')
+  const tapped = phoneStorage('tapped notification')
   let onPush = (_push: PushPayload) => {}
   let onBack = () => {}
   let onKeyboard = (_height: number) => {}

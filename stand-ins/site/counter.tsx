@@ -1,9 +1,9 @@
 import { mount, refresh } from '../../src/view/refresh'
-import type { Counter } from '../backend/counter'
+import type { CounterPageData } from '../backend/counter'
 
 const COUNTER = 'http://127.0.0.1:3001/counter'
 
-let counter: Counter = { talks: [], gifts: [], wholesalers: [], emails: [], trouble: '' }
+let counter: CounterPageData = { talks: [], gifts: [], wholesalers: [], emails: [], trouble: '' }
 
 async function ask(wish?: Record<string, string>) {
   const response = await fetch(COUNTER, wish && { method: 'POST', body: new URLSearchParams(wish) })
@@ -11,7 +11,7 @@ async function ask(wish?: Record<string, string>) {
   refresh()
 }
 
-function Talk({ customer, name, store, storeName, messages }: Counter['talks'][number]) {
+function Talk({ customer, name, store, storeName, messages }: CounterPageData['talks'][number]) {
   const send = (event: SubmitEvent) => {
     event.preventDefault()
     const form = event.target as HTMLFormElement

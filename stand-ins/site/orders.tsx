@@ -11,7 +11,7 @@ import type { FailedRequest, RequestSettings } from '../../src/client/send-reque
 import { money } from '../../src/tools/money'
 import { mount, refresh } from '../../src/view/refresh'
 import { JUNE, JUNES_HOME } from '../shoppers'
-import { step } from './pieces/step'
+import { shoppingStep } from './pieces/shopping-step'
 
 /** The client's script stands in the page before this one. */
 const client = globalThis.Orvix as Client
@@ -79,7 +79,7 @@ class Orders extends Component {
   placed = ''
   history: HistoryOrderRecord[] = []
 
-  signUp = step(this, async () => {
+  signUp = shoppingStep(this, async () => {
     const signedUp = await client.signUp(
       this.email,
       JUNE.name,
@@ -97,7 +97,7 @@ class Orders extends Component {
     this.customer = signedIn.data?.customer_user
   })
 
-  nextPage = step(this, async () => {
+  nextPage = shoppingStep(this, async () => {
     const answer = await this.found.skip(this.wines.length).on()
     if (answer.result !== 0) throw answer
     const page = answer.data?.products ?? []
@@ -106,7 +106,7 @@ class Orders extends Component {
   })
 
   add = (product: ProductRecord) =>
-    step(this, async () => {
+    shoppingStep(this, async () => {
       const line = this.cart.find(line => line.product === product)
       if (line) line.quantity++
       else this.cart.push({ product, quantity: 1 })
@@ -123,13 +123,13 @@ class Orders extends Component {
       this.figures = []
     })
 
-  total = step(this, async () => {
+  total = shoppingStep(this, async () => {
     const answer = await client.getTotal({}, this.order())
     if (answer.result !== 0) throw answer
     this.figures = answer.data?.price_descriptors ?? []
   })
 
-  place = step(this, async () => {
+  place = shoppingStep(this, async () => {
     const { id } = this.customer!
     const card = await client.addCreditCard('visa-4242-12-2031')
     if (card.result !== 0) throw card

@@ -1,5 +1,5 @@
 import { modals } from '../../common/modal-service'
-import { payWithDefault } from '../../models/card-texts'
+import { ensureCardChosen } from '../../models/card-texts'
 import type { Customer } from '../../models/customer'
 import type { ModalProps } from '../../pieces/modal'
 import { CustomerCreditCards } from '../../shopper/cards/customer-credit-cards'
@@ -9,7 +9,7 @@ import type { Payer } from './payer'
 /** Lets the shopper choose a card over the pop-up, or add one. */
 export function chooseCard({ customer }: Payer) {
   if (!customer) return
-  payWithDefault(customer)
+  ensureCardChosen(customer)
   modals().showModal(cardsOf(customer), 'Payments_CreditCards')
 }
 

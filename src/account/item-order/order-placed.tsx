@@ -1,6 +1,6 @@
 import type { SentOrderRecord } from '../../client/records/item-order'
 import { Alert } from '../../pieces/alert'
-import { catchFocus } from '../../pieces/catch-focus'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { shortId } from '../../tools/short-id'
 
 interface OrderPlacedProps {
@@ -25,7 +25,7 @@ export function OrderPlaced({ order, warning, onClose }: OrderPlacedProps) {
         class="pm-btn"
         data-hook="place-order-ok"
         // The button that ordered had the focus.
-        ref={catchFocus}
+        ref={recoverFocus}
         onClick={onClose}
       >
         OK

@@ -35,7 +35,7 @@ test('a purchase on its way can’t be left, and what is bought counts however s
   await vi.waitFor(() => expect(button('Confirm Purchase')?.disabled).toBe(false))
   const held = backend.faults.hold('payments.placeOrder')
   button('Confirm Purchase')!.click()
-  await held.arrived()
+  await held.waitForRequests()
   leave()
   held.releaseAll()
   await vi.waitFor(() => expect(popup()).toContain('You are all set'))

@@ -1,10 +1,10 @@
 import type { ComponentChildren } from 'preact'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
-import { itemCounter } from '../../models/purchase/item-counter'
+import { itemSeller } from '../../models/purchase/item-seller'
 import { Purchase } from '../../models/purchase/purchase'
-import { whenShopperLeaves } from '../../models/when-shopper-leaves'
-import { dismissLayers } from '../../pieces/layer'
+import { whenShopperSignsOut } from '../../models/when-shopper-signs-out'
+import { dismissLayersOfScreen } from '../../pieces/layer'
 import { openPopup } from '../../pieces/popup'
 import { shortId } from '../../tools/short-id'
 import { refresh } from '../../view/refresh'
@@ -24,7 +24,7 @@ export async function openCheckout(
   isWanted?: () => Promise<boolean>,
 ): Promise<SentOrderRecord> {
   const payer = new Payer(merchantId)
-  const counter = itemCounter(orvix().payments, merchantId, items, reference)
+  const counter = itemSeller(orvix().payments, merchantId, items, reference)
   const purchase = new Purchase(counter, items, payer.buyer)
   void purchase.preview()
   const stopFollowing = payer.follow()
@@ -43,7 +43,7 @@ export async function openCheckout(
 
 /** Shows an order again: tickets, at the door. */
 export async function openPastOrder(order: SentOrderRecord): Promise<void> {
-  const stopWatching = whenShopperLeaves(dismissLayers)
+  const stopWatching = whenShopperSignsOut(dismissLayersOfScreen)
   const isFree = () => true
   await openOrder(`Order #${shortId(order.id)}`, isFree, close => (
     <PastOrder order={order} onClose={close} />

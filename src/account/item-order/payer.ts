@@ -3,14 +3,14 @@ import { orvix } from '../../client/orvix'
 import { modals } from '../../common/modal-service'
 import { Customer } from '../../models/customer'
 import { customerStore, type KnownCustomer } from '../../models/customer-store'
-import { onOtherShopper } from '../../models/on-other-shopper'
+import { onShopperChange } from '../../models/on-shopper-change'
 import { PaymentMethod } from '../../models/payment-method'
-import type { Buyer } from '../../models/purchase/counter'
-import { cardToPay } from '../../models/purchase/item-counter'
+import { cardToPay } from '../../models/purchase/item-seller'
+import type { Buyer } from '../../models/purchase/seller'
 import { customerService } from '../../shopper/customer-service'
 import { loginService } from '../../shopper/login-service'
-import { latest } from '../../tools/latest'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
+import { latestOnly } from '../../tools/latest-only'
 
 /**
  * Who pays for one thing, and with what: that differs by store. The account panel of the merchant's
@@ -20,8 +20,8 @@ export class Payer {
   private hasFailed = false
   private isLooking = false
   private isOutdated = false
-  private readonly looks = latest()
-  private readonly lists = latest()
+  private readonly looks = latestOnly()
+  private readonly lists = latestOnly()
   private readonly shopper = customerService()
   /** What the account panel had last. */
   private knownCards?: string
@@ -35,7 +35,7 @@ export class Payer {
   }
 
   /** Nobody could say who she is: that she is nobody is not known then. */
-  get isUnknown(): boolean {
+  get hasNoAnswer(): boolean {
     return this.hasFailed && this.customer === null
   }
 
@@ -50,7 +50,7 @@ export class Payer {
 
   /** Returns the end of it. */
   follow(): () => void {
-    void this.look()
+    void this.findCustomer()
     const store = customerStore()
     this.knownCards = cardsOf(store.getCustomer())
     const ends = [
@@ -62,7 +62,7 @@ export class Payer {
         this.knownCards = cards
       }),
       // Without an account panel nobody else would tell.
-      onOtherShopper(isInOtherTab => isInOtherTab && this.lookAnew()),
+      onShopperChange(isInOtherTab => isInOtherTab && this.lookAnew()),
     ]
     return () => {
       for (const end of ends) end()
@@ -73,7 +73,7 @@ export class Payer {
   private lookAnew() {
     this.isOutdated = true
     modals().hide()
-    void this.look()
+    void this.findCustomer()
   }
 
   /** After a refusal: her session may have ended while she looked at the prices. */
@@ -85,13 +85,13 @@ export class Payer {
   }
 
   /** Finds out who she is, and what this store takes from her. */
-  async look() {
+  async findCustomer() {
     const isLatest = this.looks()
     this.isLooking = true
     this.hasFailed = false
     try {
       const found = await loginService().cookieLogin(this.merchantId)
-      if (found?.lacksCards) unheard(found.loadPaymentMethods(this.merchantId))
+      if (found?.lacksCards) inBackground(found.loadPaymentMethods(this.merchantId))
     } catch (failure) {
       // For nobody there is no reason.
       if (isLatest()) this.hasFailed = failure !== null

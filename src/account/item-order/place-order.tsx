@@ -1,15 +1,15 @@
 import { Component } from 'preact'
+import { failureText } from '../../client/failure-text'
 import type { OrderItemRecord, SentOrderRecord } from '../../client/records/item-order'
-import { wordsFor } from '../../client/words-for'
-import { quantitiesOf } from '../../models/purchase/item-counter'
+import { quantityChoices } from '../../models/purchase/item-seller'
 import type { Purchase } from '../../models/purchase/purchase'
 import { Alert } from '../../pieces/alert'
 import { BillLines } from '../../pieces/bill-lines'
 import { LongWait } from '../../pieces/long-wait'
 import { NamedButton } from '../../pieces/named-button'
 import { Skeleton } from '../../pieces/skeleton'
-import { needed } from '../../shopper/needed'
-import { unheard } from '../../tools/unheard'
+import { loadForTap } from '../../shopper/load-for-tap'
+import { inBackground } from '../../tools/in-background'
 import { OrderPlaced } from './order-placed'
 import type { Payer } from './payer'
 import { PaymentMethodSelector } from './payment-method-selector'
@@ -24,14 +24,14 @@ interface PlaceOrderProps {
 /** How many, with which card, for how much: and then it is ordered. */
 export class PlaceOrder extends Component<PlaceOrderProps> {
   private readonly chooseCard = async () => {
-    const cards = await needed(() => import('./choose-card'))
+    const cards = await loadForTap(() => import('./choose-card'))
     cards?.chooseCard(this.props.payer)
   }
 
   private readonly signIn = async () => {
     const { merchantId, payer } = this.props
-    const signIn = await needed(() => import('../login-or-register'))
-    if (signIn) unheard(signIn.initiateLogin(merchantId).then(() => payer.look()))
+    const signIn = await loadForTap(() => import('../login-or-register'))
+    if (signIn) inBackground(signIn.initiateLogin(merchantId).then(() => payer.findCustomer()))
   }
 
   private async confirm(again: boolean) {
@@ -43,7 +43,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
   private readonly tryAgain = () => {
     const { purchase, payer } = this.props
     void purchase.preview()
-    if (payer.isUnknown) void payer.look()
+    if (payer.hasNoAnswer) void payer.findCustomer()
   }
 
   private item(item: OrderItemRecord, place: number) {
@@ -63,7 +63,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
             disabled={purchase.isPlacing}
             onChange={event => void choose(Number(event.currentTarget.value))}
           >
-            {quantitiesOf(purchase.wish).map(quantity => (
+            {quantityChoices(purchase.wish).map(quantity => (
               <option value={quantity}>{quantity}</option>
             ))}
           </select>
@@ -75,7 +75,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
   private nextStep() {
     const { purchase, payer } = this.props
     const isUnpriced = !purchase.prices && purchase.problem && !purchase.canConfirm
-    if (payer.isUnknown || (payer.customer && isUnpriced))
+    if (payer.hasNoAnswer || (payer.customer && isUnpriced))
       return (
         <button type="button" class="button-pellmora-outline" onClick={this.tryAgain}>
           Try again
@@ -116,7 +116,7 @@ export class PlaceOrder extends Component<PlaceOrderProps> {
   render({ purchase, payer, onClose }: PlaceOrderProps) {
     const { order, prices, isPlacing } = purchase
     if (order) return <OrderPlaced order={order} warning={purchase.problem} onClose={onClose} />
-    const problem = purchase.problem || (payer.isUnknown && wordsFor(undefined))
+    const problem = purchase.problem || (payer.hasNoAnswer && failureText(undefined))
     return (
       <div class="pm-form item-order" data-hook="order-preview">
         {purchase.wish.map((item, place) => this.item(item, place))}

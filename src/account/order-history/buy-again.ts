@@ -2,14 +2,14 @@ import type { HistoryOrderRecord } from '../../client/records/order'
 import type { ProductRecord } from '../../client/records/product'
 import { messages } from '../../common/message-service'
 import { cartStore } from '../../models/cart-store'
-import { asMarkup } from '../../tools/as-markup'
+import { escapeMarkup } from '../../tools/escape-markup'
 import { sameId } from '../../tools/same-id'
 
 /**
  * Offers a product in the size in which it was bought. Where the order does not tell that, or the
  * store has dropped it, the first one in stock takes its place.
  */
-export function offerAgain(product: ProductRecord) {
+export function selectBoughtSize(product: ProductRecord) {
   const sizes = product.merchants?.[0]?.product_options ?? []
   const bought = product.options?.[0]?.option_id
   product.option =
@@ -27,7 +27,7 @@ export function buyOrder({ single_product_orders }: HistoryOrderRecord) {
   const missing: string[] = []
   for (const { product } of single_product_orders ?? [])
     if (product && isAvailable(product)) cartStore().addMissing(product)
-    else missing.push(`${asMarkup(product?.name ?? 'One that is no longer sold')}<br>`)
+    else missing.push(`${escapeMarkup(product?.name ?? 'One that is no longer sold')}<br>`)
   if (missing.length)
     messages().error(`Sorry, the following products are unavailable: <br>${missing.join('')}`)
 }

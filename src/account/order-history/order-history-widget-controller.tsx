@@ -1,12 +1,12 @@
 import { createRef } from 'preact'
 import { actions } from '../../common/actions'
 import { BaseWidgetController } from '../../common/base-widget-controller'
-import { leaveByEscape } from '../../common/leave-by-escape'
+import { closeOnEscape } from '../../common/close-on-escape'
 import { showMessage } from '../../common/show-message'
 import { WidgetFrame } from '../../common/widget-frame'
-import { CartNews } from '../../store-front/cart-news'
-import { hearRefusals } from '../../store-front/hear-refusals'
-import { unheard } from '../../tools/unheard'
+import { CartAnnouncer } from '../../store-front/cart-announcer'
+import { showCartRefusals } from '../../store-front/show-cart-refusals'
+import { inBackground } from '../../tools/in-background'
 import { States } from '../../view/states'
 import { OrderHistory } from './order-history'
 
@@ -23,10 +23,10 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
             key={merchant_id}
             ref={this.history}
             merchantId={merchant_id}
-            onOpenViews={() => unheard(this.makeCall('openViews'))}
-            onGoToLogin={() => unheard(this.makeCall('goToLogin'))}
+            onOpenViews={() => inBackground(this.makeCall('openViews'))}
+            onGoToLogin={() => inBackground(this.makeCall('goToLogin'))}
           />
-          <CartNews />
+          <CartAnnouncer />
         </WidgetFrame>
       ),
     },
@@ -34,8 +34,8 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
 
   override start() {
     super.start()
-    leaveByEscape(() => this.getWidgetParam('show_header') && this.close())
-    this.registerCall('opened', async () => this.history.current?.look())
+    closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
+    this.registerCall('opened', async () => this.history.current?.reload())
     // A panel may wait for the answer.
     this.registerCall('closed', async () => {})
     this.registerCall('performAction', ({ action, params }) =>
@@ -43,11 +43,11 @@ export class OrderHistoryWidgetController extends BaseWidgetController<'OrderHis
     )
     actions().registerAction('openProduct', product => this.makeCall('openProduct', product))
     actions().registerAction('showMessage', showMessage)
-    hearRefusals()
+    showCartRefusals()
     this.notifyReady()
   }
 
   close() {
-    unheard(this.makeCall('closeUs'))
+    inBackground(this.makeCall('closeUs'))
   }
 }

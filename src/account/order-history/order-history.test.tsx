@@ -4,9 +4,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import type { Customer } from '../../../stand-ins/backend/state/customer'
-import { JUNES_EMAIL, knowJune } from '../../../stand-ins/known-shopper'
-import { rememberOrders } from '../../../stand-ins/old-orders'
+import { addJune, JUNES_EMAIL } from '../../../stand-ins/known-shopper'
 import { openBackend } from '../../../stand-ins/open-backend'
+import { addPastOrders } from '../../../stand-ins/past-orders'
 import { JUNE } from '../../../stand-ins/shoppers'
 import type { CartAction } from '../../bridge/cart-calls'
 import { call, register } from '../../bridge/remote-function'
@@ -14,7 +14,7 @@ import { orvix } from '../../client/orvix'
 import type { HistoryOrderRecord } from '../../client/records/order'
 import type { ProductRecord } from '../../client/records/product'
 import { mount } from '../../view/refresh'
-import { buyOrder, offerAgain } from './buy-again'
+import { buyOrder, selectBoughtSize } from './buy-again'
 import { OrderHistory } from './order-history'
 
 let backend: Backend
@@ -29,8 +29,8 @@ register('Cart_dispatchAction', async action => {
 
 beforeEach(async () => {
   backend = await openBackend()
-  june = knowJune(backend)
-  rememberOrders(backend, june)
+  june = addJune(backend)
+  addPastOrders(backend, june)
 })
 afterEach(() => {
   takeOff()
@@ -94,7 +94,7 @@ test.each([
   ['there is', [size('small', 0), size('magnum', 0)], 'dropped', 'small'],
 ])('a bottle is offered again in the size %s', (_, sizes, bought, offered) => {
   const product = bottle('Barolo', sizes, bought)
-  offerAgain(product)
+  selectBoughtSize(product)
   expect(product.option?.option_id).toBe(offered)
 })
 
@@ -106,7 +106,7 @@ test('an order is bought again without what is in the cart or can’t be had', a
     bottle('Not for sale', [size('d', 3, 0)]),
     bottle('Dropped', []),
   ]
-  for (const product of products) offerAgain(product)
+  for (const product of products) selectBoughtSize(product)
   inCart.push({ ...products[0]!, quantity: 2 })
   const lines = products.map(product => ({ product, quantity: 6 }))
   buyOrder({ id: '1', single_product_orders: [...lines, { product: null }] } as HistoryOrderRecord)

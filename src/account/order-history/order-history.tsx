@@ -27,13 +27,13 @@ export class OrderHistory extends Component<OrderHistoryProps> {
   }
 
   /** She may have ordered something since. */
-  look() {
+  reload() {
     void this.orders.load()
   }
 
   render({ onOpenViews, onGoToLogin }: OrderHistoryProps) {
-    const { pages, isNobodyIn, failure, load, newestFirst } = this.orders
-    if (isNobodyIn)
+    const { pages, isSignedOut, failure, load, newestFirst } = this.orders
+    if (isSignedOut)
       return (
         <PlaceholderPage
           icon="fa-frown"

@@ -1,31 +1,31 @@
 import { succeeded } from '../../client/api-result'
+import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { HistoryOrderRecord } from '../../client/records/order'
-import { wordsFor } from '../../client/words-for'
 import { customerStore } from '../../models/customer-store'
-import { onOtherShopper } from '../../models/on-other-shopper'
+import { onShopperChange } from '../../models/on-shopper-change'
 import { SkippableScroller } from '../../pieces/skippable-scroller'
-import { changed } from '../../tools/changes'
-import { latest } from '../../tools/latest'
+import { announceChange } from '../../tools/changes'
+import { latestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
-import { offerAgain } from './buy-again'
+import { selectBoughtSize } from './buy-again'
 
 /** What a shopper has ordered at a store. It is nobody else's: when she signs out, it goes. */
 export class PastOrders {
   /** Nothing until it is known what is in it. */
   pages?: SkippableScroller<HistoryOrderRecord[], HistoryOrderRecord>
-  isNobodyIn = false
+  isSignedOut = false
   /** Why nobody knows whose orders to show, or which. */
   failure?: string
   private shopperId?: string
-  private readonly loads = latest()
+  private readonly loads = latestOnly()
 
   constructor(private readonly merchantId: string) {}
 
   /** Keeps to whoever is signed in. Returns the end of it. */
   follow(): () => void {
     void this.load()
-    return onOtherShopper(() => {
+    return onShopperChange(() => {
       // The account may tell later than the backend who she is.
       if (sameId(customerStore().getCustomer()?.id, this.shopperId)) return
       this.pages = undefined
@@ -41,15 +41,15 @@ export class PastOrders {
       const shopperId = await findShopper()
       if (!isLatest()) return
       this.shopperId = shopperId
-      this.isNobodyIn = !shopperId
-      if (!shopperId) return changed()
+      this.isSignedOut = !shopperId
+      if (!shopperId) return announceChange()
       const pages = new SkippableScroller(orvix().getOrderHistory(this.merchantId), readOrders)
       await pages.fetchResults()
       if (!isLatest()) return
       if (pages.hasFailed()) this.failure = pages.getReason()
       else this.pages = pages
     } catch (failure) {
-      if (isLatest()) this.failure = wordsFor(failure)
+      if (isLatest()) this.failure = failureText(failure)
     }
   }
 
@@ -72,7 +72,7 @@ function readOrders(orders?: HistoryOrderRecord[]) {
   for (const { single_product_orders } of read)
     for (const { product, quantity } of single_product_orders ?? []) {
       if (!product) continue
-      offerAgain(product)
+      selectBoughtSize(product)
       product.history_count = quantity
     }
   return read

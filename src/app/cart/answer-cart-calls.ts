@@ -1,14 +1,14 @@
 import type { CartAction, CartContent, CartRequest } from '../../bridge/cart-calls'
 import { register } from '../../bridge/remote-function'
 import type { WidgetEnd } from '../../bridge/widget-end'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import type { CartOwner, CartScreens } from './cart-owner'
 
 /** What merchants' pages and all our other windows may ask of the cart. */
 export function answerCartCalls(owner: CartOwner, wire: WidgetEnd<'Cart'>, screens: CartScreens) {
   const goToCheckout = async () => {
     await screens.goToCheckout()
-    unheard(wire.makeCall('wentToCheckout'))
+    inBackground(wire.makeCall('wentToCheckout'))
   }
   wire.registerCall('goToCheckout', goToCheckout)
   wire.registerCall('useCoupon', async name => screens.useCoupon(name))

@@ -1,27 +1,31 @@
 // @vitest-environment jsdom
 import { afterAll, expect, test, vi } from 'vitest'
-import { BadCarts, optionOf, type Shelf } from '../../../stand-ins/bad-carts'
-import { Chance } from '../../../stand-ins/chance'
-import { QuickClock } from '../../../stand-ins/quick-clock'
-import { openTabs, Tab } from '../../../stand-ins/tab'
+import { FakeClock } from '../../../stand-ins/fake-clock'
+import { SeededRandom } from '../../../stand-ins/seeded-random'
+import { simulateTabs, Tab } from '../../../stand-ins/tab'
+import {
+  optionOf,
+  type StoredQuantities,
+  UnreliableCarts,
+} from '../../../stand-ins/unreliable-carts'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import * as cookies from '../../bridge/page/own-cookies'
 import { WidgetEnd } from '../../bridge/widget-end'
 import { orvix } from '../../client/orvix'
 import { type StorageService, storage } from '../../common/storage-service'
 import { CartPosts, cartPosts } from '../../models/cart-posts'
-import { endSignIn, isSigningIn, whileSigningIn } from '../../models/signing-in'
-import { changed } from '../../tools/changes'
-import { takeOrdered } from '../checkout/take-ordered'
+import { isSigningIn, markSignInDone, runSignIn } from '../../models/signing-in'
+import { announceChange } from '../../tools/changes'
+import { removeOrdered } from '../checkout/remove-ordered'
 import { CartOwner } from './cart-owner'
 
 const SHOPPERS = 1_000
 /** After this time every call has its answer, and a cart may have changed on another device. */
 const LONG = 400_000
 
-const clock = new QuickClock()
+const clock = new FakeClock()
 const { setTimeout: later } = globalThis
-openTabs()
+simulateTabs()
 vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1e9)
@@ -65,9 +69,9 @@ type Wrong = keyof typeof wrong
 
 /** By account and store, what is to be there in the end. A guest's has no name. */
 class Wishes {
-  private readonly shelves = new Map<string, Shelf>()
+  private readonly shelves = new Map<string, StoredQuantities>()
 
-  of(who: string, at: string): Shelf | undefined {
+  of(who: string, at: string): StoredQuantities | undefined {
     return this.shelves.get(`${who} ${at}`)
   }
 
@@ -85,7 +89,7 @@ class Wishes {
     }
   }
 
-  compare(end: Shelf, who: string, at: string): Wrong[] {
+  compare(end: StoredQuantities, who: string, at: string): Wrong[] {
     return BOTTLES.flatMap(id => {
       const [units, wished] = [end.get(id) ?? 0, this.of(who, at)?.get(id)]
       if (units < (wished ?? 0)) return 'lostBottles'
@@ -104,31 +108,31 @@ class CartTab extends Tab {
     super()
     this.run(() => {
       this.owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
-      if (whose && isKnownFirst) this.owner.isFor(whose)
+      if (whose && isKnownFirst) this.owner.setShopper(whose)
       this.owner.load(store)
-      if (whose) this.owner.isFor(whose)
+      if (whose) this.owner.setShopper(whose)
     })
   }
 
-  get bottles(): Shelf {
+  get bottles(): StoredQuantities {
     return new Map(this.owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity]))
   }
 }
 
 /** What one shopper does with her cart, in spite of everything; gives what is wrong with it in the end. */
 async function shop(seed: number): Promise<Wrong[]> {
-  const chance = new Chance(seed)
-  const hasCookies = chance.below(5) > 1
+  const chance = new SeededRandom(seed)
+  const hasCookies = chance.numberBelow(5) > 1
   keepsCookies.mockReturnValue(hasCookies)
-  const backend = new BadCarts(chance, hasCookies, later)
+  const backend = new UnreliableCarts(chance, hasCookies, later)
   orvix()._performAjaxCall = request => {
     const answer = backend.answer(request)
     const { current: tab } = Tab
-    const handedOver = () => tab?.run(() => setTimeout(changed))
+    const handedOver = () => tab?.run(() => setTimeout(announceChange))
     answer.then(handedOver, handedOver)
     return answer as never
   }
-  clock.forget()
+  clock.dropTimers()
   kept.clear()
   localStorage.clear()
 
@@ -138,16 +142,16 @@ async function shop(seed: number): Promise<Wrong[]> {
   let whose = ''
   /** Who has left bottles of hers in the cart. */
   let former = ''
-  const open = () => new CartTab(store, whose, chance.one(true, false))
+  const open = () => new CartTab(store, whose, chance.pick(true, false))
   let tab = open()
   let other = open()
   /** There she has one tab, and finds an empty cart when she has signed out. */
-  const isPhone = chance.one(true, false)
+  const isPhone = chance.pick(true, false)
   if (!hasCookies || isPhone) other.close()
   const wish = (id: string, units: number) => wishes.change(whose, store, id, units)
   const put = (units: number) => {
     const { owner, bottles } = tab
-    const id = chance.one('red', 'white')
+    const id = chance.pick('red', 'white')
     const seen = bottles.get(id) ?? 0
     const quantity = Math.max(0, seen + units)
     if (quantity === seen) return
@@ -158,17 +162,17 @@ async function shop(seed: number): Promise<Wrong[]> {
   }
   /** All tabs hear of it. */
   const signedIn = () => {
-    endSignIn()
+    markSignInDone()
     for (const open of [tab, other])
       if (!open.isClosed)
         open.run(() => {
-          open.owner.isFor(whose)
+          open.owner.setShopper(whose)
           open.owner.load(store)
         })
   }
   const reload = async () => {
     tab.close()
-    await clock.pass(300)
+    await clock.advance(300)
     tab = open()
     // The page that waited for the answer is gone.
     if (whose && tab.run(isSigningIn)) tab.run(() => setTimeout(signedIn, 300))
@@ -188,94 +192,94 @@ async function shop(seed: number): Promise<Wrong[]> {
     },
     'other tab': async () => {
       if (!hasCookies || isPhone) return
-      backend.isWell = true
-      await clock.pass(LONG)
+      backend.isReliable = true
+      await clock.advance(LONG)
       if (other.isClosed) other = open()
-      await clock.pass(LONG)
-      backend.isWell = false
+      await clock.advance(LONG)
+      backend.isReliable = false
       ;[tab, other] = [other, tab]
     },
-    'offer type': () => tab.owner.setOfferType(chance.one('delivery', 'pick_up', 'shipping')),
+    'offer type': () => tab.owner.setOfferType(chance.pick('delivery', 'pick_up', 'shipping')),
     'other store': () => {
       store = store === 'a' ? 'b' : 'a'
       other.close()
       tab.owner.setMerchant(store)
-      if (chance.one(true, false)) tab.owner.load(store)
+      if (chance.pick(true, false)) tab.owner.load(store)
       else put(1)
     },
     'other device': async () => {
       if (!whose) return
-      backend.isWell = true
-      await clock.pass(LONG)
-      backend.isWell = false
-      const id = chance.one('red', 'white')
-      const shelf = backend.at(store)
+      backend.isReliable = true
+      await clock.advance(LONG)
+      backend.isReliable = false
+      const id = chance.pick('red', 'white')
+      const shelf = backend.storedCart(store)
       const had = shelf.get(id) ?? 0
-      const units = chance.one(had + 1, 0)
+      const units = chance.pick(had + 1, 0)
       wish(id, units - had)
       if (units) shelf.set(id, units)
       else shelf.delete(id)
       tab.run(() => put(1))
-      await clock.pass(LONG)
+      await clock.advance(LONG)
     },
     'sign-in': async () => {
       // Who has just opened a page takes longer to sign in than her cart to come.
-      if (whose || !hasCookies || tab.owner.cart.stored.isAwaited) return
+      if (whose || !hasCookies || tab.owner.cart.stored.isLoading) return
       // She types for a moment.
-      await clock.pass(1_000)
+      await clock.advance(1_000)
       const who =
-        ACCOUNTS.find(name => former && name !== former) ?? chance.one('june', 'june', 'ada')
+        ACCOUNTS.find(name => former && name !== former) ?? chance.pick('june', 'june', 'ada')
       const signIn = tab.run(() =>
-        whileSigningIn(() => {
+        runSignIn(() => {
           // The backend knows her at once. What she has left in her account comes to what is here.
-          backend.whose = whose = who
+          backend.signedInShopper = whose = who
           for (const at of STORES) {
             if (!wishes.of(who, at)) {
-              backend.at(at).set('cider', LEFT[at]!)
+              backend.storedCart(at).set('cider', LEFT[at]!)
               wishes.change(who, at, 'cider', LEFT[at]!)
             }
             wishes.giveGuestsTo(who, at)
           }
-          return new Promise(resolve => setTimeout(resolve, chance.one(300, 3_000, 30_000)))
+          return new Promise(resolve => setTimeout(resolve, chance.pick(300, 3_000, 30_000)))
         }),
       )
-      while (!whose) await clock.pass(50)
+      while (!whose) await clock.advance(50)
       void signIn.then(signedIn)
     },
     // The cart stays as it is, for whoever was signed in. What others put in beside that is theirs.
     'sign-out on a site': async () => {
       if (!whose || isSigningIn() || isPhone) return
-      backend.isWell = true
-      await clock.pass(LONG)
-      backend.isWell = false
+      backend.isReliable = true
+      await clock.advance(LONG)
+      backend.isReliable = false
       former = whose
-      backend.whose = whose = ''
-      for (const at of STORES) backend.at(at).clear()
-      for (const open of [tab, other]) if (!open.isClosed) open.run(() => open.owner.isFor())
+      backend.signedInShopper = whose = ''
+      for (const at of STORES) backend.storedCart(at).clear()
+      for (const open of [tab, other]) if (!open.isClosed) open.run(() => open.owner.setShopper())
     },
     'sign-out': async () => {
       if (!whose || isSigningIn() || !isPhone) return
       const { owner } = tab
       const began = clock.now
-      await owner.arrived()
+      await owner.waitUntilSaved()
       // Nor can she sign out over such a network.
       if (clock.now >= began + 30_000) return
       await new Promise(resolve => later(resolve, 100))
-      backend.whose = whose = ''
-      owner.isFor()
-      owner.signedOut()
+      backend.signedInShopper = whose = ''
+      owner.setShopper()
+      owner.clearAfterSignOut()
     },
     order: async () => {
       const { owner, posts } = tab
       const lines = owner.cart.getProductsList().map(line => ({ ...line }))
-      if (!lines.length || !posts.shopperId || owner.cart.stored.isAwaited) return
+      if (!lines.length || !posts.shopperId || owner.cart.stored.isLoading) return
       const at = store
       const ordering = tab
       await posts.pause()
-      const isTaken = new Promise(resolve => later(resolve, chance.below(2_000)))
-      void isTaken.then(() => backend.at(at).clear())
+      const isTaken = new Promise(resolve => later(resolve, chance.numberBelow(2_000)))
+      void isTaken.then(() => backend.storedCart(at).clear())
       await isTaken
-      if (chance.one(true, false)) {
+      if (chance.pick(true, false)) {
         // The store's answer takes its time, and she goes on shopping.
         await new Promise(resolve => later(resolve, 15_000))
         put(1)
@@ -294,44 +298,44 @@ async function shop(seed: number): Promise<Wrong[]> {
           },
         })),
       )
-      owner.kept.drop(at)
-      takeOrdered(owner.cart, lines)
+      owner.deviceCarts.remove(at)
+      removeOrdered(owner.cart, lines)
       const { owner: others } = other
       void other.run(async () => {
         await others.loading
-        takeOrdered(others.cart, lines, false)
+        removeOrdered(others.cart, lines, false)
       })
       for (const { id, quantity } of lines) wish(id, -quantity)
     },
   }
   for (let step = 0; step < 10; step++) {
-    const name = chance.one(...Object.keys(actions))
+    const name = chance.pick(...Object.keys(actions))
     const done = tab.run(actions[name]!)
-    if (name === 'order' || name === 'sign-out') await Promise.all([clock.pass(40_000), done])
+    if (name === 'order' || name === 'sign-out') await Promise.all([clock.advance(40_000), done])
     else await done
-    await clock.pass(chance.one(0, 50, 300, 1_500, 10_000, LONG))
+    await clock.advance(chance.pick(0, 50, 300, 1_500, 10_000, LONG))
   }
-  backend.isWell = true
-  await clock.pass(LONG)
+  backend.isReliable = true
+  await clock.advance(LONG)
   if (former && !whose) {
     await tab.run(actions['sign-in']!)
-    await clock.pass(LONG)
+    await clock.advance(LONG)
   }
   // A tab learns with her next change what has become of the cart elsewhere.
   tab.run(() => put(1))
-  await clock.pass(LONG)
+  await clock.advance(LONG)
   const found = new Set<Wrong>()
-  const compare = (end: Shelf, who = whose, at = store) => {
+  const compare = (end: StoredQuantities, who = whose, at = store) => {
     for (const fault of wishes.compare(end, who, at)) found.add(fault)
   }
   compare(tab.bottles)
   tab.close()
   tab = open()
-  await clock.pass(LONG)
+  await clock.advance(LONG)
   compare(tab.bottles)
-  if (hasCookies) compare(backend.at(store))
+  if (hasCookies) compare(backend.storedCart(store))
   for (const who of ACCOUNTS)
-    for (const at of STORES) if (wishes.of(who, at)) compare(backend.at(at, who), who, at)
+    for (const at of STORES) if (wishes.of(who, at)) compare(backend.storedCart(at, who), who, at)
   tab.close()
   other.close()
   return [...found]

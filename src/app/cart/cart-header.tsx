@@ -1,6 +1,6 @@
 import { WidgetHeader } from '../../pieces/widget-header'
 import type { CustomerHolder, HeldCustomer } from '../../shopper/customer-holder'
-import { initialsOf } from '../../shopper/profile/face'
+import { initialsOf } from '../../shopper/profile/profile-picture'
 
 interface CartHeaderProps {
   title: string

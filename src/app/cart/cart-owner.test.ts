@@ -47,10 +47,10 @@ test('first taps add to what the shopper left, also when that is late to come', 
   const wire = new WidgetEnd('Cart', true)
   const owner = new CartOwner(wire, { storeChanged() {} } as never)
   const view = new CartStore()
-  owner.answer()
+  owner.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
   wire.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
-  await answer.arrived()
+  await answer.waitForRequests()
   view.increaseQuantity(wine)
   view.increaseQuantity(wine)
   // She sees them at once.
@@ -126,23 +126,26 @@ test('the first bottle at another store comes to those that she left there', asy
 test('what is in the cart of somebody who has signed out is not for the next one', async () => {
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   const put = (id: string, quantity: number) =>
-    owner.put({ product: { id, option: { option_id: id, merchant_id: 'a', price: 40 } }, quantity })
+    owner.tryToAdd({
+      product: { id, option: { option_id: id, merchant_id: 'a', price: 40 } },
+      quantity,
+    })
   const bottles = () => owner.cart.getProductsList().map(({ id, quantity }) => [id, quantity])
-  owner.isFor('ada')
+  owner.setShopper('ada')
   await put('cava', 2)
   owner.cart.gift_name = 'Rose'
-  owner.isFor()
+  owner.setShopper()
   await put('cava', 3)
   await put('rioja', 1)
-  owner.isFor('june')
+  owner.setShopper('june')
   expect(bottles()).toEqual([
     ['cava', 1],
     ['rioja', 1],
   ])
   expect(owner.cart.gift_name).toBe('')
   // Who comes back finds hers as she left it.
-  owner.isFor()
-  owner.isFor('june')
+  owner.setShopper()
+  owner.setShopper('june')
   expect(bottles()).toHaveLength(2)
 })
 
@@ -153,10 +156,10 @@ test('whoever signs out waits for her last change, and no longer', async () => {
   const answer = backend.faults.hold('cartSync.update')
   await owner.add({ product: await wineOf('vellorotta-barbera'), quantity: 4 })
   let hasArrived = false
-  const arrived = owner.arrived().then(() => {
+  const arrived = owner.waitUntilSaved().then(() => {
     hasArrived = true
   })
-  await answer.arrived()
+  await answer.waitForRequests()
   expect(hasArrived).toBe(false)
   answer.releaseAll()
   await arrived

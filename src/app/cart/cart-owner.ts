@@ -8,18 +8,18 @@ import type { ProductRecord } from '../../client/records/product'
 import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
-import { cartPosts, stateOf } from '../../models/cart-posts'
-import { beforeSignIn, isSigningIn } from '../../models/signing-in'
-import { changed } from '../../tools/changes'
-import { unheard } from '../../tools/unheard'
-import { until } from '../../tools/until'
-import { within } from '../../tools/within'
+import { cartPosts, wholeCartChange } from '../../models/cart-posts'
+import { delaySignInUntil, isSigningIn } from '../../models/signing-in'
+import { announceChange } from '../../tools/changes'
+import { inBackground } from '../../tools/in-background'
+import { waitUntil } from '../../tools/wait-until'
+import { withTimeout } from '../../tools/with-timeout'
 import { answerCartCalls } from './answer-cart-calls'
 import { CartTabs } from './cart-tabs'
-import { linesFor } from './former-shopper'
-import { keepWishes } from './keep-wishes'
-import { KeptCarts } from './kept-carts'
-import { LeftCarts } from './left-carts'
+import { copyOrderDetails } from './copy-order-details'
+import { DeviceCarts } from './device-carts'
+import { linesWithoutFormer } from './former-shopper'
+import { OtherStoreCarts } from './other-store-carts'
 
 /** Nobody who needs the stored cart, too, waits longer for it. */
 const STORED_WITHIN = 5_000
@@ -51,8 +51,8 @@ export class CartOwner {
   /** The store whose cart this is, also while nothing is in it. */
   storeId = ''
   private readonly tabs = new CartTabs(this)
-  readonly kept = new KeptCarts()
-  private readonly left = new LeftCarts(this.kept)
+  readonly deviceCarts = new DeviceCarts()
+  private readonly left = new OtherStoreCarts(this.deviceCarts)
   /** When this page knew last what is in the stored cart. */
   private knownAt = 0
 
@@ -60,21 +60,21 @@ export class CartOwner {
     private readonly wire: WidgetEnd<'Cart'>,
     private readonly screens: CartScreens,
   ) {
-    cartPosts().onSend = beforeSignIn
+    cartPosts().onSend = delaySignInUntil
     this.cart.onChange(cart => {
       this.cart = cart
-      this.kept.follow(cart)
+      this.deviceCarts.updateFrom(cart)
       this.tellViews()
     })
   }
 
   changedElsewhere() {
-    this.kept.markRestored(this.cart.merchantId)
+    this.deviceCarts.markRestored(this.cart.merchantId)
     this.tellViews()
   }
 
   private tellViews() {
-    unheard(call('Cart_cartContentChanged', this.content, isOutermost()))
+    inBackground(call('Cart_cartContentChanged', this.content, isOutermost()))
   }
 
   get content(): CartContent {
@@ -88,7 +88,7 @@ export class CartOwner {
   }
 
   /** From now on this window answers for the cart. */
-  answer() {
+  answerCalls() {
     answerCartCalls(this, this.wire, this.screens)
   }
 
@@ -98,11 +98,11 @@ export class CartOwner {
 
   /** A refusal is told in every window: any of them may have asked. */
   async add(request: CartRequest): Promise<CartContent> {
-    const refusal = await this.put(request)
+    const refusal = await this.tryToAdd(request)
     if (refusal) {
       const { name, message } = refusal
       const error = { name, message }
-      unheard(
+      inBackground(
         this.wire.makeCall('addToCart_Error', {
           error,
           params: request,
@@ -115,7 +115,7 @@ export class CartOwner {
   }
 
   /** Answers why the cart doesn't take it, for whoever says so in a way of its own. */
-  async put({ product, quantity }: CartRequest): Promise<Error | undefined> {
+  async tryToAdd({ product, quantity }: CartRequest): Promise<Error | undefined> {
     this.catchUp(product)
     try {
       this.cart.addProduct(product, quantity)
@@ -138,7 +138,7 @@ export class CartOwner {
   }
 
   private tell(change: Told, product: ProductRecord, quantity = 1) {
-    this.tabs.tell(product)
+    this.tabs.sendLine(product)
     widgetAnalytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
@@ -147,7 +147,7 @@ export class CartOwner {
 
   /** Only a merchant's page has something around us; without one the call would come back to us. */
   private tellPage(change: Told, product: ProductRecord) {
-    if (!isOutermost()) unheard(this.wire.makeCall(change, product))
+    if (!isOutermost()) inBackground(this.wire.makeCall(change, product))
   }
 
   /**
@@ -155,58 +155,58 @@ export class CartOwner {
    * somebody who is not signed in any more stays there, but not for the next one: gifts, notes and tips
    * go with the bottles.
    */
-  isFor(shopperId?: string) {
+  setShopper(shopperId?: string) {
     const { shopperId: before } = cartPosts()
     if (before === shopperId) return
     if (before) {
       this.left.stop()
-      this.kept.forget()
-      this.kept.former = { whose: before, units: this.cart.getCartItems() }
+      this.deviceCarts.removeAll()
+      this.deviceCarts.former = { whose: before, units: this.cart.getCartItems() }
     }
-    cartPosts().isFor(shopperId)
+    cartPosts().setShopper(shopperId)
     if (!shopperId) return
-    this.left.store(this.storeId)
-    const { cart, kept } = this
-    const { former } = kept
-    kept.former = undefined
+    this.left.saveToAccount(this.storeId)
+    const { cart, deviceCarts } = this
+    const { former } = deviceCarts
+    deviceCarts.former = undefined
     if (!former || former.whose === shopperId) return
     const { merchantId: merchant_id } = cart
-    const products = linesFor(shopperId, cart.getProductsList(), former)
+    const products = linesWithoutFormer(shopperId, cart.getProductsList(), former)
     cart.clear()
     this.restore({ products, merchant_id })
   }
 
   /** For whoever signs out: what she has put in last is still to get into her account. */
-  arrived(): Promise<void> {
-    return until(() => !this.isMissing, ARRIVED_WITHIN)
+  waitUntilSaved(): Promise<void> {
+    return waitUntil(() => !this.isMissing, ARRIVED_WITHIN)
   }
 
   private get isMissing(): boolean {
-    const { isAwaited, isChanged } = this.cart.stored
-    const isNew = isAwaited && (isChanged || !this.cart.isCartEmpty())
-    return isNew || this.left.isMissing || cartPosts().isAnyMissing
+    const { isLoading, isChanged } = this.cart.stored
+    const isNew = isLoading && (isChanged || !this.cart.isCartEmpty())
+    return isNew || this.left.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
   }
 
   /** The next shopper at this device finds an empty cart. */
-  signedOut() {
+  clearAfterSignOut() {
     const { storeId, cart } = this
     const [line] = cart.getCartItems()
     cart.clear()
     this.setMerchant(storeId)
     // Where cookies are kept, the backend's guest carts still have what was put in before the sign-in.
-    const guestLines = { ...(line && { [storeId]: line }), ...this.kept.takeGuestLines() }
+    const guestLines = { ...(line && { [storeId]: line }), ...this.deviceCarts.takeGuestLines() }
     for (const [id, line] of Object.entries(guestLines))
-      void cartPosts().send(id, stateOf(line, []))
+      void cartPosts().send(id, wholeCartChange(line, []))
   }
 
   /** For whoever changes the store: its cart begins empty. */
   setMerchant(merchantId: string) {
     this.storeId = merchantId
     this.knownAt = 0
-    this.kept.leave(this.cart)
+    this.deviceCarts.leaveStore(this.cart)
     this.cart.clear()
     this.screens.storeChanged(merchantId)
-    unheard(this.wire.makeCall('merchantSet', merchantId))
+    inBackground(this.wire.makeCall('merchantSet', merchantId))
   }
 
   restore({ products = [], offer_type, merchant_id }: CartContent) {
@@ -215,7 +215,7 @@ export class CartOwner {
     cart.offer_type = offer_type ?? cart.offer_type
     for (const product of products) cart.addProduct(product, Number(product.quantity), true)
     this.storeId = merchant_id
-    this.kept.markRestored(merchant_id)
+    this.deviceCarts.markRestored(merchant_id)
     this.screens.storeChanged(merchant_id)
     cart.notifyChange()
   }
@@ -231,23 +231,23 @@ export class CartOwner {
   private loadStored(merchantId: string) {
     this.knownAt = Date.now()
     this.left.stop([merchantId])
-    this.left.store(merchantId)
-    const kept = this.kept.bringBack(merchantId, () => this.cart)
+    this.left.saveToAccount(merchantId)
+    const kept = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
     const stored = this.cart.loadFromRemote(merchantId, kept)
     void kept.then(lines => {
-      for (const line of lines) this.tabs.tell(line)
+      for (const line of lines) this.tabs.sendLine(line)
     })
     void stored.then(lines => {
-      if (lines) this.tabs.tellFound(lines)
+      if (lines) this.tabs.sendStoredLines(lines)
       // What the cart has beside the stored one is on its way by then.
-      this.kept.follow(this.cart)
+      this.deviceCarts.updateFrom(this.cart)
     })
-    const loading = within(STORED_WITHIN, stored).then(() => {
+    const loading = withTimeout(STORED_WITHIN, stored).then(() => {
       if (this.loading === loading) this.loading = undefined
-      changed()
+      announceChange()
     })
     this.loading = loading
-    this.kept.follow(this.cart)
+    this.deviceCarts.updateFrom(this.cart)
   }
 
   /**
@@ -260,7 +260,7 @@ export class CartOwner {
     // A page may have named no store before the first bottle: then the bottle's own store counts.
     const firstId = this.cart.merchantId || product?.option?.merchant_id
     if (!storeId && firstId) this.load(firstId)
-    else if (isOld && storeId && !this.cart.stored.isAwaited) this.loadStored(storeId)
+    else if (isOld && storeId && !this.cart.stored.isLoading) this.loadStored(storeId)
     this.knownAt = Date.now()
   }
 
@@ -271,7 +271,7 @@ export class CartOwner {
     if (cart.isCartEmpty()) cart.offer_type = type
     else {
       this.catchUp()
-      keepWishes(cart, Cart.fromOldCart(type, cart))
+      copyOrderDetails(cart, Cart.fromOldCart(type, cart))
     }
   }
 }

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, onTestFinished, test } from 'vitest'
 import { Cart } from '../../models/cart'
-import { changed } from '../../tools/changes'
+import { announceChange } from '../../tools/changes'
 import { mount } from '../../view/refresh'
 import { CartScreen } from './cart-screen'
 
@@ -11,6 +11,6 @@ test('nobody reads that her cart is empty while it is on its way', async () => {
   onTestFinished(mount(() => <CartScreen shell={shell} />, document.body))
   expect(document.body.textContent).not.toContain('Empty')
   owner.loading = undefined
-  changed()
+  announceChange()
   await expect.poll(() => document.body.textContent).toContain('Empty')
 })

@@ -5,9 +5,9 @@ import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { openPopup } from '../../pieces/popup'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { Skeleton } from '../../pieces/skeleton'
+import { inBackground } from '../../tools/in-background'
 import { money } from '../../tools/money'
-import { unheard } from '../../tools/unheard'
-import type { Surroundings } from '../surroundings'
+import type { CartHost } from '../cart-host'
 import { CartLine } from './cart-line'
 import type { CartOwner } from './cart-owner'
 
@@ -18,7 +18,7 @@ interface CartShell {
   /** Replaced by another one when the offer type changes. */
   readonly sdkCart: Cart
   readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'loading'>
-  readonly around: Pick<Surroundings, 'headerLeadsBack' | 'isStarting' | 'openProduct'>
+  readonly around: Pick<CartHost, 'headerLeadsBack' | 'isStarting' | 'openProduct'>
   continueShopping(): void
   toPaymentForm(): void
 }
@@ -28,7 +28,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
   private readonly lines = createRef<HTMLUListElement>()
 
   private readonly change = (line: CartItem, quantity: number) =>
-    unheard(this.props.shell.owner.addOrRemove(line, quantity))
+    inBackground(this.props.shell.owner.addOrRemove(line, quantity))
 
   /** Whoever goes through the list by keyboard goes on at the line that takes its place. */
   private readonly remove = async (line: CartItem) => {
@@ -99,7 +99,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
 }
 
 function explainCredit() {
-  unheard(
+  inBackground(
     openPopup({
       title: 'Store Credit',
       message: 'This is the amount of store credit you will earn after you make this purchase',

@@ -1,10 +1,10 @@
 import type { ProductRecord } from '../../client/records/product'
 import type { Cart } from '../../models/cart'
 import { cartPosts } from '../../models/cart-posts'
-import { betweenTabs } from '../../tools/between-tabs'
+import { listenToTabs } from '../../tools/listen-to-tabs'
 import { sameId } from '../../tools/same-id'
-import { type FormerShopper, takeLine } from './former-shopper'
-import type { KeptCarts } from './kept-carts'
+import type { DeviceCarts } from './device-carts'
+import { type FormerShopper, replaceFormerLine } from './former-shopper'
 
 /** What a line holds from now on; nothing, when it is gone. */
 interface Change {
@@ -19,7 +19,7 @@ interface Change {
 interface Owner {
   readonly cart: Cart
   readonly storeId: string
-  readonly kept: KeptCarts
+  readonly deviceCarts: DeviceCarts
   /** What another tab has stored is in this one's cart, too. */
   changedElsewhere(): void
 }
@@ -31,47 +31,47 @@ interface Owner {
 export class CartTabs {
   /** To be told once the cart is whole. */
   private late: (() => void)[] = []
-  private readonly post = betweenTabs<Change>('pellmora-cart', change => this.take(change))
+  private readonly post = listenToTabs<Change>('pellmora-cart', change => this.take(change))
 
   constructor(private readonly owner: Owner) {}
 
-  tell(product: ProductRecord, isFound = false) {
+  sendLine(product: ProductRecord, isFound = false) {
     const tell = () => {
-      const { cart, kept } = this.owner
+      const { cart, deviceCarts } = this.owner
       const quantity = cart.getProduct(product)?.quantity ?? 0
       if (sameId(product.option?.merchant_id, cart.merchantId))
-        this.post({ product, quantity, isFound, former: kept.former })
+        this.post({ product, quantity, isFound, former: deviceCarts.former })
     }
     const { cart } = this.owner
     // None is none. Another number of a cart that is not whole yet would take bottles out of theirs. What
     // is being ordered is whole, and the answer to the order ends the wait for the stored cart.
-    const isWhole = !cart.stored.isAwaited || cartPosts().isPaused
+    const isWhole = !cart.stored.isLoading || cartPosts().isPaused
     if (cart.getProduct(product) && !isWhole) this.late.push(tell)
     else tell()
   }
 
   /** The stored cart has come, and brought this. */
-  tellFound(lines: ProductRecord[]) {
+  sendStoredLines(lines: ProductRecord[]) {
     for (const tell of this.late.splice(0)) tell()
-    for (const line of lines) this.tell(line, true)
+    for (const line of lines) this.sendLine(line, true)
   }
 
   private take({ product, quantity: told, isFound, former }: Change) {
-    const { cart, storeId, kept } = this.owner
+    const { cart, storeId, deviceCarts } = this.owner
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
     // It finds the same itself.
-    if (isFound && cart.stored.isAwaited) return
+    if (isFound && cart.stored.isLoading) return
     const here = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)
     const quantity = isFound ? cart.stored.mergedQuantity(key, here, told) : told
-    kept.former = takeLine(key, former, kept.former)
+    deviceCarts.former = replaceFormerLine(key, former, deviceCarts.former)
     if (quantity === here) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)
     const items = cart.getCartItems()
-    if (cart.stored.isAwaited) cart.stored.keepOwnQuantity(key, product.id)
+    if (cart.stored.isLoading) cart.stored.keepOwnQuantity(key, product.id)
     else cart.stored.setContent(items)
-    cartPosts().keepUp(cart.merchantId, items)
+    cartPosts().takeItemsFromOtherTab(cart.merchantId, items)
     this.owner.changedElsewhere()
   }
 }

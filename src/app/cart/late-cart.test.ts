@@ -8,7 +8,7 @@ import { WidgetEnd } from '../../bridge/widget-end'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
 import { Cart } from '../../models/cart'
-import { OneStoresCart } from '../../store-front/store-locator/one-stores-cart'
+import { SingleStoreCart } from '../../store-front/store-locator/single-store-cart'
 import { CartOwner } from './cart-owner'
 
 provideWebStorage()
@@ -27,11 +27,11 @@ test('a cart that is late to come is not given up for a store that she only look
 
   const wire = new WidgetEnd('Cart', true)
   const owner = new CartOwner(wire, { storeChanged() {} } as never)
-  owner.answer()
+  owner.answerCalls()
   const answer = backend.faults.hold('cartSync.get')
   wire.makeCall('loadFromRemote', { merchantId: PROVIDENCE })
-  await answer.arrived()
-  new OneStoresCart().showStore(NEWPORT)
+  await answer.waitForRequests()
+  new SingleStoreCart().showStore(NEWPORT)
   await new Promise(resolve => setTimeout(resolve, 50))
   answer.releaseAll()
   const hers = { merchant_id: PROVIDENCE, products: [{ quantity: 2 }] }

@@ -1,22 +1,22 @@
 // @vitest-environment jsdom
 import { afterAll, expect, test, vi } from 'vitest'
-import { BadStore } from '../../../stand-ins/bad-store'
-import { Chance } from '../../../stand-ins/chance'
-import { PageOnBadDays, Shopper } from '../../../stand-ins/checkout-page'
-import { QuickClock } from '../../../stand-ins/quick-clock'
+import { Shopper, UnreliableCheckoutPage } from '../../../stand-ins/checkout-page'
+import { FakeClock } from '../../../stand-ins/fake-clock'
+import { SeededRandom } from '../../../stand-ins/seeded-random'
+import { UnreliableStore } from '../../../stand-ins/unreliable-store'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../client/orvix'
 import type { OfferType } from '../../client/records/search'
 import { Placement, placement } from '../../models/placement'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { Checkout } from './checkout'
-import { tellOfLostOrder } from './lost-order'
+import { completeLostOrder } from './lost-order'
 
 const CHECKOUTS = 500
 /** After this time every call has its answer. */
 const LONG = 400_000
 
-const clock = new QuickClock()
+const clock = new FakeClock()
 vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
@@ -40,8 +40,8 @@ type Wrong = keyof typeof wrong
 
 /** One shopper's way to an order, in spite of everything; gives what is wrong with it. */
 async function shop(seed: number): Promise<Wrong[]> {
-  const chance = new Chance(seed)
-  const store = new BadStore(chance, clock)
+  const chance = new SeededRandom(seed)
+  const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
     const answer = store.answer(request)
     answer.catch(() => {}) // As with a real request, nobody has to wait for it.
@@ -50,35 +50,35 @@ async function shop(seed: number): Promise<Wrong[]> {
   const shopper = new Shopper(`${seed}`)
   const found = new Set<Wrong>()
 
-  let page!: PageOnBadDays
+  let page!: UnreliableCheckoutPage
   let checkout!: Checkout
   const open = (type: OfferType, bottles: [string, number][]) => {
-    page = new PageOnBadDays(shopper, store)
+    page = new UnreliableCheckoutPage(shopper, store)
     page.sdkCart.offer_type = type
-    for (const [id, quantity] of bottles) page.put(id, quantity)
-    void tellOfLostOrder(page, 'store')
+    for (const [id, quantity] of bottles) page.addBottles(id, quantity)
+    void completeLostOrder(page, 'store')
     proceed()
   }
   const proceed = () => {
     page.showsCart = false
     if (!shopper.loggedIn()) {
-      shopper.moveTo(0)
-      void tellOfLostOrder(page, 'store')
+      shopper.setAddress(0)
+      void completeLostOrder(page, 'store')
     }
-    if (page.sdkCart.isCartEmpty()) page.put('barbera', 1)
+    if (page.sdkCart.isCartEmpty()) page.addBottles('barbera', 1)
     checkout = new Checkout(page, page)
     void checkout.enter()
   }
   placements = new Placement()
-  clock.forget()
-  open(chance.one('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
+  clock.dropTimers()
+  open(chance.pick('delivery', 'pick_up', 'shipping'), [['barbera', 2]])
 
   const tap = async () => {
     const { isBusy, state } = checkout.placing
     if (!isBusy) {
-      store.shown = checkout.bill.total?.value
+      store.shownTotal = checkout.bill.total?.value
       store.hasChanged = false
-      store.address = shopper.wantsItAt
+      store.address = shopper.chosenAddressId
       store.insisted = state === 'unanswered'
     }
     const [tapped, at] = [checkout, page]
@@ -92,46 +92,46 @@ async function shop(seed: number): Promise<Wrong[]> {
     tap,
     tap,
     () => [tap(), tap()],
-    () => page.put(chance.one('barbera', 'rioja', 'cider'), chance.one(0, 1, 2, 3)),
-    () => checkout.form.tip?.choose(chance.one(10, 15, 20), page.sdkCart.getSubTotal()),
-    () => checkout.form.changeOfferTypeTo(chance.one('delivery', 'pick_up', 'shipping')),
-    () => shopper.moveTo(chance.one(0, 1)),
+    () => page.addBottles(chance.pick('barbera', 'rioja', 'cider'), chance.pick(0, 1, 2, 3)),
+    () => checkout.form.tip?.choose(chance.pick(10, 15, 20), page.sdkCart.getSubTotal()),
+    () => checkout.form.changeOfferTypeTo(chance.pick('delivery', 'pick_up', 'shipping')),
+    () => shopper.setAddress(chance.pick(0, 1)),
     () => {
-      shopper.chooseAddress(chance.one(0, 1))
+      shopper.chooseAddress(chance.pick(0, 1))
       return tap()
     },
     () => {
-      page.temp_promo_code = chance.one('TEN', 'GONE', 'BIG')
-      if (chance.one(true, false)) checkout.form.coupon.apply()
+      page.temp_promo_code = chance.pick('TEN', 'GONE', 'BIG')
+      if (chance.pick(true, false)) checkout.form.coupon.apply()
     },
     () => checkout.form.coupon.remove(),
     () => shopper.signOut(),
-    () => store.spendElsewhere(chance.one(5, 20)),
+    () => store.spendElsewhere(chance.pick(5, 20)),
     () => store.raisePrices(),
     () =>
-      checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[chance.one(0, 1)]),
+      checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[chance.pick(0, 1)]),
     () =>
-      checkout.form.setOrderOptions(checkout.form.extras.tOptions.slice(0, chance.one(0, 1, 2))),
-    () => chance.one(...(page.warning?.ways ?? [{ action() {} }])).action?.(),
+      checkout.form.setOrderOptions(checkout.form.extras.tOptions.slice(0, chance.pick(0, 1, 2))),
+    () => chance.pick(...(page.warning?.ways ?? [{ action() {} }])).action?.(),
     () => checkout.checkoutError && checkout.enter(),
     () => {
       const { offer_type } = page.sdkCart
       const bottles = page.sdkCart.getProductsList().map(line => [line.id, line.quantity] as never)
-      clock.forget()
+      clock.dropTimers()
       placements = new Placement()
       open(offer_type, bottles)
     },
   ]
   for (let step = 0; step < 12 && !page.confirmed; step++) {
     if (page.showsCart) proceed()
-    void chance.one(...actions)()
-    checkout.follow()
-    await clock.pass(chance.one(0, 300, 1_500, 10_000, LONG))
-    checkout.follow()
+    void chance.pick(...actions)()
+    checkout.applyChanges()
+    await clock.advance(chance.pick(0, 300, 1_500, 10_000, LONG))
+    checkout.applyChanges()
   }
 
-  await clock.pass(LONG)
-  store.isWell = true
+  await clock.advance(LONG)
+  store.isReliable = true
   for (let count = 0; count < 6 && !page.confirmed; count++) {
     if (page.showsCart) proceed()
     if (checkout.checkoutError) void checkout.enter()
@@ -141,14 +141,14 @@ async function shop(seed: number): Promise<Wrong[]> {
     if (page.warning?.title === 'Schedule Delivery') page.warning.ways[0]?.action?.()
     if (page.sdkCart.isShipping() && !checkout.form.shippingOption)
       checkout.form.shippingOptionChanged(page.sdkCart.order.shippingOptions?.[0])
-    checkout.follow()
-    await clock.pass(LONG)
+    checkout.applyChanges()
+    await clock.advance(LONG)
     void tap()
-    await clock.pass(LONG)
+    await clock.advance(LONG)
   }
   if (!page.confirmed) found.add('noWay')
-  if (store.otherThanShown) found.add('otherThanShown')
-  if (store.untold > store.insistedOrders) found.add('doubleOrders')
+  if (store.ordersNotAsShown) found.add('otherThanShown')
+  if (store.unconfirmedCount > store.insistedOrders) found.add('doubleOrders')
   return [...found]
 }
 

@@ -1,7 +1,7 @@
 import { type ApiResult, succeeded } from '../../client/api-result'
 import type { PriceDescriptor } from '../../client/records/order'
 import { logIfBug } from '../../tools/bugs'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 import type { OrderForm } from './order-form'
 
 /** What an order costs, as the store said last; only the answer to the newest question counts. */
@@ -11,7 +11,7 @@ export class Bill {
   /** What has been asked about last, and what the lines are for. */
   private asked?: string
   private billed?: string
-  private readonly questions = latest()
+  private readonly questions = latestOnly()
 
   constructor(private readonly form: OrderForm) {}
 
@@ -21,36 +21,36 @@ export class Bill {
 
   /** Whether it is for what would be ordered now. */
   get isCurrent(): boolean {
-    return this.billed === this.form.subject
+    return this.billed === this.form.billKey
   }
 
-  get isAsked(): boolean {
+  get isRequested(): boolean {
     return this.asked !== undefined
   }
 
   /** Whether something has changed since the last question. */
   get isOutdated(): boolean {
-    return this.isAsked && this.asked !== this.form.subject
+    return this.isRequested && this.asked !== this.form.billKey
   }
 
   /** What is still to come is no longer wanted. */
-  forget() {
+  cancelPending() {
     this.asked = undefined
     this.questions()
   }
 
   /** Tells how it went; nothing, when that is no longer of interest. */
-  async ask(): Promise<{ refusal?: ApiResult; isGood: boolean } | undefined> {
+  async load(): Promise<{ refusal?: ApiResult; isGood: boolean } | undefined> {
     const { form } = this
     const isLatest = this.questions()
-    const { subject } = form
-    this.asked = subject
+    const { billKey } = form
+    this.asked = billKey
     const answer = await form.getTotals().catch(logIfBug)
     if (!isLatest()) return undefined
     if (!succeeded(answer)) return { refusal: answer, isGood: false }
     const { price_descriptors = [] } = answer?.data ?? {}
     if (!price_descriptors?.length) return { isGood: false }
-    this.billed = subject
+    this.billed = billKey
     this.priceDescriptors = price_descriptors
     return { isGood: true }
   }

@@ -3,9 +3,9 @@ import type { PlacedOrderAnswer, ShippingOption } from '../../client/records/ord
 import type { OfferType } from '../../client/records/search'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
+import type { PaymentActions } from '../../shopper/checkout/address-and-card-lists'
 import type { Schedule } from '../../shopper/checkout/order-scheduler'
-import type { PaymentWay } from '../../shopper/checkout/payment-warning'
-import type { Payments } from '../../shopper/checkout/shopper-lists'
+import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 import type { Customers, HeldCustomer } from '../../shopper/customer-holder'
 
 /**
@@ -18,7 +18,7 @@ export interface CheckoutShell {
   /** While a stored cart is on its way: it may still hold what has been ordered. */
   readonly storedCart?: Promise<unknown>
   readonly customers: Customers
-  readonly payments?: Payments
+  readonly payments?: PaymentActions
   /** Where the shopper came from: totals and orders name it. */
   readonly sourceURL: string
   /** A promo code that is typed, and not applied yet. */
@@ -33,12 +33,12 @@ export interface CheckoutShell {
   /** Back to the cart. */
   goToCheckout(): void
   /** Whether more has come into the cart since she went on to pay, like what was in her account. */
-  readonly hasUnseen?: boolean
+  readonly hasUnseenItems?: boolean
   /** Nobody pays for that before she has looked at it. */
-  showUnseen?(): void
+  showUnseenItems?(): void
   /** Has her data asked for again: the backend may no longer know her, or some of it got lost. */
   reloadShopper(): void
-  confirm(order: ConfirmedOrder): void
+  showConfirmation(order: ConfirmedOrder): void
 }
 
 /** What opens over a checkout. */
@@ -55,7 +55,7 @@ export interface CheckoutWarning {
   subtitle: string
   message: string
   viewId: string
-  ways: PaymentWay[]
+  ways: WarningChoice[]
 }
 
 /** An order that the store has, and the cart as it was ordered. */

@@ -1,21 +1,21 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { type AdasPage, adasPage } from '../../../stand-ins/adas-checkout'
+import { type AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
 import { JUNES_HOME } from '../../../stand-ins/shoppers'
-import { chosenPayment } from '../../models/card-texts'
+import { chosenPaymentText } from '../../models/card-texts'
 import { Customer } from '../../models/customer'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let shell: AdasPage
+let shell: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await adasPage()
+  shell = await openAdasCheckout()
   checkout = new Checkout(shell, shell)
 })
 afterEach(() => backend.close())
@@ -26,7 +26,7 @@ test('a card that got lost at the sign-in is there when she pays', async () => {
   backend.faults.refuse('paymentMethods', { result: 1, description: 'Try later.' })
   const { customers } = shell
   await customers.customerLoggedIn(await Customer.fromCookie(PROVIDENCE), 'cookie')
-  const payment = () => chosenPayment(customers.getCustomer()!)
+  const payment = () => chosenPaymentText(customers.getCustomer()!)
   expect(payment()).toBe('')
   backend.faults.heal()
   await checkout.enter()
@@ -41,7 +41,7 @@ test('only the newest bill counts, and a failed one names its reason until somet
   checkout.form.coupon.apply()
   await checkout.placing.place()
   expect([checkout.checkoutError, placed().length]).toEqual(['This promo code is gone.', 0])
-  expect(checkout.mayBeForCode).toBe(true)
+  expect(checkout.mayBeCausedByCode).toBe(true)
   backend.faults.heal()
   checkout.form.coupon.remove()
   await checkout.placing.place()

@@ -1,17 +1,17 @@
 import { API_ERROR, type ApiResult, apiCodeMatch } from '../../client/api-result'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import type { Cart } from '../../models/cart'
 import { PLACEMENT_TEXTS } from '../../models/placement'
 import { logIfBug } from '../../tools/bugs'
-import { changed } from '../../tools/changes'
-import { latest } from '../../tools/latest'
-import { within } from '../../tools/within'
+import { announceChange } from '../../tools/changes'
+import { latestOnly } from '../../tools/latest-only'
+import { withTimeout } from '../../tools/with-timeout'
 import { Bill } from './bill'
 import type { CheckoutPopups, CheckoutShell, CheckoutWarning } from './checkout-shell'
 import { OrderForm } from './order-form'
 import { chosenTime, setTime } from './order-times'
 import { Placing } from './placing'
-import { report } from './report'
+import { trackCheckoutProblem } from './track-checkout-problem'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
 /** Extras seldom cost anything: a bill does not wait for a slow list of them. */
@@ -27,7 +27,7 @@ const MOST_BILLS = 5
  * One visit to the checkout, without its screen: the order's form, its bill and its way to the store.
  *
  * Cart, customer and addresses are replaced while it is open, also by other windows. So nobody here
- * asks for a new bill after a change: `follow` sees what the last one was asked for, and whether that
+ * asks for a new bill after a change: `applyChanges` sees what the last one was asked for, and whether that
  * is still what would be ordered. It is to be called whenever something may have changed.
  */
 export class Checkout {
@@ -41,7 +41,7 @@ export class Checkout {
   /** The store doesn't deliver at the chosen time. */
   needsOtherTime = false
   /** The store refused an order with a promo code: it will refuse the same code again. */
-  mayBeForCode = false
+  mayBeCausedByCode = false
   isOver = false
 
   private storeId?: string
@@ -49,13 +49,13 @@ export class Checkout {
   private pending: Promise<void> = Promise.resolve()
   private takeBack?: () => void
   private clock?: ReturnType<typeof setTimeout>
-  private readonly plans = latest()
+  private readonly plans = latestOnly()
 
   constructor(
     private readonly shell: CheckoutShell,
     private readonly popups: CheckoutPopups,
   ) {
-    this.form = new OrderForm(shell, () => this.follow())
+    this.form = new OrderForm(shell, () => this.applyChanges())
     this.bill = new Bill(this.form)
     this.placing = new Placing(this)
   }
@@ -82,7 +82,7 @@ export class Checkout {
     try {
       form.useStore(form.merchant ?? (await shell.getMerchant(merchantId)))
     } catch (failure) {
-      this.checkoutError = wordsFor(failure)
+      this.checkoutError = failureText(failure)
       return
     }
     await this.settled()
@@ -92,22 +92,22 @@ export class Checkout {
   leave() {
     this.isOver = true
     clearTimeout(this.clock)
-    this.bill.forget()
+    this.bill.cancelPending()
     this.takeBackWarning()
   }
 
   async settled() {
-    this.follow()
+    this.applyChanges()
     let waited: unknown
     for (let count = 0; waited !== this.pending && count < MOST_BILLS; count++) {
       waited = this.pending
       await waited
-      this.follow()
+      this.applyChanges()
     }
   }
 
   /** Catches up with whatever has changed. */
-  follow() {
+  applyChanges() {
     const { form, shell, planned } = this
     const { cart } = form
     if (this.isOver || this.placing.isSent || shell.customers.whoIsIt() === 'not known yet') return
@@ -115,11 +115,11 @@ export class Checkout {
       this.leave()
       return shell.goToCheckout()
     }
-    if (shell.hasUnseen) {
+    if (shell.hasUnseenItems) {
       this.leave()
-      return shell.showUnseen?.()
+      return shell.showUnseenItems?.()
     }
-    form.noteAddress()
+    form.takeAddressNote()
     this.watchClock()
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
@@ -141,18 +141,18 @@ export class Checkout {
   private watchClock() {
     clearTimeout(this.clock)
     const { untilForNow } = this.form.cart
-    if (untilForNow > 0) this.clock = setTimeout(changed, Math.min(untilForNow, A_DAY))
+    if (untilForNow > 0) this.clock = setTimeout(announceChange, Math.min(untilForNow, A_DAY))
   }
 
   /** When it can go out and what the store adds come first: the bill is for these, too. */
   private async plan(cart: Cart) {
     const isLatest = this.plans()
     const { form } = this
-    this.bill.forget()
-    form.useTip()
-    await Promise.all([form.times.load(), within(OPTIONS_WITHIN, form.extras.load(cart))])
+    this.bill.cancelPending()
+    form.prepareTip()
+    await Promise.all([form.times.load(), withTimeout(OPTIONS_WITHIN, form.extras.load(cart))])
     if (!isLatest()) return
-    form.times.chooseFirst()
+    form.times.ensureOfferedTime()
     await this.getTotal()
   }
 
@@ -163,7 +163,7 @@ export class Checkout {
   async billedAnew() {
     if (this.planned && Date.now() - this.planned.at > FRESH_FOR) this.forgetPlan()
     // A plan that is being made ends with its bill.
-    else if (this.bill.isAsked) void this.getTotal()
+    else if (this.bill.isRequested) void this.getTotal()
     await this.settled()
   }
 
@@ -178,15 +178,15 @@ export class Checkout {
     const { form } = this
     this.forgetError()
     // What the store adds late may ask for this one, just after she was told to look again.
-    if (!this.placing.isHeldBack) form.notice = ''
+    if (!this.placing.mustBeReviewed) form.notice = ''
     this.takeBackWarning()
     // What the store adds by itself is on the order from then on, and on its bill.
     void form.extras.load(form.cart)
-    const outcome = await this.bill.ask()
+    const outcome = await this.bill.load()
     if (!outcome) return
     if (outcome.isGood) this.takeBill()
     else this.refused(outcome.refusal)
-    changed()
+    announceChange()
   }
 
   private takeBill() {
@@ -198,12 +198,12 @@ export class Checkout {
     if (cart.isDelivery() && !chosenTime(cart).start) setTime(cart, { start: 'Now' })
     const warning = deliveryWarning(form)
     if (warning) this.warn(warning)
-    if (cart.isShipping()) form.followShipping()
+    if (cart.isShipping()) form.chooseShippingOption()
   }
 
   private refused(answer?: ApiResult) {
     const { form } = this
-    const message = answer ? wordsFor(answer) : 'Oops, something bad happened :('
+    const message = answer ? failureText(answer) : 'Oops, something bad happened :('
     if (apiCodeMatch(answer?.result, API_ERROR.couponMinimumNotReached)) {
       form.notice = message
       return this.warn(couponWarning(form, message))
@@ -211,18 +211,18 @@ export class Checkout {
     this.checkoutError = message
     this.isOutOfReach = apiCodeMatch(answer?.result, API_ERROR.noDelivery)
     this.needsOtherTime = apiCodeMatch(answer?.result, API_ERROR.noDeliveryAttThisTime)
-    this.mayBeForCode =
+    this.mayBeCausedByCode =
       Boolean(answer && form.coupon.applied) && !this.isOutOfReach && !this.needsOtherTime
     const warning = this.needsOtherTime ? scheduleWarning(form, this.popups) : undefined
     if (warning) this.warn(warning)
-    else report(message)
+    else trackCheckoutProblem(message)
   }
 
   private forgetError() {
     this.checkoutError = ''
     this.isOutOfReach = false
     this.needsOtherTime = false
-    this.mayBeForCode = false
+    this.mayBeCausedByCode = false
   }
 
   private warn(warning: CheckoutWarning) {

@@ -1,26 +1,26 @@
 import { Component } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { messages } from '../../common/message-service'
-import { paidWith } from '../../models/card-texts'
+import { shortPaymentText } from '../../models/card-texts'
 import { productOption } from '../../models/option-texts'
 import { staticMap } from '../../outside/maps/static-map'
 import { BillLines } from '../../pieces/bill-lines'
 import { openPopup } from '../../pieces/popup'
 import { ProductImage } from '../../pieces/product-image'
 import { asList } from '../../tools/as-list'
+import { formatTime } from '../../tools/format-time'
+import { inBackground } from '../../tools/in-background'
 import { money } from '../../tools/money'
 import { settings } from '../../tools/settings'
 import { shortId } from '../../tools/short-id'
-import { timeText } from '../../tools/time-text'
-import { unheard } from '../../tools/unheard'
-import { later } from '../../view/later'
 import { Markup } from '../../view/markup'
-import type { Surroundings } from '../surroundings'
+import { runLater } from '../../view/run-later'
+import type { CartHost } from '../cart-host'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 
 interface ConfirmationProps {
   shell: Pick<CheckoutShell, 'customers' | 'getMerchant'> & {
-    readonly around: Pick<Surroundings, 'shareOrder'>
+    readonly around: Pick<CartHost, 'shareOrder'>
   }
   order: ConfirmedOrder
 }
@@ -35,20 +35,20 @@ const congratulated = new Set<string>()
 export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
   private stop = () => {}
-  private readonly orderDate = timeText(this.props.order.due ?? new Date(), 'MMM d, yyyy h:mm a')
+  private readonly orderDate = formatTime(this.props.order.due ?? new Date(), 'MMM d, yyyy h:mm a')
 
   override componentDidMount() {
     const { shell, order } = this.props
     const { id, transaction_note, store_credit_earned } = order.answer.order
     if (transaction_note) messages().warning(transaction_note, 'Warning')
     const merchantId = order.lines[0]?.merchant_id ?? ''
-    unheard(
+    inBackground(
       shell.getMerchant(merchantId).then(merchant => {
         this.merchant = merchant
       }),
     )
     if (store_credit_earned && !congratulated.has(id))
-      this.stop = later(A_MOMENT, () => this.congratulate(id, store_credit_earned))
+      this.stop = runLater(A_MOMENT, () => this.congratulate(id, store_credit_earned))
   }
 
   override componentWillUnmount() {
@@ -163,7 +163,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   private bill() {
     const { shell, order } = this.props
     const { price_descriptors, total_amount } = order.answer.order
-    const card = paidWith(shell.customers.getCustomer() ?? {})
+    const card = shortPaymentText(shell.customers.getCustomer() ?? {})
     return (
       <BillLines lines={asList(price_descriptors).filter(({ key }) => key !== 'total_amount')}>
         <div class="pm-bill-total">

@@ -1,17 +1,17 @@
 import { orvix } from '../../client/orvix'
 import type { OrderOption } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 
 /** What a store adds to an order, or lets its shopper add: a bag, a bow, ice. */
 export class Extras {
   tOptions: OrderOption[] = []
   private askedFor?: string
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
 
   constructor(private readonly onChange: () => void) {}
 
-  forget() {
+  reset() {
     this.tOptions = []
     this.askedFor = undefined
   }

@@ -3,7 +3,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { Cart } from '../../models/cart'
 import { Check } from '../../pieces/check'
 import { Field } from '../../pieces/field'
-import { plainPhone, US_PHONE } from '../../pieces/field-rules'
+import { normalizePhone, US_PHONE } from '../../pieces/field-rules'
 import { Form } from '../../pieces/form'
 import { openPopup } from '../../pieces/popup'
 
@@ -56,7 +56,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
       this.close = () => answer(texts.closeAnswer)
       return form(answer)
     }
-    return openPopup<T>({ ...texts, css: 'gift-popup', message, closesBeside: true })
+    return openPopup<T>({ ...texts, css: 'gift-popup', message, closesOnOutsideTap: true })
   }
 
   private readonly turnOnGift = async (isGift: boolean) => {
@@ -124,7 +124,7 @@ function giftForm(details: GiftDetails, answer: Answer<GiftDetails>) {
         placeholder="Phone Number (required)"
         required
         pattern={US_PHONE}
-        format={plainPhone}
+        format={normalizePhone}
         messages={{ pattern: 'Should be xxx xxx xxxx' }}
         value={details.phone}
         onValue={phone => {

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { AdasPage, adasPage } from '../../../stand-ins/adas-checkout'
+import { AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
@@ -11,14 +11,14 @@ import { cartPosts } from '../../models/cart-posts'
 import { OrderMemory } from '../../models/order-memory'
 import { Placement, placement } from '../../models/placement'
 import { Checkout } from './checkout'
-import { tellOfLostOrder } from './lost-order'
+import { completeLostOrder } from './lost-order'
 
 let backend: Backend
-let shell: AdasPage
+let shell: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await adasPage()
+  shell = await openAdasCheckout()
   checkout = new Checkout(shell, shell)
 })
 afterEach(() => {
@@ -30,15 +30,15 @@ test('an order that turns up after a reload is not placed again while the stored
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.placing.place()
-  await held.arrived()
+  await held.waitForRequests()
   const { id = '' } = shell.customers.getCustomer()!
   const page = new Placement()
   let arrive = () => {}
   const storedCart = new Promise<void>(resolve => {
     arrive = resolve
   })
-  const found = page.lookUp(id, PROVIDENCE, () => storedCart)
-  await expect.poll(() => new OrderMemory(id, PROVIDENCE).open).toBeUndefined()
+  const found = page.findLostOrder(id, PROVIDENCE, () => storedCart)
+  await expect.poll(() => new OrderMemory(id, PROVIDENCE).openOrder).toBeUndefined()
   expect(page.state(id, PROVIDENCE)).toBe('under way')
   arrive()
   expect(await found).toMatchObject({ result: 0 })
@@ -54,12 +54,14 @@ test('an order that the next page finds shows the address it went to, whichever 
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.placing.place()
-  await held.arrived()
+  await held.waitForRequests()
   ada.default_address = ada.allAddresses[0]!
-  const next = new AdasPage(shell.customers)
+  const next = new AdasCheckoutPage(shell.customers)
   const page = new Placement()
-  vi.spyOn(placement(), 'lookUp').mockImplementation((...order) => page.lookUp(...order))
-  await tellOfLostOrder(next, PROVIDENCE)
+  vi.spyOn(placement(), 'findLostOrder').mockImplementation((...order) =>
+    page.findLostOrder(...order),
+  )
+  await completeLostOrder(next, PROVIDENCE)
   expect(next.confirmed?.answer.user?.delivery_address).toEqual(chosen)
 })
 
@@ -67,16 +69,18 @@ test('what the next page has stored once more, before it found the order, leaves
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.placing.place()
-  await held.arrived()
+  await held.waitForRequests()
   const stored = async () =>
     (await orvix().cartSync.get(PROVIDENCE)).data?.cart?.items?.map(({ quantity }) => quantity)
   expect(await stored()).toEqual([])
-  const next = new AdasPage(shell.customers)
+  const next = new AdasCheckoutPage(shell.customers)
   const page = new Placement()
-  vi.spyOn(placement(), 'lookUp').mockImplementation((...order) => page.lookUp(...order))
+  vi.spyOn(placement(), 'findLostOrder').mockImplementation((...order) =>
+    page.findLostOrder(...order),
+  )
   cartPosts().resume()
   await next.add('vellorotta-barbera', 6)
   await expect.poll(stored).toEqual([6])
-  await tellOfLostOrder(next, PROVIDENCE)
+  await completeLostOrder(next, PROVIDENCE)
   await expect.poll(stored).toEqual([])
 })

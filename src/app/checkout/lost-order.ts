@@ -2,21 +2,22 @@ import { succeeded } from '../../client/api-result'
 import type { PlacedOrder, PlacedOrderAnswer } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
 import type { CartItem } from '../../models/cart-item'
-import { cartPosts, stateOf } from '../../models/cart-posts'
-import type { KeptOrder } from '../../models/order-memory'
+import { cartPosts, wholeCartChange } from '../../models/cart-posts'
+import type { ConfirmationDetails } from '../../models/order-memory'
 import { placement } from '../../models/placement'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutShell } from './checkout-shell'
-import { tellOfOrder } from './tell-of-order'
+import { completeOrder } from './complete-order'
 
 /**
  * An earlier page may have been left, or have lost its connection, before the answer to its order
  * came. If the store has it, this page tells of it.
  */
-export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) {
+export async function completeLostOrder(shell: CheckoutShell, merchantId: string) {
   const customer = shell.customers.getCustomer() ?? {}
   const storedCart = () => shell.storedCart
-  const found = customer.id && (await placement().lookUp(customer.id, merchantId, storedCart))
+  const found =
+    customer.id && (await placement().findLostOrder(customer.id, merchantId, storedCart))
   if (!found || !succeeded(found) || !found.data) return
   const { data: answer, kept } = found
   const { order } = answer
@@ -30,8 +31,8 @@ export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) 
   const [line] = shell.sdkCart.getCartItems()
   const { merchantId: storeOfCart, stored } = shell.sdkCart
   // This page may have stored the ordered bottles once more, after the order had emptied the stored cart.
-  const mayBeStored = sameId(storeOfCart, merchantId) && !stored.isAwaited
-  tellOfOrder(
+  const mayBeStored = sameId(storeOfCart, merchantId) && !stored.isLoading
+  completeOrder(
     {
       customer,
       answer,
@@ -43,14 +44,14 @@ export async function tellOfLostOrder(shell: CheckoutShell, merchantId: string) 
     shell,
   )
   if (line && mayBeStored && shell.sdkCart.isCartEmpty())
-    void cartPosts().send(merchantId, stateOf(line, []))
+    void cartPosts().send(merchantId, wholeCartChange(line, []))
 }
 
 function offerTypeOf({ type }: PlacedOrder): OfferType {
   return type === 'pick_up' || type === 'shipping' ? type : 'delivery'
 }
 
-function linesOf({ order }: PlacedOrderAnswer, kept?: KeptOrder): CartItem[] {
+function linesOf({ order }: PlacedOrderAnswer, kept?: ConfirmationDetails): CartItem[] {
   return (order.single_product_orders ?? []).flatMap(({ product, quantity, price: listed = 0 }) => {
     const [bought = product.option] = product.options ?? []
     if (!bought) return []

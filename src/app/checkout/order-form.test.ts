@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { type AdasPage, adasPage } from '../../../stand-ins/adas-checkout'
+import { type AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
@@ -9,11 +9,11 @@ import { JUNES_HOME } from '../../../stand-ins/shoppers'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let shell: AdasPage
+let shell: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await adasPage()
+  shell = await openAdasCheckout()
   checkout = new Checkout(shell, shell)
 })
 afterEach(() => backend.close())
@@ -23,7 +23,7 @@ const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 /** What a screen does whenever it is drawn, for as long as that leads to anything. */
 async function draw() {
   for (let count = 0; count < 10; count++) {
-    checkout.follow()
+    checkout.applyChanges()
     await new Promise(resolve => setTimeout(resolve, 10))
   }
 }
@@ -38,7 +38,7 @@ test('a note stays with its order while she looks for one more bottle, and goes 
   await checkout.enter()
   expect(shell.sdkCart.order_note).toBe('Ring at the yard')
   ada.default_address = { ...JUNES_HOME, id: 'studio', order_note: 'Third floor' }
-  checkout.follow()
+  checkout.applyChanges()
   expect(shell.sdkCart.order_note).toBe('Third floor')
 })
 
@@ -52,28 +52,34 @@ test('a tip of her own and what she has ticked stay with the cart, and go with t
   await checkout.enter()
   checkout.form.extras.tOptions = [extra]
   expect([checkout.form.tip?.isChosen('custom'), shell.sdkCart.getTip()]).toEqual([true, 7.5])
-  expect(checkout.form.options).toEqual([extra])
+  expect(checkout.form.orderedExtras).toEqual([extra])
   await checkout.placing.place()
   await checkout.placing.place()
   expect(placed()).toHaveLength(1)
   checkout = new Checkout(shell, shell)
   await shell.add('vellorotta-barbera', 6)
   await checkout.enter()
-  expect([checkout.form.tip?.isChosen('custom'), checkout.form.options]).toEqual([false, []])
+  expect([checkout.form.tip?.isChosen('custom'), checkout.form.orderedExtras]).toEqual([false, []])
 })
 
 test('a cart that is emptied and filled again at once begins with the usual tip and extras', async () => {
   shell.setOfferType('delivery')
   await checkout.enter()
-  const usual = [{ ...checkout.form.tip!.chosen }, shell.sdkCart.getTip(), checkout.form.options]
-  expect(checkout.form.options).toMatchObject([{ required: true }])
+  const usual = [
+    { ...checkout.form.tip!.chosen },
+    shell.sdkCart.getTip(),
+    checkout.form.orderedExtras,
+  ]
+  expect(checkout.form.orderedExtras).toMatchObject([{ required: true }])
   checkout.form.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
   const [line] = shell.sdkCart.getProductsList()
   shell.sdkCart.clear()
   shell.sdkCart.addProduct(line!, 6)
   await draw()
   await checkout.getTotal()
-  expect([checkout.form.tip!.chosen, shell.sdkCart.getTip(), checkout.form.options]).toEqual(usual)
+  expect([checkout.form.tip!.chosen, shell.sdkCart.getTip(), checkout.form.orderedExtras]).toEqual(
+    usual,
+  )
 })
 
 test('times that could not be had can be asked for again', async () => {

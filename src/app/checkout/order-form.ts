@@ -1,8 +1,8 @@
 import type { ApiResult } from '../../client/api-result'
+import { failureText } from '../../client/failure-text'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { OrderOption, ShippingOption, TotalsRecord } from '../../client/records/order'
 import type { OfferType } from '../../client/records/search'
-import { wordsFor } from '../../client/words-for'
 import { offerTypesOf, preferredOfferType } from '../../shopper/checkout/offer-types'
 import { orderedOptions } from '../../shopper/checkout/ordered-options'
 import type { PaymentAnswers } from '../../shopper/checkout/payment-answers'
@@ -24,7 +24,7 @@ export class OrderForm {
   shippingOption?: ShippingOption
   tip?: Tip
   /** The shopper has agreed to pay the delivery fee. */
-  paysDelivery = false
+  hasAcceptedDeliveryFee = false
   /** What went wrong with the last thing she did; it keeps nobody from trying again. */
   notice = ''
   readonly coupon: Coupon
@@ -89,7 +89,7 @@ export class OrderForm {
       this.shell.setOfferType(type)
       return true
     } catch (failure) {
-      this.notice = wordsFor(failure)
+      this.notice = failureText(failure)
       return false
     }
   }
@@ -98,7 +98,7 @@ export class OrderForm {
    * Whoever brings it to an address reads what is written beside that address. What she has written for
    * this order stays while it goes there, also when she comes back with one more bottle.
    */
-  noteAddress() {
+  takeAddressNote() {
     const { cart, customer } = this
     if (isBlank(customer.default_address)) return
     const { id, order_note } = customer.default_address ?? {}
@@ -109,11 +109,11 @@ export class OrderForm {
   }
 
   /** Another cart has its own tip, at first the store's usual one. */
-  useTip() {
+  prepareTip() {
     const { cart } = this
     cart.chosen_tip ??= { choice: this.defaultTip }
     if (this.tip?.chosen !== cart.chosen_tip) {
-      this.extras.forget()
+      this.extras.reset()
       this.tip = new Tip(cart.chosen_tip, amount => {
         this.cart.setTip(amount)
         this.onChange()
@@ -135,7 +135,7 @@ export class OrderForm {
   }
 
   /** The extras that are ordered. */
-  get options(): OrderOption[] {
+  get orderedExtras(): OrderOption[] {
     return orderedOptions(this.extras.tOptions, this.cart.ticked_options)
   }
 
@@ -151,7 +151,7 @@ export class OrderForm {
   }
 
   /** The only way is taken without a question, and so is the one that was taken last. */
-  followShipping() {
+  chooseShippingOption() {
     const offered = this.cart.order.shippingOptions ?? []
     const wanted = this.shippingOption ?? this.shell.shippingOption
     const same = offered.find(({ code }) => code === wanted?.code)
@@ -167,12 +167,12 @@ export class OrderForm {
     return customers.canUseStoreCredits(merchant) && customers.canPayWithStoreCredits(merchant)
   }
 
-  get usesCredit(): boolean {
+  get usesStoreCredit(): boolean {
     return this.shell.customers.shouldUseStoreCredit(this.merchant)
   }
 
-  payDelivery() {
-    this.paysDelivery = true
+  acceptDeliveryFee() {
+    this.hasAcceptedDeliveryFee = true
     this.onChange()
   }
 
@@ -182,17 +182,17 @@ export class OrderForm {
   }
 
   /** All that a bill depends on. */
-  get subject(): string {
+  get billKey(): string {
     const { customer, cart, shippingOption } = this
     const { offer_type, tip, coupon, products, delivery_window } = cart.generateCartStructure()
     const { id, street_address, apt, city, state, zipcode } = customer.default_address ?? {}
     return JSON.stringify([
       [offer_type, tip, coupon, products, delivery_window],
       cart.isPickup() ? [] : [id, street_address, apt, city, state, zipcode],
-      this.usesCredit,
-      this.paysDelivery,
+      this.usesStoreCredit,
+      this.hasAcceptedDeliveryFee,
       shippingOption?.code,
-      this.options,
+      this.orderedExtras,
     ])
   }
 
@@ -200,10 +200,10 @@ export class OrderForm {
     const { default_address: address } = this.customer
     return this.cart.getTotals(
       isBlank(address) ? {} : { address },
-      this.usesCredit,
+      this.usesStoreCredit,
       this.shell.sourceURL,
       this.shippingOption?.code,
-      this.options,
+      this.orderedExtras,
     )
   }
 }

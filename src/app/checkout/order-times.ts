@@ -1,14 +1,14 @@
 import { type ApiResult, succeeded } from '../../client/api-result'
+import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { OfferedWindow, OrderWindow } from '../../client/records/order'
-import { wordsFor } from '../../client/words-for'
 import type { Cart } from '../../models/cart'
 import type { Schedule } from '../../shopper/checkout/order-scheduler'
-import { dueTexts, isSameWindow } from '../../shopper/checkout/schedule'
-import { changed } from '../../tools/changes'
-import { latest } from '../../tools/latest'
+import { dueDateAndTime, isSameWindow } from '../../shopper/checkout/schedule'
+import { announceChange } from '../../tools/changes'
+import { latestOnly } from '../../tools/latest-only'
 import { readLocalTime } from '../../tools/local-time'
 
 // When an order is due. The cart keeps what the store offers, and what is chosen of it.
@@ -23,7 +23,7 @@ interface DatedOrder {
 export class OrderTimes {
   /** Why they could not be had. */
   problem = ''
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
 
   constructor(
     private readonly order: DatedOrder,
@@ -35,7 +35,7 @@ export class OrderTimes {
     this.problem = ''
     const problem = await askForTimes(this.order.cart, this.order.customer.default_address)
     if (isLatest()) this.problem = problem
-    changed()
+    announceChange()
   }
 
   choose(window: Partial<OrderWindow>) {
@@ -43,12 +43,12 @@ export class OrderTimes {
     this.onChange()
   }
 
-  chooseFirst() {
+  ensureOfferedTime() {
     chooseFirstTime(this.order.cart, this.order.merchant?.allow_future_orders)
   }
 
   /** For a picker to read as long as it is open. Times run out meanwhile: it begins with today's. */
-  open(): () => Schedule {
+  openSchedule(): () => Schedule {
     void this.load()
     return () => ({
       times: offeredTimes(this.order.cart),
@@ -83,7 +83,7 @@ export function dueDate(cart: Cart): Date | undefined {
 export function timeTexts(cart: Cart) {
   const window = chosenTime(cart)
   if (cart.isShipping() || !window.start) return undefined
-  return dueTexts(cart.isForNow(), window)
+  return dueDateAndTime(cart.isForNow(), window)
 }
 
 /** Tells what went wrong. What the store offered before stays when it does not answer. */
@@ -97,7 +97,7 @@ async function askForTimes(cart: Cart, address?: AddressRecord): Promise<string>
   const answer = await question.catch((failure: unknown) => failure as ApiResult<OfferedWindow[]>)
   if (!succeeded(answer)) {
     console.error(`Can't get ${cart.isPickup() ? 'pickup days' : 'delivery times'}`, answer)
-    return wordsFor(answer)
+    return failureText(answer)
   }
   if (cart.isPickup()) cart.pickup_days = answer.data ?? []
   else cart.delivery_times = answer.data ?? []

@@ -6,24 +6,28 @@ import { LongWait } from '../../pieces/long-wait'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
-import { Bill, BillToCome } from '../../shopper/checkout/bill'
+import {
+  type PaymentActions,
+  showAddresses,
+  showCreditCards,
+} from '../../shopper/checkout/address-and-card-lists'
+import { Bill, BillSkeleton } from '../../shopper/checkout/bill'
 import { OfferTypeSelector } from '../../shopper/checkout/offer-type-selector'
 import { OrderOptions } from '../../shopper/checkout/order-options'
 import { openScheduler } from '../../shopper/checkout/order-scheduler'
 import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { MissingAnswers, PaymentForm } from '../../shopper/checkout/payment-form'
-import { leadTo } from '../../shopper/checkout/payment-row'
-import { openPaymentWarning, type PaymentWay } from '../../shopper/checkout/payment-warning'
-import { type Payments, showAddresses, showCreditCards } from '../../shopper/checkout/shopper-lists'
+import { focusRow } from '../../shopper/checkout/payment-row'
+import { openPaymentWarning, type WarningChoice } from '../../shopper/checkout/payment-warning'
 import { TipSelector } from '../../shopper/checkout/tip-selector'
-import { isSure } from '../../shopper/is-sure'
-import { unheard } from '../../tools/unheard'
-import type { Surroundings } from '../surroundings'
+import { confirmRemoval } from '../../shopper/confirm-removal'
+import { inBackground } from '../../tools/in-background'
+import type { CartHost } from '../cart-host'
 import { Checkout } from './checkout'
 import type { CheckoutPopups, CheckoutShell } from './checkout-shell'
 import { GiftRows } from './gift-rows'
 import { PromoCode } from './promo-code'
-import { toPickUp } from './warnings'
+import { pickUpInstead } from './warnings'
 
 const NOTES = { pick_up: 'Pickup', delivery: 'Delivery', shipping: 'Shipping' }
 
@@ -34,8 +38,8 @@ const POPUPS: CheckoutPopups = {
 }
 
 interface PaymentShell extends CheckoutShell {
-  readonly payments: Payments
-  readonly around: Pick<Surroundings, 'headerLeadsBack' | 'changeStore'>
+  readonly payments: PaymentActions
+  readonly around: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
   /** To the cart, without a word to anybody. */
   goBack(): void
 }
@@ -60,7 +64,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   }
 
   override componentDidUpdate() {
-    this.checkout.follow()
+    this.checkout.applyChanges()
     const { problem } = this.checkout
     if (problem === this.lastProblem) return
     this.lastProblem = problem
@@ -80,19 +84,19 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     showCreditCards(customers, payments)
   }
 
-  private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.open())
+  private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.openSchedule())
 
   /** Nobody buys twice by a tap that came too late for another button. */
   private readonly place = async () => {
     const { checkout } = this
     const { form, placing } = checkout
     const isLost = placing.state === 'unanswered'
-    if (isLost && !(await isSure('Order again?', checkout.problem, 'order-again'))) return
+    if (isLost && !(await confirmRemoval('Order again?', checkout.problem, 'order-again'))) return
     await placing.place(isLost)
     // By then the form can be used again.
     requestAnimationFrame(() => {
       const [first] = missingAnswers(form.answers)
-      if (first) leadTo(first)
+      if (first) focusRow(first)
       else if (form.coupon.isOnlyTyped) document.getElementById('promoCode')?.focus()
     })
   }
@@ -124,7 +128,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           goBack={shell.around.headerLeadsBack ? undefined : () => shell.goBack()}
           mainIcon="fa-credit-card"
           mainText={placing.state === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
-          mainAction={() => unheard(this.place())}
+          mainAction={() => inBackground(this.place())}
           mainDisabled={Boolean(checkoutError)}
           isBusy={isBusy}
         >
@@ -165,15 +169,15 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
   }
 
   /** What can be done about an order that the store does not take. */
-  private ways(): Pick<PaymentWay, 'text' | 'action'>[] {
+  private ways(): Pick<WarningChoice, 'text' | 'action'>[] {
     const { checkout } = this
     if (checkout.needsOtherTime) return [{ text: 'Choose a time', action: this.chooseTime }]
     if (!checkout.isOutOfReach) {
       const clear = { text: 'Clear the code', action: () => checkout.form.coupon.remove() }
       const again = { text: 'Try again', action: () => void checkout.enter() }
-      return checkout.mayBeForCode ? [clear, again] : [again]
+      return checkout.mayBeCausedByCode ? [clear, again] : [again]
     }
-    const pickUp = toPickUp(checkout.form)
+    const pickUp = pickUpInstead(checkout.form)
     return [{ text: 'Change address', action: this.showAddresses }, ...(pickUp ? [pickUp] : [])]
   }
 
@@ -250,7 +254,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
         </div>
         {/* Gift cards take no code, but one that came with a merchant's link has to be cleared. */}
         {(!cart.hasGiftCards() || coupon.applied) && <PromoCode coupon={coupon} />}
-        {!bill.priceDescriptors.length && !checkout.checkoutError && <BillToCome />}
+        {!bill.priceDescriptors.length && !checkout.checkoutError && <BillSkeleton />}
         <Bill lines={bill.priceDescriptors}>
           {form.allowsTip && tip && bill.priceDescriptors.length > 0 && (
             <TipSelector tip={tip} settings={merchant?.tip_config} total={cart.getSubTotal()} />

@@ -2,24 +2,24 @@ import { succeeded } from '../../client/api-result'
 import type { PriceDescriptor } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
 import { generateCustomer } from '../../models/generate-customer'
-import type { KeptOrder } from '../../models/order-memory'
-import { copyOf } from '../../tools/same-content'
+import type { ConfirmationDetails } from '../../models/order-memory'
+import { deepCopy } from '../../tools/same-content'
+import { completeOrder } from './complete-order'
 import type { OrderForm } from './order-form'
 import { dueDate } from './order-times'
-import { tellOfOrder } from './tell-of-order'
 
 /** Sends the order as it is now. A refusal is thrown; she may have gone on by the time of its answer. */
 export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again: boolean) {
   const { cart, customer, shell } = form
-  const lines = copyOf(cart.getProductsList()) as ReturnType<Cart['getProductsList']>
+  const lines = deepCopy(cart.getProductsList()) as ReturnType<Cart['getProductsList']>
   const { offer_type: offerType, promo_code: promoCode, order_note: note } = cart
   const due = dueDate(cart)
   const wishes = [
-    generateCustomer(copyOf(customer) as typeof customer),
+    generateCustomer(deepCopy(customer) as typeof customer),
     shell.sourceURL,
-    form.usesCredit,
+    form.usesStoreCredit,
     form.shippingOption?.code,
-    form.options,
+    form.orderedExtras,
     keptOf(form, bill),
   ] as const
   const answer = await (again ? cart.orderAgain(...wishes) : cart.generateOrder(...wishes))
@@ -28,11 +28,11 @@ export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again
   // When the answer got lost, the history told of the order, but not all of it.
   order.price_descriptors ??= bill
   order.order_note ??= note
-  tellOfOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
+  completeOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
 }
 
-/** What `tellOfLostOrder` needs, should this page be left before the answer comes. */
-function keptOf({ cart, customer }: OrderForm, bill: PriceDescriptor[]): KeptOrder {
+/** What `completeLostOrder` needs, should this page be left before the answer comes. */
+function keptOf({ cart, customer }: OrderForm, bill: PriceDescriptor[]): ConfirmationDetails {
   const lines = cart.getProductsList()
   return {
     offerType: cart.offer_type,

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { type AdasPage, adasPage } from '../../../stand-ins/adas-checkout'
+import { type AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
 import { openBackend } from '../../../stand-ins/open-backend'
@@ -14,11 +14,11 @@ import { money } from '../../tools/money'
 import { Checkout } from './checkout'
 
 let backend: Backend
-let shell: AdasPage
+let shell: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await adasPage()
+  shell = await openAdasCheckout()
   checkout = new Checkout(shell, shell)
 })
 afterEach(() => {
@@ -36,7 +36,7 @@ function expectHeldBack(reason: string) {
 /** What a screen does whenever it is drawn, for as long as that leads to anything. */
 async function draw() {
   for (let count = 0; count < 10; count++) {
-    checkout.follow()
+    checkout.applyChanges()
     await new Promise(resolve => setTimeout(resolve, 10))
   }
 }
@@ -51,7 +51,7 @@ test('what shows is ordered, once, and leaves the cart', async () => {
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
   expect(placed()).toHaveLength(1)
   expect(shell.confirmed!.lines).toMatchObject([{ id: 'vellorotta-barbera', quantity: 6 }])
-  expect([shell.soldFrom, shell.sdkCart.numberOfItems()]).toEqual([6, 0])
+  expect([shell.itemsLeftAtSale, shell.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
 
 test('a bottle that comes in from another window is on the bill before it is ordered', async () => {
@@ -100,7 +100,7 @@ test('a pick-up that has come near shows as "Now" before it is ordered for now',
   const times: unknown[] = []
   // As a screen does, which is drawn then.
   const stop = onChange(() => {
-    checkout.follow()
+    checkout.applyChanges()
     times.push(checkout.form.scheduleTime?.date)
   })
   // The moment comes when the order is under way, however long that takes.
@@ -109,7 +109,7 @@ test('a pick-up that has come near shows as "Now" before it is ordered for now',
   checkout.form.times.choose({ start, end: start })
   const bill = backend.faults.hold('getTotal')
   const order = checkout.placing.place()
-  await bill.arrived()
+  await bill.waitForRequests()
   expect(times).not.toContain('Now')
   vi.setSystemTime(Date.now() + 200)
   await expect.poll(() => times).toContain('Now')
@@ -126,7 +126,7 @@ test('a bill that comes by itself leaves the reason why an order was held back',
   await checkout.enter()
   backend.faults.heal()
   const extras = backend.faults.hold('getOrderOptions')
-  const stop = onChange(() => checkout.follow())
+  const stop = onChange(() => checkout.applyChanges())
   await shell.add('torrebruna-crianza', 1)
   await checkout.placing.place()
   expectHeldBack('has changed')
@@ -144,7 +144,7 @@ test('whoever leaves while her order is on its way hears what became of it', asy
   backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
   const held = backend.faults.hold('placeOrder')
   const order = checkout.placing.place()
-  await held.arrived()
+  await held.waitForRequests()
   checkout.leave()
   held.releaseAll()
   await order
@@ -163,7 +163,7 @@ test('whoever signs out while her order is on its way hears of its refusal', asy
   backend.faults.refuse('placeOrder', { result: 20, description: 'No money on that card.' })
   const held = backend.faults.hold('placeOrder')
   const order = checkout.placing.place()
-  await held.arrived()
+  await held.waitForRequests()
   await shell.customers.logout()
   await draw()
   held.releaseAll()
@@ -236,7 +236,7 @@ test('an order waits for an address that the same window is still saving', async
   const held = backend.faults.hold('editDeliveryAddress')
   const ada = shell.customers.getCustomer()!
   void shell.customers.changeDeliveryAddress(ada, ada.default_address!, { apt: '4B' })
-  await held.arrived()
+  await held.waitForRequests()
   const order = checkout.placing.place()
   await new Promise(resolve => setTimeout(resolve, 50))
   expect(placed()).toHaveLength(0)
@@ -249,7 +249,7 @@ test('what comes into the cart while an order is under way stays there', async (
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   const order = checkout.placing.place()
-  await held.arrived()
+  await held.waitForRequests()
   await shell.add('vellorotta-barbera', 8)
   await shell.add('torrebruna-crianza', 1)
   held.releaseAll()
@@ -285,11 +285,11 @@ test('a price that changes behind the last bill is told, and then paid', async (
   const { option } = shell.sdkCart.getProductsList()[0]!
   const bill = backend.faults.hold('getTotal')
   const order = checkout.placing.place()
-  await bill.arrived()
+  await bill.waitForRequests()
   backend.shop.option('vellorotta-barbera', option.option_id).price += 1_00
   const prices = backend.faults.hold('merchants.search')
   bill.releaseAll()
-  await prices.arrived()
+  await prices.waitForRequests()
   // She tries another way to order, which makes it another cart.
   shell.sdkCart = Cart.fromOldCart('pick_up', shell.sdkCart)
   prices.releaseAll()

@@ -1,20 +1,20 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { API_ERROR, type ApiResult, apiCodeMatch } from '../../client/api-result'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import { messages } from '../../common/message-service'
 import { type PlacementState, placement } from '../../models/placement'
 import { phoneDigits } from '../../pieces/field-rules'
-import { firstComplaint } from '../../shopper/checkout/payment-answers'
-import { changed } from '../../tools/changes'
+import { firstMissingText } from '../../shopper/checkout/payment-answers'
+import { announceChange } from '../../tools/changes'
+import { inBackground } from '../../tools/in-background'
 import { isBlank } from '../../tools/is-blank'
-import { unheard } from '../../tools/unheard'
-import { within } from '../../tools/within'
+import { withTimeout } from '../../tools/with-timeout'
 import type { Bill } from './bill'
 import type { OrderForm } from './order-form'
 import { chosenTime } from './order-times'
 import { placeOrder } from './place-order'
 import { refreshLines } from './refresh-lines'
-import { report } from './report'
+import { trackCheckoutProblem } from './track-checkout-problem'
 
 const UNAPPLIED_CODE =
   'You have an unapplied Promo Code. In order to apply it, press the Apply button.'
@@ -69,7 +69,7 @@ export class Placing {
   }
 
   /** A notice that a new bill does not answer: she is still to look at her order again. */
-  get isHeldBack(): boolean {
+  get mustBeReviewed(): boolean {
     return this.visit.form.notice === HAS_CHANGED
   }
 
@@ -89,7 +89,7 @@ export class Placing {
     this.isPlacing = true
     try {
       if (!(await this.isAsShown()) || !(await this.isPaidOnPhone())) {
-        if (visit.isOver && !form.cart.isCartEmpty()) unheard(messages().alert(LEFT_TOO_EARLY))
+        if (visit.isOver && !form.cart.isCartEmpty()) inBackground(messages().alert(LEFT_TOO_EARLY))
         return
       }
       this.isSent = true
@@ -100,7 +100,7 @@ export class Placing {
       await this.takeRefusal(failure)
     } finally {
       this.isPlacing = false
-      changed()
+      announceChange()
     }
   }
 
@@ -109,13 +109,13 @@ export class Placing {
     const { form } = visit
     const { result } = Object(failure) as Partial<ApiResult>
     this.isSent = false
-    await within(NEWS_WITHIN, this.catchUp(result))
-    form.notice = wordsFor(failure)
-    report(form.notice)
+    await withTimeout(NEWS_WITHIN, this.catchUp(result))
+    form.notice = failureText(failure)
+    trackCheckoutProblem(form.notice)
     const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
     if (isUnknown) form.shell.reloadShopper()
     // This screen has gone, or will: she must not go away believing that the store has the order.
-    if (isUnknown || visit.isOver) unheard(messages().alert(form.notice))
+    if (isUnknown || visit.isOver) inBackground(messages().alert(form.notice))
   }
 
   /**
@@ -136,8 +136,8 @@ export class Placing {
   private async isAsShown(): Promise<boolean> {
     const { shown, visit } = this
     const { form, bill } = visit
-    const { subject } = form
-    if (!(await form.shell.customers.isSaved())) {
+    const { billKey } = form
+    if (!(await form.shell.customers.waitUntilSaved())) {
       form.notice = NOT_SAVED
       return false
     }
@@ -145,7 +145,7 @@ export class Placing {
     if (visit.isOver || visit.checkoutError || this.isIncomplete()) return false
     if (bill.isCurrent && this.shown === shown) return true
     // The same costs something else: an old price in the cart would be refused with the next tap.
-    if (form.subject === subject) await within(NEWS_WITHIN, this.refreshPrices())
+    if (form.billKey === billKey) await withTimeout(NEWS_WITHIN, this.refreshPrices())
     form.notice ||= HAS_CHANGED
     return false
   }
@@ -168,7 +168,7 @@ export class Placing {
     const { form, bill } = this.visit
     const { phone_number, cardChoice, billing_address } = form.customer
     return JSON.stringify([
-      form.subject,
+      form.billKey,
       bill.total?.value,
       [chosenTime(form.cart), form.scheduleTime],
       // The account may write a number in another way than she has typed it.
@@ -178,7 +178,7 @@ export class Placing {
 
   private isIncomplete(): boolean {
     const { form } = this.visit
-    const missing = firstComplaint(form.answers)
+    const missing = firstMissingText(form.answers)
     const reason =
       missing || (form.coupon.isOnlyTyped && UNAPPLIED_CODE) || (this.hasNoCarrier && NO_CARRIER)
     if (!reason) return false

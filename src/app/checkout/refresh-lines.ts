@@ -1,5 +1,5 @@
 import type { CartItem } from '../../models/cart-item'
-import { productAt } from '../../store-front/load-product'
+import { loadProductOfStore } from '../../store-front/load-product'
 import { logIfBug } from '../../tools/bugs'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutShell } from './checkout-shell'
@@ -20,7 +20,7 @@ export async function refreshLines(shell: Shell) {
 
 async function refresh(shell: Shell, line: CartItem) {
   const { option_id } = line.option
-  const product = await productAt(line.merchant_id, line.id, option_id)
+  const product = await loadProductOfStore(line.merchant_id, line.id, option_id)
   const options = product?.merchants?.[0]?.product_options
   const option = options?.find(offered => sameId(offered.option_id, option_id))
   const { sdkCart: cart } = shell

@@ -1,23 +1,23 @@
 // @vitest-environment jsdom
 import { afterAll, expect, test, vi } from 'vitest'
-import { BadStore } from '../../../stand-ins/bad-store'
-import { Chance } from '../../../stand-ins/chance'
-import { PageOnBadDays, Shopper } from '../../../stand-ins/checkout-page'
-import { QuickClock } from '../../../stand-ins/quick-clock'
-import { openTabs, Tab } from '../../../stand-ins/tab'
+import { Shopper, UnreliableCheckoutPage } from '../../../stand-ins/checkout-page'
+import { FakeClock } from '../../../stand-ins/fake-clock'
+import { SeededRandom } from '../../../stand-ins/seeded-random'
+import { simulateTabs, Tab } from '../../../stand-ins/tab'
+import { UnreliableStore } from '../../../stand-ins/unreliable-store'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../client/orvix'
 import { Placement, placement } from '../../models/placement'
 import { Checkout } from './checkout'
 import type { ConfirmedOrder } from './checkout-shell'
-import { tellOfLostOrder } from './lost-order'
-import { OtherTabs } from './other-tabs'
+import { completeLostOrder } from './lost-order'
+import { OrderTabs } from './order-tabs'
 
 /** After this time every call has its answer. */
 const LONG = 400_000
 
-const clock = new QuickClock()
-openTabs()
+const clock = new FakeClock()
+simulateTabs()
 vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
@@ -41,23 +41,23 @@ class CartTab extends Tab {
   readonly placement = new Placement()
   /** She knows that this may be a second order. */
   insists = false
-  page!: PageOnBadDays
+  page!: UnreliableCheckoutPage
   private checkout?: Checkout
 
-  constructor(shopper: Shopper, store: BadStore) {
+  constructor(shopper: Shopper, store: UnreliableStore) {
     super()
     this.run(() => {
-      this.page = new PageOnBadDays(shopper, store)
+      this.page = new UnreliableCheckoutPage(shopper, store)
       this.page.sdkCart.offer_type = 'pick_up'
       // With an order, the stored cart is empty.
-      if (!store.orders.length) this.page.put('barbera', 2)
-      const others = new OtherTabs(this.page)
+      if (!store.orders.length) this.page.addBottles('barbera', 2)
+      const others = new OrderTabs(this.page)
       const { page } = this
-      page.confirm = (order: ConfirmedOrder) => {
-        store.told.push(order.answer.order.id)
-        others.tell(order)
+      page.showConfirmation = (order: ConfirmedOrder) => {
+        store.confirmedIds.push(order.answer.order.id)
+        others.sendOrder(order)
       }
-      void tellOfLostOrder(page, 'store')
+      void completeLostOrder(page, 'store')
       this.draw()
     })
   }
@@ -69,7 +69,7 @@ class CartTab extends Tab {
         this.checkout = new Checkout(this.page, this.page)
         void this.checkout.enter()
       }
-      this.checkout?.follow()
+      this.checkout?.applyChanges()
       if (this.checkout?.checkoutError) void this.checkout.enter()
     })
   }
@@ -85,8 +85,8 @@ class CartTab extends Tab {
 
 /** Two tabs have the same cart, and she orders in both; gives what is wrong in the end. */
 async function shop(seed: number): Promise<string[]> {
-  const chance = new Chance(seed)
-  const store = new BadStore(chance, clock)
+  const chance = new SeededRandom(seed)
+  const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
     if (request.url.endsWith('transactions.json')) store.insisted = (Tab.current as CartTab).insists
     const answer = store.answer(request)
@@ -98,26 +98,26 @@ async function shop(seed: number): Promise<string[]> {
   const tap = (place: number) => tabs[place]!.run(() => tabs[place]!.tap())
   const reload = async (place: number) => {
     tabs[place]!.close()
-    await clock.pass(100)
+    await clock.advance(100)
     tabs[place] = new CartTab(shopper, store)
   }
   for (let step = 0; step < 20; step++) {
-    await chance.one(tap, tap, tap, reload)(chance.one(0, 1))
-    await clock.pass(chance.one(0, 3, 100, 300, 1_500, 10_000, LONG))
+    await chance.pick(tap, tap, tap, reload)(chance.pick(0, 1))
+    await clock.advance(chance.pick(0, 3, 100, 300, 1_500, 10_000, LONG))
     for (const tab of tabs) tab.draw()
   }
-  store.isWell = true
+  store.isReliable = true
   for (let step = 0; step < 12; step++) {
-    await clock.pass(LONG)
+    await clock.advance(LONG)
     for (const tab of tabs) tab.draw()
-    await clock.pass(LONG)
+    await clock.advance(LONG)
     tap(step % 2)
   }
   const isLeft = tabs.some(({ page }) => !page.sdkCart.isCartEmpty())
   for (const tab of tabs) tab.close()
   return [
     store.orders.length - store.insistedOrders > 1 && 'ordered twice',
-    new Set(store.told).size < store.told.length && 'told twice',
+    new Set(store.confirmedIds).size < store.confirmedIds.length && 'told twice',
     isLeft && 'still in a cart',
   ].filter(fault => fault !== false)
 }

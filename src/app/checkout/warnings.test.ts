@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterEach, beforeEach, expect, test } from 'vitest'
-import { type AdasPage, adasPage } from '../../../stand-ins/adas-checkout'
+import { type AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
 import type { Backend } from '../../../stand-ins/backend/backend'
 import { openBackend } from '../../../stand-ins/open-backend'
 import type { OfferType } from '../../client/records/search'
@@ -9,11 +9,11 @@ import { Checkout } from './checkout'
 import { deliveryWarning } from './warnings'
 
 let backend: Backend
-let shell: AdasPage
+let shell: AdasCheckoutPage
 let checkout: Checkout
 beforeEach(async () => {
   backend = await openBackend()
-  shell = await adasPage()
+  shell = await openAdasCheckout()
   checkout = new Checkout(shell, shell)
 })
 afterEach(() => backend.close())
@@ -25,7 +25,7 @@ test('nobody is offered another way for an order that is out', async () => {
   expect(shell.warning).toBeDefined()
   const held = backend.faults.hold('placeOrder')
   const order = checkout.placing.place()
-  await held.arrived()
+  await held.waitForRequests()
   expect(shell.warning).toBeUndefined()
   held.releaseAll()
   await order
@@ -36,7 +36,7 @@ test('whoever has left before the first bill is warned of nothing', async () => 
   await shell.add('vellorotta-barbera', 1)
   const times = backend.faults.hold('getDeliveryTimes')
   const entered = checkout.enter()
-  await times.arrived()
+  await times.waitForRequests()
   checkout.leave()
   times.releaseAll()
   await entered

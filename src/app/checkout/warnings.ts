@@ -1,9 +1,9 @@
 import type { OfferType } from '../../client/records/search'
-import type { PaymentWay } from '../../shopper/checkout/payment-warning'
+import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 import { isSameWindow } from '../../shopper/checkout/schedule'
 import { hoursOf, type StoreHours } from '../../stores/store-hours'
+import { formatTime } from '../../tools/format-time'
 import { readLocalTime } from '../../tools/local-time'
-import { timeText } from '../../tools/time-text'
 import type { CheckoutPopups, CheckoutWarning } from './checkout-shell'
 import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
@@ -23,7 +23,7 @@ export function scheduleWarning(
 
   const hours = hoursOf(merchant)
   const [next] = times
-  const ways: (PaymentWay | false | undefined)[] = [
+  const ways: (WarningChoice | false | undefined)[] = [
     next !== undefined && {
       text: deliverOn(next),
       icon: 'fa-clock-o',
@@ -32,9 +32,9 @@ export function scheduleWarning(
     {
       text: 'Schedule a time',
       icon: 'pm-icon-round-clock',
-      action: () => popups.openScheduler(form.times.open()),
+      action: () => popups.openScheduler(form.times.openSchedule()),
     },
-    hours.isOpenNow('pick_up') && toPickUp(form),
+    hours.isOpenNow('pick_up') && pickUpInstead(form),
   ]
   return {
     title: 'Schedule Delivery',
@@ -43,19 +43,19 @@ export function scheduleWarning(
       '',
     ),
     viewId: 'Payment_Deliver_Change_Warning',
-    ways: ways.filter(way => Boolean(way)) as PaymentWay[],
+    ways: ways.filter(way => Boolean(way)) as WarningChoice[],
   }
 }
 
 function deliverOn(window: { start: string; end: string }): string {
   const [start, end] = [window.start, window.end].map(readLocalTime) as [Date, Date]
-  return `Deliver on: ${timeText(start, 'MMM dd')}<br>${timeText(start, 'hh:mma')} - ${timeText(end, 'hh:mma')}`
+  return `Deliver on: ${formatTime(start, 'MMM dd')}<br>${formatTime(start, 'hh:mma')} - ${formatTime(end, 'hh:mma')}`
 }
 
 function hoursText(hours: StoreHours, type: OfferType, name: string): string {
-  const { opening, closing, closed } = hours.on(new Date(), type)
+  const { opening, closing, closed } = hours.hoursOn(new Date(), type)
   if (closed) return `<p>Our ${name} is Closed</p>`
-  const [from, to] = [opening, closing].map(time => timeText(time, 'h:mm a'))
+  const [from, to] = [opening, closing].map(time => formatTime(time, 'h:mm a'))
   return `<p>Our ${name} Hours are:<br> ${from} - ${to}</p>`
 }
 
@@ -64,7 +64,7 @@ export function deliveryWarning(form: OrderForm): CheckoutWarning | undefined {
   const fee = optionalFee(form)
   const pay = payDelivery(form)
   if (!fee?.prevent_sale && !pay) return undefined
-  return minimumWarning(form, fee?.reason ?? '', [pay, toPickUp(form)])
+  return minimumWarning(form, fee?.reason ?? '', [pay, pickUpInstead(form)])
 }
 
 /** The order is too small for its promo code. */
@@ -82,20 +82,20 @@ function optionalFee({ cart }: OrderForm) {
 }
 
 /** Only as long as the shopper has not agreed to it yet. */
-function payDelivery(form: OrderForm): PaymentWay | false {
+function payDelivery(form: OrderForm): WarningChoice | false {
   const { amount = 0, prevent_sale } = optionalFee(form) ?? {}
-  if (prevent_sale || form.paysDelivery || amount <= 0) return false
+  if (prevent_sale || form.hasAcceptedDeliveryFee || amount <= 0) return false
   return {
     text: `Pay $${amount} delivery fee`,
     icon: 'fa-usd',
-    action: () => form.payDelivery(),
+    action: () => form.acceptDeliveryFee(),
   }
 }
 
 function minimumWarning(
   { shell }: OrderForm,
   message: string,
-  ways: (PaymentWay | false)[],
+  ways: (WarningChoice | false)[],
 ): CheckoutWarning {
   const more = {
     text: 'Add more products',
@@ -112,7 +112,7 @@ function minimumWarning(
 }
 
 /** Not every store has a counter. */
-export function toPickUp(form: OrderForm): PaymentWay | false {
+export function pickUpInstead(form: OrderForm): WarningChoice | false {
   return (
     form.offerTypeOptions.includes('pick_up') && {
       text: 'Change to pick up',

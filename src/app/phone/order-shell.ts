@@ -1,19 +1,19 @@
 import { WidgetEnd } from '../../bridge/widget-end'
 import { customerService } from '../../shopper/customer-service'
+import { inBackground } from '../../tools/in-background'
 import { service } from '../../tools/service'
 import { settings } from '../../tools/settings'
-import { unheard } from '../../tools/unheard'
+import type { CartHost } from '../cart-host'
 import { ShellState } from '../shell-state'
-import type { Surroundings } from '../surroundings'
 import { productsNavigation } from './browse/products-navigation'
 import { appConfig } from './config/app-config-service'
 import { phonePayments } from './device/phone-payments'
-import { changeStore } from './many-stores/late-stores'
+import { openChangeStore } from './many-stores/late-stores'
 import { phoneStates } from './phone-states'
 import { share } from './share/share'
 
 /** The way to an order is the same as on merchants' sites, but for this. */
-const inTheApp = (): Surroundings => ({
+const inTheApp = (): CartHost => ({
   customers: customerService(),
   payments: phonePayments(),
   states: phoneStates(),
@@ -22,21 +22,21 @@ const inTheApp = (): Surroundings => ({
   get isStarting() {
     return customerService().whoIsIt() === 'not known yet'
   },
-  openProduct: product => unheard(productsNavigation().openProduct(product)),
+  openProduct: product => inBackground(productsNavigation().openProduct(product)),
   get shareOrder() {
-    return share().isPluginAvaliable() ? () => unheard(share().social()) : undefined
+    return share().isPluginAvaliable() ? () => inBackground(share().social()) : undefined
   },
   get changeStore() {
-    return appConfig().getParam('storeIds') && (() => unheard(changeStore()))
+    return appConfig().getParam('storeIds') && (() => inBackground(openChangeStore()))
   },
   // Whoever is nobody yet signs in on the way there.
   signIn: goal => goal(),
-  reloadShopper: id => unheard(customerService().getMerchantRelatedInfo({ id })),
-  leave: () => unheard(phoneStates().go('core.views')),
+  reloadShopper: id => inBackground(customerService().getMerchantRelatedInfo({ id })),
+  returnToShop: () => inBackground(phoneStates().go('core.views')),
   // There is no page around the app that would hear it.
-  tell() {},
-  tellOfSale() {},
-  tellOfSubscription() {},
+  notifySite() {},
+  notifySiteOfSale() {},
+  notifySiteOfSubscription() {},
 })
 
 /** The app's cart, and what leads from there to an order. */

@@ -1,5 +1,5 @@
 import { BottomMenu } from '../../common/bottom-menu'
-import { CartNews } from '../../store-front/cart-news'
+import { CartAnnouncer } from '../../store-front/cart-announcer'
 import { Outlet } from '../../view/outlet'
 import { HomeScreen } from './browse/home-screen'
 import { StatusBar } from './device/status-bar'
@@ -31,7 +31,7 @@ export function PhoneApp() {
       )}
       <SideMenuLayer itemsInCart={itemsInCart} />
       {/* That her bottles have left the cart is no news to whoever has just ordered them. */}
-      {name !== 'confirmation' && <CartNews />}
+      {name !== 'confirmation' && <CartAnnouncer />}
     </div>
   )
 }

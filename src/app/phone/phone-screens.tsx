@@ -36,7 +36,7 @@ const LoginScreen = lateView(async () => (await import('./account/login-screen')
 const RegisterScreen = lateView(async () => (await import('./account/login-screen')).RegisterScreen)
 
 /** For whoever opens the cart: she may be on her way to pay. */
-export function bringWayToOrder() {
+export function preloadOrderScreens() {
   for (const { bring } of [LoginScreen, PaymentScreen, ConfirmationScreen]) bring()
 }
 

@@ -4,10 +4,10 @@ import type { RecipeRecord } from '../../client/records/recipe'
 import type { SearchParams } from '../../client/records/search'
 import { service } from '../../tools/service'
 import type { States } from '../../view/states'
-import type { OrderStates } from '../surroundings'
+import type { OrderStates } from '../cart-host'
 
 /** What the header says of a screen. The home screen has no title. */
-export interface InHeader {
+export interface HeaderParams {
   title?: string
   /** Whether the header leads back from here. */
   canGoBack?: boolean
@@ -20,49 +20,52 @@ export interface InHeader {
 export interface PhoneStates extends OrderStates {
   /** Around all that a shopper browses; shown by itself only while the app starts. */
   core: object
-  'core.views': InHeader
-  'core.container': InHeader & { containerId?: string; queryParams?: SearchParams }
-  'core.products': InHeader & {
+  'core.views': HeaderParams
+  'core.container': HeaderParams & { containerId?: string; queryParams?: SearchParams }
+  'core.products': HeaderParams & {
     queryParams?: SearchParams
     /** Markup above the list. */
     sectionText?: string
   }
-  'core.barcodeNotInStock': InHeader & { product?: ProductRecord; otherProducts?: ProductRecord[] }
-  'core.product': InHeader & { product?: ProductRecord }
+  'core.barcodeNotInStock': HeaderParams & {
+    product?: ProductRecord
+    otherProducts?: ProductRecord[]
+  }
+  'core.product': HeaderParams & { product?: ProductRecord }
 
-  checkout: InHeader
-  login: InHeader
-  register: InHeader
-  paymentForm: InHeader
-  addressForm: InHeader
-  creditCardForm: InHeader
-  confirmation: InHeader & OrderStates['confirmation']
+  checkout: HeaderParams
+  login: HeaderParams
+  register: HeaderParams
+  paymentForm: HeaderParams
+  addressForm: HeaderParams
+  creditCardForm: HeaderParams
+  confirmation: HeaderParams & OrderStates['confirmation']
 
-  wineClub: InHeader
-  club: InHeader & { club?: ClubRecord }
-  wineClubCheckout: InHeader & { club?: ClubRecord; merchantId?: string }
-  wineClubConfirmation: InHeader & OrderStates['wineClubConfirmation']
-  wineClubSubscriptionInfo: InHeader & { club?: ClubRecord; merchantId?: string }
+  wineClub: HeaderParams
+  club: HeaderParams & { club?: ClubRecord }
+  wineClubCheckout: HeaderParams & { club?: ClubRecord; merchantId?: string }
+  wineClubConfirmation: HeaderParams & OrderStates['wineClubConfirmation']
+  wineClubSubscriptionInfo: HeaderParams & { club?: ClubRecord; merchantId?: string }
 
-  store: InHeader
-  orderHistory: InHeader
-  profile: InHeader
-  giftCard: InHeader
-  share: InHeader
-  messages: InHeader
+  store: HeaderParams
+  orderHistory: HeaderParams
+  profile: HeaderParams
+  giftCard: HeaderParams
+  share: HeaderParams
+  messages: HeaderParams
   /** The list itself reads its filter in the address, and tells what becomes of it. */
-  events: InHeader & { event_type?: string; filter_params?: object }
-  singleEvent: InHeader & { event_id: string }
-  favorites: InHeader
-  settings: InHeader
-  about: InHeader
-  recipes: InHeader
-  singleRecipe: InHeader & {
+  events: HeaderParams & { event_type?: string; filter_params?: object }
+  singleEvent: HeaderParams & { event_id: string }
+  favorites: HeaderParams
+  settings: HeaderParams
+  about: HeaderParams
+  recipes: HeaderParams
+  singleRecipe: HeaderParams & {
     recipe?: RecipeRecord
   }
-  chat: InHeader
-  termsAndConditions: InHeader
-  privacyPolicy: InHeader
+  chat: HeaderParams
+  termsAndConditions: HeaderParams
+  privacyPolicy: HeaderParams
 
   multistore: object
   'multistore.main': object

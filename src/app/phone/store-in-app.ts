@@ -1,9 +1,9 @@
-import { accepted } from '../../client/accepted'
+import { dataOrThrow } from '../../client/data-or-throw'
 import { orvix } from '../../client/orvix'
 import type { ContainerRecord } from '../../client/records/container'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { merchants } from '../../models/merchants-service'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 import { service } from '../../tools/service'
 
 /** What a store has arranged for its home screen, and how far that is. */
@@ -21,7 +21,7 @@ class StoreInApp {
   merchant: MerchantRecord = { id: '' }
   home: HomeOfStore = { is: 'coming' }
   private readonly listeners = new Set<Listener>()
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
 
   /**
    * Makes a store the app's, and answers once its record is there. Whoever listens hears of it before
@@ -55,7 +55,7 @@ class StoreInApp {
   private async loadHome(id: string, isLatest: () => boolean) {
     let home: HomeOfStore
     try {
-      const container = await accepted(orvix().merchants.getAppContainer(id))
+      const container = await dataOrThrow(orvix().merchants.getAppContainer(id))
       home = { is: 'there', container }
     } catch (why) {
       home = { is: 'lost', why }

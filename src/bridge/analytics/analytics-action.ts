@@ -1,5 +1,5 @@
 import { isOutermost } from '../page/main-window'
-import { tell } from '../remote-function'
+import { callOneWay } from '../remote-function'
 
 type Id = string | number
 
@@ -53,7 +53,7 @@ export function sendAnalytics<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsActions[Name],
 ) {
-  tell(...analyticsCall(action_name, action_params))
+  callOneWay(...analyticsCall(action_name, action_params))
 }
 
 export function analyticsCall<Name extends AnalyticsActionName>(

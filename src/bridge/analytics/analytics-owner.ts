@@ -26,16 +26,16 @@ const PERFORMED: readonly AnalyticsActionName[] = [
  * Makes this window the one that hears what is told to analytics, in all windows of the page. Every
  * part of a page that needs it may ask for it: a purchase still counts once.
  */
-export function ownAnalytics(addPixels = addFacebookPixels) {
+export function becomeAnalyticsOwner(addPixels = addFacebookPixels) {
   if (pellmoraWidget.__ownsAnalytics) return
   pellmoraWidget.__ownsAnalytics = true
   const manager = AnalyticsManager.getInstance()
-  register('Analytics_dispatchAction', async action => performAnalytics(action, addPixels))
+  register('Analytics_dispatchAction', async action => runAnalyticsAction(action, addPixels))
   register('setDimension', async dimension => manager.setDimension(dimension))
 }
 
 /** Tells the page's trackers. */
-export function performAnalytics(
+export function runAnalyticsAction(
   { action_name, action_params }: AnalyticsAction,
   addPixels = addFacebookPixels,
 ) {

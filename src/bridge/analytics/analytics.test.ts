@@ -4,7 +4,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { AnalyticsDispatcher } from './analytics-dispatcher'
 import { GoogleAnalytics } from './analytics-google'
 import { AnalyticsManager } from './analytics-manager'
-import { ownAnalytics } from './analytics-owner'
+import { becomeAnalyticsOwner } from './analytics-owner'
 import { widgetAnalytics } from './widget-analytics'
 
 const dispatcher = new AnalyticsDispatcher()
@@ -15,8 +15,8 @@ const wineItem = { ...blanks, id: 'w1', name: 'Red', quantity: 2, price: '12' }
 const ginItem = { ...blanks, id: 'g1', name: 'Gin', quantity: 1, price: '30.5' }
 
 beforeAll(async () => {
-  ownAnalytics()
-  ownAnalytics()
+  becomeAnalyticsOwner()
+  becomeAnalyticsOwner()
   await import('../../../stand-ins/analytics/tag')
   await import('../../../stand-ins/analytics/pixel')
   // As two parts of a page do it that belong to one store.

@@ -1,8 +1,8 @@
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { isOutermost } from '../page/main-window'
 import { isPhoneApp } from '../page/phone-app'
 import { pellmoraWidget } from '../pellmora-widget'
-import { call, tell } from '../remote-function'
+import { call, callOneWay } from '../remote-function'
 import {
   type AnalyticsActionName,
   type AnalyticsActions,
@@ -29,7 +29,7 @@ export const widgetAnalytics = {
     params: AnalyticsActions[Name],
   ): Promise<unknown> | undefined {
     if (isPhoneApp()) return undefined
-    return unheard(call(...analyticsCall(action_name, params)))
+    return inBackground(call(...analyticsCall(action_name, params)))
   },
 
   initFacebook(data: AnalyticsActions['initFacebook']) {
@@ -66,12 +66,12 @@ export const widgetAnalytics = {
 
   /** Goes to the own window on a merchant's page: the trackers are there. */
   setDimension(id: number, data: string) {
-    tell('setDimension', { dimension: id, data }, isOutermost())
+    callOneWay('setDimension', { dimension: id, data }, isOutermost())
   },
 
   /** No window of ours takes it: it is for a merchant's own code. */
   trackLocation(url: string) {
-    tell('trackLocation', url)
+    callOneWay('trackLocation', url)
   },
 }
 

@@ -1,7 +1,13 @@
 import { COLOR_SCHEME_TEMPLATE } from './color-scheme-template'
 import { type ColorSchemeMap, DEFAULT_COLORS } from './default-colors'
-import { contrast, type Rgb, rgbOf, textOf, textOn } from './rgb'
-import { fill, type Properties, type StoreColors, stageOf, surface } from './surface'
+import { contrast, hexOf, type Rgb, rgbOf, textColorOn } from './rgb'
+import {
+  fillProperties,
+  type Properties,
+  pictureBackground,
+  type StoreColors,
+  surfaceProperties,
+} from './surface'
 
 /** A colour is one word ("#fff", "red") or one function ("rgb(0 0 0 / 50%)"). */
 const COLOR = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
@@ -50,8 +56,8 @@ export function colorSheet(given: Readonly<ColorSchemeMap>): string {
   )
   return [
     ...surfaceRules(store, measured),
-    rule('.pm-view', fill(store.main, store)),
-    rule(ALT_FILLED, fill(store.alt, store)),
+    rule('.pm-view', fillProperties(store.main, store)),
+    rule(ALT_FILLED, fillProperties(store.alt, store)),
     rules,
   ].join('\n')
 }
@@ -60,14 +66,14 @@ export function colorSheet(given: Readonly<ColorSchemeMap>): string {
 function surfaceRules(store: StoreColors, measured: (key: keyof ColorSchemeMap) => Rgb) {
   const classesOf = new Map<string, string[]>()
   const add = (color: Rgb, classes: string) => {
-    const text = textOf(color)
+    const text = hexOf(color)
     classesOf.set(text, [...(classesOf.get(text) ?? []), classes])
   }
   for (const [key, classes] of Object.entries(SURFACES))
     add(measured(key as keyof ColorSchemeMap), classes)
-  add(stageOf(store), '.pm-stage')
+  add(pictureBackground(store), '.pm-stage')
   return [...classesOf].map(([color, classes]) =>
-    rule(classes.join(), { color: 'var(--pm-ink)', ...surface(rgbOf(color)!, store) }),
+    rule(classes.join(), { color: 'var(--pm-ink)', ...surfaceProperties(rgbOf(color)!, store) }),
   )
 }
 
@@ -75,7 +81,7 @@ function surfaceRules(store: StoreColors, measured: (key: keyof ColorSchemeMap) 
 function legibleOn(background: string, text: string, store: StoreColors) {
   const [behind, wanted] = [rgbOf(background.trim()), rgbOf(text.trim())]
   if (!behind || !wanted || contrast(behind, wanted) >= 4.5) return text.trim()
-  return textOf(textOn(behind, store.ground))
+  return hexOf(textColorOn(behind, store.ground))
 }
 
 function rule(selector: string, properties: Properties) {

@@ -1,10 +1,10 @@
 import { colorSheet } from './color-scheme-sheet'
-import { colorScheme, storeColors } from './store-colors'
+import { createColorScheme, storeColors } from './store-colors'
 
 let written = { key: '', sheet: '' }
 
 /** The store's colours of this window, and the style sheet that shows them. */
-export const color_scheme = colorScheme(() => {
+export const color_scheme = createColorScheme(() => {
   const style = sheetElement()
   const key = Object.values(storeColors).join('\n')
   // Pages get their colours more than once, and a new sheet makes a browser style all anew.

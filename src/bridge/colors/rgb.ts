@@ -13,7 +13,7 @@ export function rgbOf(color: string): Rgb | undefined {
   return fromDigits(color) ?? fromBrowser(color)
 }
 
-export function textOf(rgb: Rgb): string {
+export function hexOf(rgb: Rgb): string {
   return `#${rgb.map(part => part.toString(16).padStart(2, '0')).join('')}`
 }
 
@@ -22,22 +22,22 @@ export function mix(one: Rgb, other: Rgb, share: number): Rgb {
 }
 
 export function contrast(one: Rgb, other: Rgb): number {
-  return between(luminance(one), luminance(other))
+  return luminanceContrast(luminance(one), luminance(other))
 }
 
-export function between(one: number, other: number) {
+export function luminanceContrast(one: number, other: number) {
   const ratio = (one + 0.05) / (other + 0.05)
   return ratio < 1 ? 1 / ratio : ratio
 }
 
 /** White on dark grounds, black on light ones. */
-export function endOn(ground: Rgb): Rgb {
+export function blackOrWhiteOn(ground: Rgb): Rgb {
   return contrast(ground, WHITE) > contrast(ground, BLACK) ? WHITE : BLACK
 }
 
 /** The store's ground where it can be read on a fill, as if cut out of it; else white or black. */
-export function textOn(color: Rgb, ground: Rgb): Rgb {
-  return contrast(color, ground) >= 4.5 ? ground : endOn(color)
+export function textColorOn(color: Rgb, ground: Rgb): Rgb {
+  return contrast(color, ground) >= 4.5 ? ground : blackOrWhiteOn(color)
 }
 
 /** How much light each step of a channel gives. Sheets are written often, and powers take time. */

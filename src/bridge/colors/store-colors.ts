@@ -12,10 +12,10 @@ declare module '../pellmora-widget' {
 pellmoraWidget.colors ??= { ...DEFAULT_COLORS }
 export const storeColors = pellmoraWidget.colors
 
-export type ColorScheme = ReturnType<typeof colorScheme>
+export type ColorScheme = ReturnType<typeof createColorScheme>
 
 /** What can be done with the store's colours of this window, given a way to show them. */
-export function colorScheme(show: () => void) {
+export function createColorScheme(show: () => void) {
   return {
     /** Takes the given colours, keeps the others, and shows them all. */
     update(colors?: Readonly<Record<string, unknown>> | null) {

@@ -1,4 +1,4 @@
-import { copyOf } from '../../tools/same-content'
+import { deepCopy } from '../../tools/same-content'
 import { type RemoteMessage, send } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
 import type { RemoteName } from '../remote-function'
@@ -47,7 +47,7 @@ export class CartMail {
     const listens = this.listener !== null && this.listener === this.frame.contentWindow
     if (message.type === LOAD) this.load = message
     if (listens || !types.includes(message.type)) return false
-    this.waiting.push(copyOf(message) as RemoteMessage)
+    this.waiting.push(deepCopy(message) as RemoteMessage)
     return true
   }
 

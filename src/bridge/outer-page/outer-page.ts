@@ -1,19 +1,19 @@
-import { isOnOneOf } from '../../tools/is-on-one-of'
+import { hasKnownOrigin } from '../../tools/has-known-origin'
 import { loaderSettings } from '../../tools/loader-settings'
 import { newGuid } from '../../tools/new-guid'
 import { channel } from '../channel'
 import { type FrameElement, Iframe } from '../frame-element'
-import { insistOn } from '../insist-on'
 import { addScript, addStyle, buildURL } from '../page/document-head'
 import { errorLog } from '../page/log'
-import { outlastCopies } from '../page/outlast-copies'
+import { replaceCopiesOf } from '../page/replace-copies-of'
 import { pellmoraWidget } from '../pellmora-widget'
+import { reloadUntilHeard } from '../reload-until-heard'
 import { register } from '../remote-function'
 import { markCovered } from './covered-frames'
 import { relayBetweenFrames } from './relays'
 import { SdkMail } from './sdk-mail'
 import { init, onInnerIsReady } from './sign-on'
-import { settleWidgetHost } from './widget-host'
+import { chooseWidgetHost } from './widget-host'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
@@ -33,7 +33,7 @@ declare global {
 }
 
 /** Makes a merchant's page the outer page: the hub of all frames of ours in it. */
-export function openOuterPage() {
+export function startOuterPage() {
   Object.assign(pellmoraWidget, { init, onInnerIsReady })
   if (window.pellmoraWidgetIsInTestMode) {
     window.pellmoraWidgetMartTestStart?.()
@@ -57,7 +57,7 @@ function startAfterPaint() {
 function start() {
   if (pellmoraWidget.loaded) return
   pellmoraWidget.startUpTime = Date.now()
-  pellmoraWidget.loaded = settleWidgetHost()
+  pellmoraWidget.loaded = chooseWidgetHost()
   if (!pellmoraWidget.loaded) return
   relayBetweenFrames()
   if (origin === 'null')
@@ -78,10 +78,10 @@ function start() {
   iframe.name = newGuid()
   // With the "/", to which static hosts would otherwise lead it at the cost of a request.
   iframe.inject(document.body, buildURL('widget_iframe/'))
-  outlastCopies(iframe.container as HTMLElement)
+  replaceCopiesOf(iframe.container as HTMLElement)
   pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
   // Nothing of the shop comes without it.
-  const hasStarted = insistOn(iframe.frame as HTMLIFrameElement)
+  const hasStarted = reloadUntilHeard(iframe.frame as HTMLIFrameElement)
   // In a turn of their own: a frame is much for one.
   setTimeout(() => {
     addStyle('styles/widget_loader.css')
@@ -95,5 +95,5 @@ function addKnownScript(message: unknown) {
   if (typeof src !== 'string') return
   const address = src.startsWith('http') ? src : buildURL(src)
   const hosts = [pellmoraWidget.hostName, ...loaderSettings.scriptHosts]
-  if (isOnOneOf(hosts, address, document.baseURI)) addScript(address)
+  if (hasKnownOrigin(hosts, address, document.baseURI)) addScript(address)
 }

@@ -1,5 +1,5 @@
 import { readAnswer } from '../../client/read-answer'
-import { longestWait, type RequestSettings } from '../../client/send-request'
+import { type RequestSettings, requestTimeout } from '../../client/send-request'
 import { originOf } from '../../tools/origin'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call } from '../remote-function'
@@ -22,7 +22,7 @@ export async function sendFromPage(request: RequestSettings): Promise<unknown> {
   if (!origin || !isOurs) throw new Error('This page sends requests to our own hosts only')
   if (!window.jQuery) throw new Error('This page offers no way to send requests')
   try {
-    const answer = await window.jQuery.ajax({ ...request, timeout: longestWait(request) })
+    const answer = await window.jQuery.ajax({ ...request, timeout: requestTimeout(request) })
     return request.dataType === 'json' ? readAnswer(JSON.stringify(answer)) : answer
   } catch (failed) {
     // The failed request itself holds functions, which cannot leave this window.

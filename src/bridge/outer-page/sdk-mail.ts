@@ -1,4 +1,4 @@
-import { copyOf } from '../../tools/same-content'
+import { deepCopy } from '../../tools/same-content'
 import { service } from '../../tools/service'
 import { type RemoteMessage, send } from '../channel'
 import { pellmoraWidget } from '../pellmora-widget'
@@ -65,8 +65,8 @@ export class SdkMail {
     if (this.frame.isConnected === false) document.body.append(this.frame.parentElement!)
     const { listener, identity, open } = this
     const listens = listener !== null && listener === this.frame.contentWindow
-    if (kind === 'identity') identity.set(message.type, copyOf(message) as RemoteMessage)
-    else open.set(idOf(message), { message: copyOf(message) as RemoteMessage, isSent: listens })
+    if (kind === 'identity') identity.set(message.type, deepCopy(message) as RemoteMessage)
+    else open.set(idOf(message), { message: deepCopy(message) as RemoteMessage, isSent: listens })
     if (listens) send(listener, message, pellmoraWidget.hostName)
     return true
   }

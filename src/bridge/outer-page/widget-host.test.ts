@@ -3,7 +3,7 @@
 import { expect, test } from 'vitest'
 import { loaderSettings } from '../../tools/loader-settings'
 import { pellmoraWidget } from '../pellmora-widget'
-import { settleWidgetHost } from './widget-host'
+import { chooseWidgetHost } from './widget-host'
 
 const { productionWidgetHost: production, stagingWidgetHost: staging } = loaderSettings
 const own = 'https://own.example'
@@ -27,7 +27,7 @@ test.each([
 ])('a loader from %s on a page with "%s" uses %s', (src, query, host, replacement?: string) => {
   history.replaceState(null, '', `/${query}`)
   document.head.innerHTML = `<script src="${src}"></script>`
-  expect(settleWidgetHost()).toBe(!replacement)
+  expect(chooseWidgetHost()).toBe(!replacement)
   expect(pellmoraWidget.hostName).toBe(host)
   const scripts = [...document.scripts].map(script => script.src)
   expect(scripts).toEqual([replacement ? `${host}/${replacement}` : src])

@@ -1,4 +1,4 @@
-import { chosenIn } from '../../tools/address-switch'
+import { findSwitch } from '../../tools/address-switch'
 import { loaderSettings } from '../../tools/loader-settings'
 import { originOf } from '../../tools/origin'
 import { addScript } from '../page/document-head'
@@ -23,10 +23,10 @@ type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: 
  * Our pages come from wherever this script came from. When the page's address asks for another
  * host, the script is loaded again from there, and this one has nothing left to do (false).
  */
-export function settleWidgetHost(): boolean {
+export function chooseWidgetHost(): boolean {
   const own = ownScript()
   const current = servingOrigin(own?.src ?? '') ?? loaderSettings.productionWidgetHost
-  const wanted = chosenIn(getQueryString(), WIDGET_HOSTS) ?? current
+  const wanted = findSwitch(getQueryString(), WIDGET_HOSTS) ?? current
   const stays = wanted === current || isDebugMode()
   pellmoraWidget.hostName = stays ? current : wanted
   if (stays) return true

@@ -1,4 +1,4 @@
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { buildURL } from './document-head'
 
 const FACE = 'Pellmora Display'
@@ -16,7 +16,7 @@ export function bringTitleFace(url = buildURL('fonts/pellmora-display.woff2')) {
   }
   // Safari can't tell when a page rests.
   const atRest = globalThis.requestIdleCallback ?? setTimeout
-  void unheard(face.load().then(() => void atRest(add)))
+  void inBackground(face.load().then(() => void atRest(add)))
 }
 
 /** Another part of ours may have brought it. */

@@ -1,17 +1,17 @@
+import { checkSessionOnRefusal } from '../../client/check-session-on-refusal'
 import { orvix } from '../../client/orvix'
-import { watchRefusals } from '../../client/watch-refusals'
 import { settings } from '../../tools/settings'
 import { channel } from '../channel'
-import { lookUpParent } from '../embedding'
+import { startParentCheck } from '../embedding'
 import { errorLog, log } from '../page/log'
 import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handler, type RemoteName, register } from '../remote-function'
 import { statHandlers } from '../usage-stats-handlers'
 import { backendHandlers, identityHandlers } from './client-handlers'
+import { isEmbeddingAllowed } from './is-embedding-allowed'
 import { pageHandlers } from './page-handlers'
 import { provideSourceContent } from './source-content'
 import { storeHandlers } from './store-handlers'
-import { isWellEmbedded } from './well-embedded'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
@@ -28,17 +28,17 @@ declare module '../pellmora-widget' {
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
-  lookUpParent()
+  startParentCheck()
   // The page's own, under which it goes on when this frame is moved and starts anew.
   if (window.name) orvix().setGUID(window.name)
   registerAll(identityHandlers)
   registerAll(
     { ...backendHandlers, ...storeHandlers, ...pageHandlers, ...statHandlers },
-    isWellEmbedded,
+    isEmbeddingAllowed,
   )
   provideSourceContent()
   // What the merchant's page itself asks for in a shopper's name goes through here.
-  watchRefusals(() => call('Customer_checkSession'))
+  checkSessionOnRefusal(() => call('Customer_checkSession'))
 
   pellmoraWidget.parent = { addScript: src => channel().post('addScript', { src }) }
   register('loadedOnMainWindow', loaded => {
@@ -58,7 +58,7 @@ export function startSdkFrame() {
 
 /** A new site's first day: somebody looks into the console for why it shows nothing. */
 async function explainRefusal() {
-  if (await isWellEmbedded()) return
+  if (await isEmbeddingAllowed()) return
   const { parentOrigin } = pellmoraWidget
   errorLog(
     `${parentOrigin} is not on the list of sites that may show our pages, so its widgets stay empty. Ask ${settings.maker.email} to add it.`,

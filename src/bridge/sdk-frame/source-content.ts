@@ -1,10 +1,10 @@
 import type { ApiResult } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
-import { packed } from '../../tools/packed'
+import { packAnswer } from '../../tools/pack-answer'
 import { register } from '../remote-function'
 import type { SourceRequest } from '../remote-functions'
-import { KeptAnswers } from './kept-answers'
-import { isWellEmbedded } from './well-embedded'
+import { AnswerCache } from './answer-cache'
+import { isEmbeddingAllowed } from './is-embedding-allowed'
 
 declare global {
   interface Window {
@@ -13,8 +13,8 @@ declare global {
   }
 }
 
-const texts = new KeptAnswers<string>()
-const answers = new KeptAnswers<ApiResult>()
+const texts = new AnswerCache<string>()
+const answers = new AnswerCache<ApiResult>()
 
 /** Fetches files and shared backend answers once for all windows of a page. */
 export function provideSourceContent() {
@@ -38,14 +38,14 @@ function forgetWithShopper() {
 export function answerSourceContent() {
   register('retrieveSourceContent', async source => {
     const answer = await contentOf(source)
-    return source.packed && answer ? packed(answer) : answer
+    return source.packed && answer ? packAnswer(answer) : answer
   })
 }
 
 async function contentOf(source: SourceRequest) {
   if ('script' in source) return textOf(source.script)
   if (!('api' in source)) return undefined
-  if (!(await isWellEmbedded())) throw new Error('This page may not ask the backend')
+  if (!(await isEmbeddingAllowed())) throw new Error('This page may not ask the backend')
   const { url, data, cache_key } = source.api
   return answers.get(cache_key, () => orvix().getJSON(url, data))
 }

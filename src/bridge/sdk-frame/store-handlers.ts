@@ -2,11 +2,11 @@ import { orvix } from '../../client/orvix'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Handlers } from '../remote-function'
 import type { MerchantPolicies } from '../remote-functions'
-import { KeptAnswers } from './kept-answers'
+import { AnswerCache } from './answer-cache'
 
-const stores = new KeptAnswers<MerchantRecord>()
-const slimStores = new KeptAnswers<MerchantRecord>()
-const policies = new KeptAnswers<MerchantPolicies>()
+const stores = new AnswerCache<MerchantRecord>()
+const slimStores = new AnswerCache<MerchantRecord>()
+const policies = new AnswerCache<MerchantPolicies>()
 
 /**
  * What all widgets of a page want to know about its stores, each thing asked for once. Because a

@@ -3,7 +3,7 @@ import type { AddressRecord } from '../records/address'
 import type { CustomerAnswer, CustomerAtMerchant } from '../records/customer'
 import type { PaymentMethodRecord, StoredCardRecord } from '../records/payment-method'
 import type { RecipeRecord } from '../records/recipe'
-import { currentUser, userDetails } from './light'
+import { currentUser, userDetails } from './for-elements'
 
 interface Addresses {
   /** The whole list after the change. */

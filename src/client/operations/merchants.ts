@@ -4,8 +4,8 @@ import type { EventRecord } from '../records/event'
 import type { MerchantMessageRecord, MerchantRecord, SupplyingMerchant } from '../records/merchant'
 import type { ProductRecord, QuantityDiscounts } from '../records/product'
 import type { OfferType, ProductSearchAnswer, SearchParams } from '../records/search'
-import { offering, reviews } from './light'
-import { shownAlone } from './without-cart'
+import { offering, reviews } from './for-elements'
+import { itemsWithoutCart } from './without-cart'
 
 /** What a store sells, and how it shows it. */
 const catalogue = {
@@ -39,7 +39,7 @@ const catalogue = {
 
 /** Stores, and what else they offer. */
 const stores = {
-  ...shownAlone,
+  ...itemsWithoutCart,
   getDetails: get<(merchantId: string) => { merchant: MerchantRecord }>(
     'merchants/{merchant_id}.json',
     [],

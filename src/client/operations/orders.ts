@@ -12,7 +12,7 @@ import type {
 } from '../records/order'
 import type { ProductRecord } from '../records/product'
 import type { OfferType } from '../records/search'
-import { hearts } from './light'
+import { favoriteChanges } from './for-elements'
 import { corporateOrders, payments, wineClubs } from './without-cart'
 
 /** From the cart to the order, and everything else that a shopper buys or keeps. */
@@ -88,6 +88,6 @@ export const orders = {
     getFavorites: get<(merchantId: string) => { products?: ProductRecord[] }>(
       'users/customer/merchant/{merchant_id}/favorite_products.json',
     ),
-    ...hearts,
+    ...favoriteChanges,
   },
 }

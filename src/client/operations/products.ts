@@ -10,7 +10,7 @@ import type {
   SearchParams,
   Suggestion,
 } from '../records/search'
-import { searchPreview } from './light'
+import { searchPreview } from './for-elements'
 
 type Offer = OfferType | OfferType[]
 

@@ -2,7 +2,7 @@ import { get, post } from '../operation'
 import type { AppConfigRecord, IdentityBarcode } from '../records/app-config'
 import type { ConversationRecord } from '../records/chat'
 import type { WebConfig } from '../records/site-config'
-import { locationData } from './light'
+import { locationData } from './for-elements'
 
 interface LegalDocument {
   /** Where the document's page is. */

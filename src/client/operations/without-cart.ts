@@ -80,7 +80,7 @@ export const corporateOrders = {
   ]),
 }
 
-export const shownAlone = {
+export const itemsWithoutCart = {
   getGiftCards: get<(merchantId: string) => { gift_cards?: GiftCardRecord[] }>(
     'gifts/gift_cards/list.json',
     ['merchant_id'],

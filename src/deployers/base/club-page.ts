@@ -1,5 +1,5 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
-import { dashed } from '../../tools/dashed'
+import { toKebabCase } from '../../tools/to-kebab-case'
 import type { CartWidget } from '../../widgets/cart-widget'
 import type { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
 import { Panel } from '../../widgets/panel'
@@ -45,7 +45,7 @@ export abstract class ClubPage extends PageDeployer {
   protected begin(panels: readonly PanelName[]) {
     this.beginPage('WineClub', 'wine_club')
     addSlots('pellmora-wine-club-containers', panels)
-    sidePanels().join(this)
+    sidePanels().addUser(this)
     this.tellBegun()
   }
 
@@ -56,7 +56,7 @@ export abstract class ClubPage extends PageDeployer {
     Object.assign(pellmoraWidget, { [`${name}WidgetContainer`]: panel })
     // Their sheets, too.
     if (panel instanceof Panel)
-      panel.element.classList.add(`pellmora-${dashed(name)}-widget-container`)
+      panel.element.classList.add(`pellmora-${toKebabCase(name)}-widget-container`)
     Object.assign(pellmoraWidget, { [`${name}Widget`]: await widget })
     this.tellReady(name)
     return widget

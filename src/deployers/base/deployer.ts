@@ -1,15 +1,19 @@
 import type { ColorSchemeMap } from '../../bridge/colors/default-colors'
-import { onceSignedOn } from '../../bridge/outer-page/once-signed-on'
+import { whenSiteSignedOn } from '../../bridge/outer-page/when-site-signed-on'
 import { call } from '../../bridge/remote-function'
 import { storeIds } from '../../models/store-ids'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { BaseWidget } from '../../widgets/base-widget'
-import { type DeployerConfig, type ProviderConfig, wholeScheme } from '../site/provider-config'
+import {
+  type DeployerConfig,
+  type ProviderConfig,
+  withDefaultColors,
+} from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
 /** In whose name all requests of the page go to the backend. */
 export function sendOrigin(page: { getOrigin(): string }) {
-  onceSignedOn(() => unheard(call('SDK_setClientOrigin', page.getOrigin())))
+  whenSiteSignedOn(() => inBackground(call('SDK_setClientOrigin', page.getOrigin())))
 }
 
 /** What a merchant's code makes to have something of the shop on its page, and what it learns of its site. */
@@ -28,7 +32,7 @@ export abstract class Deployer {
     this.config = config as ProviderConfig
     this.merchantId = config.merchantId
     // Those of the site's configuration take their place, where it has any.
-    const colors = wholeScheme(config.colorScheme)
+    const colors = withDefaultColors(config.colorScheme)
     if (colors) this.setColorScheme(colors)
   }
 

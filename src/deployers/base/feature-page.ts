@@ -1,12 +1,12 @@
 import { stats } from '../../bridge/usage-stats'
-import { dashed } from '../../tools/dashed'
-import { openShop, shopLink } from '../links/shop-link'
+import { toKebabCase } from '../../tools/to-kebab-case'
+import { goToShop, shopLink } from '../links/shop-link'
 import { sidePanels } from '../panels/side-panels'
 import { addSlots } from '../panels/slots'
-import { lacks } from '../site/page-advice'
+import { reportMissing } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
-import { makeRoom, PageDeployer } from './page-deployer'
+import { ensureMinimumHeight, PageDeployer } from './page-deployer'
 import type { PageSheet } from './page-sheets'
 
 /** A page of the site for one thing that the store has, with the cart and the account beside it. */
@@ -31,13 +31,13 @@ export abstract class FeaturePage extends PageDeployer {
 
   _deploy() {
     const { element, title } = this
-    if (lacks(title, { element, merchantId: this.merchantId })) return
-    const id = `pellmora-${dashed(this.provider.widgetName)}-container`
+    if (reportMissing(title, { element, merchantId: this.merchantId })) return
+    const id = `pellmora-${toKebabCase(this.provider.widgetName)}-container`
     this.beginPage(title, this.sheet)
     if (!this.isPart) element.id = id
     addSlots(`${id}s`, ['cart', 'customerProfile'])
     // Whoever taps on a button, or wants to sign in, need not wait for the page.
-    sidePanels().join(this)
+    sidePanels().addUser(this)
     this._deployMenu()
     this.show(() => {
       if (this.isPart) {
@@ -54,7 +54,7 @@ export abstract class FeaturePage extends PageDeployer {
   /** For its frame, whose page has not said yet how high it is. */
   protected giveRoom() {
     const { element, config } = this
-    if (!config.enableDynamicHeight) return makeRoom(element)
+    if (!config.enableDynamicHeight) return ensureMinimumHeight(element)
     // To the end of the first screen: what the site has below moves there once, and not with all that comes.
     // A part of the page that scrolls by itself may have it far above the window.
     const top = Math.max(0, element.getBoundingClientRect().top + scrollY)
@@ -67,6 +67,6 @@ export abstract class FeaturePage extends PageDeployer {
 
   /** Shows a bottle where the site has its shop. */
   protected openInShop(productId: string) {
-    openShop(this.config.storeFrontUrl, shop => shopLink(shop, { 'product-id': productId }))
+    goToShop(this.config.storeFrontUrl, shop => shopLink(shop, { 'product-id': productId }))
   }
 }

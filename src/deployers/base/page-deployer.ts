@@ -1,5 +1,5 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
-import { onceSignedOn } from '../../bridge/outer-page/once-signed-on'
+import { whenSiteSignedOn } from '../../bridge/outer-page/when-site-signed-on'
 import { addStyle } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
 import { createElement } from '../../bridge/page/page-element'
@@ -7,9 +7,9 @@ import { getTimePassed } from '../../bridge/page/time-passed'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { CookieWarningWidget } from '../../widgets/cookie-warning-widget'
 import { sidePanels } from '../panels/side-panels'
-import { tellMisspelt } from '../site/page-advice'
+import { reportMisspelt } from '../site/page-advice'
 import { Deployer } from './deployer'
-import { addressOfSheet, type PageSheet } from './page-sheets'
+import { type PageSheet, sheetPath } from './page-sheets'
 
 declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
@@ -21,7 +21,7 @@ declare module '../../bridge/pellmora-widget' {
 const LEAST_HEIGHT = 200
 
 /** Where a site gives no height to what does not grow, a frame is a strip. Any sheet of the site counts more. */
-export function makeRoom(element: HTMLElement) {
+export function ensureMinimumHeight(element: HTMLElement) {
   if (element.offsetHeight < LEAST_HEIGHT) element.classList.add('pellmora-room')
 }
 
@@ -39,7 +39,7 @@ export abstract class PageDeployer extends Deployer {
    * ours. After a configuration that could not be had it may be tried again.
    */
   deploy() {
-    onceSignedOn(() => {
+    whenSiteSignedOn(() => {
       this.deployed ??= this.start()
     })
   }
@@ -95,7 +95,7 @@ export abstract class PageDeployer extends Deployer {
 
   protected beginPage(title: string, sheet?: PageSheet) {
     widgetAnalytics.trackView(title, location.pathname, location.hostname)
-    if (sheet) addStyle(`${addressOfSheet(sheet)}.css`)
+    if (sheet) addStyle(`${sheetPath(sheet)}.css`)
   }
 
   tellReady(name: string, event = `${name} Ready`) {
@@ -118,7 +118,7 @@ export abstract class PageDeployer extends Deployer {
 
   private async start() {
     const { widgetName, origConfig } = this.provider
-    tellMisspelt(widgetName, origConfig)
+    reportMisspelt(widgetName, origConfig)
     if (this.warnsOfCookies) void this.checkCookies()
     try {
       await this.configure()

@@ -19,6 +19,6 @@ export const PAGE_SHEETS = {
 export type PageSheet = keyof typeof PAGE_SHEETS
 
 /** Where it is served, without its ending. */
-export function addressOfSheet(sheet: PageSheet): string {
+export function sheetPath(sheet: PageSheet): string {
   return `styles/manifests/${sheet}/${sheet}`
 }

@@ -1,14 +1,14 @@
-import { onceSignedOn } from '../../bridge/outer-page/once-signed-on'
+import { whenSiteSignedOn } from '../../bridge/outer-page/when-site-signed-on'
 import { addStyle } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
-import { outlastCopies } from '../../bridge/page/outlast-copies'
+import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { singleFlight } from '../../tools/single-flight'
-import { within } from '../../tools/within'
-import { lacks } from '../site/page-advice'
+import { withTimeout } from '../../tools/with-timeout'
+import { reportMissing } from '../site/page-advice'
 import type { DeployerConfig } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 import { Deployer } from './deployer'
-import { addressOfSheet, type PageSheet } from './page-sheets'
+import { type PageSheet, sheetPath } from './page-sheets'
 
 export interface IconConfig {
   webId: string
@@ -39,8 +39,9 @@ export abstract class PanelIcon extends Deployer {
     super(site, new Provider(site))
     this.webId = webId
     const needed = { element, merchantId: currentMerchantId || webId }
-    onceSignedOn(() => {
-      if (!lacks(this.provider.widgetName, needed)) setTimeout(() => this.deploy(), DRAWING_DELAY)
+    whenSiteSignedOn(() => {
+      if (!reportMissing(this.provider.widgetName, needed))
+        setTimeout(() => this.deploy(), DRAWING_DELAY)
     })
   }
 
@@ -53,10 +54,10 @@ export abstract class PanelIcon extends Deployer {
   }
 
   protected draw(sheet: PageSheet, markup: string) {
-    addStyle(`${addressOfSheet(sheet)}.css`)
+    addStyle(`${sheetPath(sheet)}.css`)
     this.element.innerHTML = markup
     const outer = this.element.firstElementChild as HTMLElement
-    outlastCopies(outer)
+    replaceCopiesOf(outer)
     const icon = outer.firstElementChild as HTMLElement
     // Taps while the panel is on its way would open and close it again.
     const tapped = singleFlight(async () => {
@@ -75,7 +76,7 @@ export abstract class PanelIcon extends Deployer {
   }
 
   protected soon(panel: Promise<unknown>) {
-    return within(PATIENCE, panel)
+    return withTimeout(PATIENCE, panel)
   }
 
   protected async begin() {

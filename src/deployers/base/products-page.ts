@@ -1,17 +1,17 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
-import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { createElement } from '../../bridge/page/page-element'
+import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { register } from '../../bridge/remote-function'
-import { afterwards } from '../../tools/afterwards'
-import { wholeAddress } from '../../tools/store-address'
+import { delay } from '../../tools/delay'
+import { absoluteStoreUrl } from '../../tools/store-page-url'
 import { AgeVerificationWidget } from '../../widgets/age-verification-widget'
 import { StoreFrontInlineWidget } from '../../widgets/store-front-inline-widget'
 import { type StoreFrontParams, StoreFrontWidget } from '../../widgets/store-front-widget'
-import { bringInSight, landOn, leadsIntoShop } from '../links/shop-in-sight'
+import { isLinkIntoShop, scrollToGrowingShop, scrollToShop } from '../links/scroll-to-shop'
 import { takeLinkedAction } from '../links/take-linked-action'
 import { sidePanels } from '../panels/side-panels'
-import { makeRoom } from './page-deployer'
+import { ensureMinimumHeight } from './page-deployer'
 import { ShopDeployer } from './shop-deployer'
 
 export type AnyStoreFront = StoreFrontWidget | StoreFrontInlineWidget
@@ -59,23 +59,23 @@ export abstract class ProductsPage extends ShopDeployer {
 
   /** Shows the products, then what stands beside them, and what a link to the page asks for. */
   protected openShop(show: () => Promise<void>) {
-    sidePanels().join(this)
+    sidePanels().addUser(this)
     // Before the store front keeps its own place in the address.
     const action = takeLinkedAction()
-    const isLinked = leadsIntoShop(this.getMerchantId())
+    const isLinked = isLinkIntoShop(this.getMerchantId())
 
     const shown = show()
-    if (isLinked) void shown.then(() => landOn(this.element))
-    register('StroeFront_scrollToTop', async () => void bringInSight())
+    if (isLinked) void shown.then(() => scrollToGrowingShop(this.element))
+    register('StroeFront_scrollToTop', async () => void scrollToShop())
     setTimeout(async () => {
       await this.placeCart()
       await shown
       if (!action) return
       this.performAction({ ...action, isLinked: true })
-      landOn(this.element)
+      scrollToGrowingShop(this.element)
     }, PANEL_DELAY)
-    void Promise.race([shown, afterwards(PATIENCE)])
-      .then(() => afterwards(PANEL_DELAY))
+    void Promise.race([shown, delay(PATIENCE)])
+      .then(() => delay(PANEL_DELAY))
       .then(() => this.placeAccount())
     return shown
   }
@@ -85,7 +85,7 @@ export abstract class ProductsPage extends ShopDeployer {
     const { config, element } = this
     const place = createElement('div', id)
     place.style.height = '100%'
-    outlastCopies(place)
+    replaceCopiesOf(place)
     element.replaceChildren(place)
     const StoreFront = config.enableInlineStoreFront ? StoreFrontInlineWidget : StoreFrontWidget
     const storeFront: AnyStoreFront = new StoreFront(
@@ -96,14 +96,14 @@ export abstract class ProductsPage extends ShopDeployer {
         show_top_menu: config.showTopMenu,
         show_search_box: config.showSearchBox,
         show_policies: config.showPolicies,
-        store_front_url: wholeAddress(config.storeFrontUrl ?? location.pathname, location.href),
+        store_front_url: absoluteStoreUrl(config.storeFrontUrl ?? location.pathname, location.href),
         ...settings,
       },
       onReady,
     )
     if (storeFront instanceof StoreFrontWidget) {
-      storeFront.onLinkFollowed = () => landOn(this.element)
-      if (!config.enableDynamicHeight) makeRoom(element)
+      storeFront.onLinkFollowed = () => scrollToGrowingShop(this.element)
+      if (!config.enableDynamicHeight) ensureMinimumHeight(element)
     }
     storeFront.on('innerHeightChanged', height => {
       // The page's own element may have become another one.

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest'
 import { translate } from '../../bridge/store-site-url'
-import { decoded } from '../../tools/decoded'
+import { decodeEscapes } from '../../tools/decode-escapes'
 import { readRouteJson } from '../../tools/route-json'
 import { shopLink, shopListLink } from './shop-link'
 
@@ -10,7 +10,7 @@ function opened(link: string) {
   const route = translate('M', new URL(link, 'https://wine.example/page').href) ?? ''
   const [place, search = ''] = route.slice('/widget/M'.length).split('?')
   const [, text = ''] = search.split('&')[0]!.split('=')
-  return [place, readRouteJson(decoded(text))]
+  return [place, readRouteJson(decodeEscapes(text))]
 }
 
 test.each([

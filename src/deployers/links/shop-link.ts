@@ -1,5 +1,5 @@
 import { errorLog } from '../../bridge/page/log'
-import { uncut } from '../../widgets/uncut'
+import { escapeForRoute } from '../../widgets/escape-for-route'
 
 /**
  * The address of the site's shop page that opens it at a certain place: `{ 'product-id': 12 }`. What has
@@ -15,7 +15,7 @@ export function shopLink(shop: string, place: Readonly<Record<string, unknown>>)
 function textOf(value: unknown): string {
   if (Array.isArray(value)) return value.map(each => textOf(each).replaceAll(',', '%2C')).join()
   if (typeof value === 'object') return encodeURIComponent(JSON.stringify(value))
-  return uncut(String(value)).replaceAll('+', '%2B')
+  return escapeForRoute(String(value)).replaceAll('+', '%2B')
 }
 
 /** The same for a list of products, as the shop itself keeps its place in a page's hash. */
@@ -31,7 +31,7 @@ export function shopListLink(
 }
 
 /** In place of this page: a step back leads to where she came from. */
-export function openShop(shop: string | undefined, link: (shop: string) => string) {
+export function goToShop(shop: string | undefined, link: (shop: string) => string) {
   if (shop) location.replace(link(shop))
   else errorLog('Taps on this page lead nowhere: its configuration has no "storeFrontUrl".')
 }

@@ -1,12 +1,12 @@
 import { getQueryStringParam, removeQueryStringParam } from '../../bridge/page/page-address'
-import { decoded } from '../../tools/decoded'
+import { decodeEscapes } from '../../tools/decode-escapes'
 
 /**
  * What a link to the merchant's page would have the store front do: `#performAction=…`. Once: it is none
  * of what a shopper reloads, or copies for others.
  */
 export function takeLinkedAction(): { action: string; params?: object } | undefined {
-  const text = decoded(getQueryStringParam('performAction') ?? '')
+  const text = decodeEscapes(getQueryStringParam('performAction') ?? '')
   removeQueryStringParam('performAction', true)
   try {
     const found = JSON.parse(text)

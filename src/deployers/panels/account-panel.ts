@@ -1,18 +1,18 @@
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { CustomerProfileWidget } from '../../widgets/customer-profile-widget'
-import { followShopper } from './follow-shopper'
 import { type PanelPlan, panelOf } from './panel-plan'
+import { shareShopperWithWidgets } from './share-shopper-with-widgets'
 
 /** Here shoppers sign in, for the other panels as well. */
 export const accountPanel: PanelPlan<CustomerProfileWidget> = {
   id: 'pellmora-customer-profile',
   isAtEdge: true,
-  view: ['customerProfile', 'profile'],
+  trackedView: ['customerProfile', 'profile'],
 
   place: (element, onReady) => new CustomerProfileWidget(element, {}, onReady),
 
-  found: followShopper,
+  onPresent: shareShopperWithWidgets,
 
   connect(account, page) {
     account.on('customerLoggedOut', () => void pellmoraWidget.cart?.customerLoggedOut())
@@ -20,11 +20,11 @@ export const accountPanel: PanelPlan<CustomerProfileWidget> = {
       panelOf('cart')?.close()
       page.open('customerProfile')
     })
-    account.on('goBack', () => page.leadBack('customerProfile'))
+    account.on('goBack', () => page.closeAndGoBack('customerProfile'))
   },
 
   tellStore(account, { host }) {
-    unheard(account.setMerchant(host.mainMerchant ?? host.getMerchantId()))
-    unheard(account.setSignupMessage(host.signupMessage ?? ''))
+    inBackground(account.setMerchant(host.mainMerchant ?? host.getMerchantId()))
+    inBackground(account.setSignupMessage(host.signupMessage ?? ''))
   },
 }

@@ -1,5 +1,5 @@
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { CartWidget } from '../../widgets/cart-widget'
 import type { PanelPlan } from './panel-plan'
 import type { SidePanels } from './side-panels'
@@ -21,8 +21,8 @@ export const cartPanel: PanelPlan<CartWidget> = {
   id: 'pellmora-cart',
   isAtEdge: true,
   isMovedByOthers: true,
-  view: ['cart', 'cart'],
-  news: [
+  trackedView: ['cart', 'cart'],
+  forwardedMessages: [
     'goToCheckout',
     'goToPayment',
     'addToCart',
@@ -42,7 +42,7 @@ export const cartPanel: PanelPlan<CartWidget> = {
 
   connect(cart, page) {
     // It may still be on its way. What it answers goes back to the cart's page, a refusal included.
-    const account = () => page.widget('customerProfile')
+    const account = () => page.ensureWidget('customerProfile')
     cart.on('customerPhoneChange', async phone => (await account()).phoneChange(phone.number))
     for (const change of CHANGES)
       cart.on(change, async given => (await account())[change](given as never))
@@ -51,22 +51,22 @@ export const cartPanel: PanelPlan<CartWidget> = {
       widgetAnalytics.trackView('checkout', 'checkout')
       page.open('cart')
     })
-    cart.on('goBack', () => page.leadBack('cart'))
+    cart.on('goBack', () => page.closeAndGoBack('cart'))
     cart.on('customerLogout', async stayOpen => (await account()).logout(stayOpen))
   },
 
   tellStore(cart, page, hasChanged) {
     const origin = page.host.getOrigin()
     // Orders are counted for a page that has a name, not for one with an address alone.
-    if (origin !== location.origin) unheard(cart.setOrigin(origin))
+    if (origin !== location.origin) inBackground(cart.setOrigin(origin))
     if (!hasChanged) return
     // A cart holds one store's bottles. The others are kept for her there.
-    unheard(cart.setMerchant(page.storeOfCart))
+    inBackground(cart.setMerchant(page.storeOfCart))
     loadCart(cart, page)
   },
 }
 
 /** A page of many stores is for none of them, before the first bottle. */
 export function loadCart(cart: CartWidget, { storeOfCart }: SidePanels) {
-  if (storeOfCart) unheard(cart.loadFromRemote(storeOfCart))
+  if (storeOfCart) inBackground(cart.loadFromRemote(storeOfCart))
 }

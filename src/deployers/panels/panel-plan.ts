@@ -3,8 +3,8 @@ import type { SidePanel } from '../../bridge/side-panel'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { ProductRecord } from '../../client/records/product'
 import type { ProviderConfig } from '../site/provider-config'
+import type { PANELS } from './all-panels'
 import type { SidePanels } from './side-panels'
-import type { PANELS } from './table'
 
 export type PanelName = keyof typeof PANELS
 export type PanelWidgets = {
@@ -34,13 +34,13 @@ export interface PanelPlan<Widget> {
   /** Code of the page's own may move it, and then sets the buttons right with `notifyOpen`. */
   readonly isMovedByOthers?: boolean
   /** As what an opening is counted, if it is. */
-  readonly view?: readonly [title: string, path: string]
+  readonly trackedView?: readonly [title: string, path: string]
   /** What it says that a merchant's own code may want to hear. */
-  readonly news?: readonly string[]
+  readonly forwardedMessages?: readonly string[]
   /** `user` is who wants it there. */
   place(element: Element, onReady: () => void, page: SidePanels, user: PanelsUser): Widget
   /** It is on the page, as one of ours or of that page's own. */
-  found?(page: SidePanels): void
+  onPresent?(page: SidePanels): void
   /** One of ours, whose page listens: here it is answered what it asks of the others. */
   connect?(widget: Widget, page: SidePanels): void
   /** What one of ours has to know of the store that the page is for, or is for from now on. */
@@ -64,7 +64,7 @@ export interface PanelsUser {
   readonly opensAlone?: boolean
   /** Clubs open on the page, and not where all of them are. */
   readonly shouldLinkToPlanPage?: boolean
-  /** One of a panel's `news`, or `goBack`. */
+  /** One of a panel's `forwardedMessages`, or `goBack`. */
   panelSays?(panel: PanelName, news: string, data: unknown): void
   panelOpened?(panel: PanelName): void
   panelClosed?(panel: PanelName): void

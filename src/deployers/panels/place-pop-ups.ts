@@ -1,10 +1,10 @@
 import { isUnderPellmoraHosting } from '../../bridge/page/pellmora-hosting'
-import { afterwards } from '../../tools/afterwards'
-import { within } from '../../tools/within'
-import { calm, watchForCalm } from './calm'
+import { delay } from '../../tools/delay'
+import { withTimeout } from '../../tools/with-timeout'
 import type { PanelWidgets } from './panel-plan'
 import { POP_UPS } from './pop-ups'
 import { sidePanels } from './side-panels'
+import { waitUntilIdle, watchActivity } from './wait-until-idle'
 
 export type PopUpName = keyof typeof POP_UPS
 
@@ -28,18 +28,18 @@ export function popUpNames() {
  * her phone for a moment.
  */
 export async function placePopUps(user: PopUpsUser) {
-  watchForCalm()
-  await afterwards(DELAY)
+  watchActivity()
+  await delay(DELAY)
   for (const name of popUpNames()) {
-    await calm()
+    await waitUntilIdle()
     const ready = sidePanels()
-      .widget(name)
+      .ensureWidget(name)
       .then(widget => {
         // Statistics know one by an odd name, and one not at all.
         const event = name === 'notifications' ? 'onNotificationsReady' : undefined
         if (name !== 'giftCards') user.tellReady(name, event)
         user.popUpReady?.(name, widget)
       })
-    await within(PATIENCE, ready)
+    await withTimeout(PATIENCE, ready)
   }
 }

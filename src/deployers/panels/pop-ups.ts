@@ -4,15 +4,15 @@ import { NotificationsWidget } from '../../widgets/notifications-widget'
 import { OrderHistoryWidget } from '../../widgets/order-history-widget'
 import { WineClubWidget } from '../../widgets/wine-club-widget'
 import type { PanelPlan } from './panel-plan'
-import { popUp } from './pop-up'
+import { popUpPlan } from './pop-up-plan'
 
 const wineClub: PanelPlan<WineClubWidget> = {
-  ...popUp(WineClubWidget, ({ shouldLinkToPlanPage }) => ({
+  ...popUpPlan(WineClubWidget, ({ shouldLinkToPlanPage }) => ({
     should_link_to_plan_page: shouldLinkToPlanPage,
     starts_with_list: true,
   })),
   id: 'pellmora-wine-club',
-  view: ['wineClub', 'wineClub'],
+  trackedView: ['wineClub', 'wineClub'],
 
   connect(clubs, page) {
     // Its page waits for that, and leads on to what she wanted.
@@ -26,9 +26,9 @@ const wineClub: PanelPlan<WineClubWidget> = {
 }
 
 const orderHistory: PanelPlan<OrderHistoryWidget> = {
-  ...popUp(OrderHistoryWidget),
+  ...popUpPlan(OrderHistoryWidget),
   id: 'pellmora-order-history',
-  view: ['orderHistory', 'orderHistory'],
+  trackedView: ['orderHistory', 'orderHistory'],
   marksButtons: true,
 
   connect(orders, page) {
@@ -39,7 +39,7 @@ const orderHistory: PanelPlan<OrderHistoryWidget> = {
 }
 
 const giftCards: PanelPlan<GiftCardsWidget> = {
-  ...popUp(GiftCardsWidget),
+  ...popUpPlan(GiftCardsWidget),
   id: 'pellmora-gift-cards',
 
   connect(cards, page) {
@@ -48,12 +48,12 @@ const giftCards: PanelPlan<GiftCardsWidget> = {
 }
 
 const notifications: PanelPlan<NotificationsWidget> = {
-  ...popUp(NotificationsWidget),
+  ...popUpPlan(NotificationsWidget),
   id: 'pellmora-notifications',
 }
 
 const events: PanelPlan<EventsWidget> = {
-  ...popUp(EventsWidget, ({ config }) => ({
+  ...popUpPlan(EventsWidget, ({ config }) => ({
     associated_merchants: config?.merchantConfigs,
     store_front_url: location.origin + location.pathname,
   })),

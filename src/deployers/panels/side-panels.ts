@@ -2,13 +2,14 @@ import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { ProductRecord } from '../../client/records/product'
 import { service } from '../../tools/service'
-import { within } from '../../tools/within'
+import { withTimeout } from '../../tools/with-timeout'
 import type { BaseWidget } from '../../widgets/base-widget'
 import { BuyButton } from '../../widgets/buy-button'
 import type { CartWidget } from '../../widgets/cart-widget'
 import type { EventOfSite } from '../../widgets/linked-event'
 import { Panel } from '../../widgets/panel'
 import { sitePage } from '../links/site-page'
+import { PANEL_NAMES, planOf } from './all-panels'
 import {
   globalName,
   type PanelName,
@@ -17,11 +18,10 @@ import {
   panelOf,
   widgetOf,
 } from './panel-plan'
-import { bringBack, hasPanel, roomFor } from './slots'
-import { PANEL_NAMES, planOf } from './table'
+import { ensureSlot, hasPanel, restoreSlots } from './slots'
 
 /** How long a page may take to turn to what is wanted before its panel opens, in ms. */
-export const TURNING = 300
+export const TURN_TIMEOUT = 300
 
 /**
  * The panels beside a merchant's page. There is one of each, however many parts of the page ask for
@@ -53,7 +53,7 @@ export class SidePanels {
   }
 
   /** A merchant's router may have put this user in the place of others, who would count orders again. */
-  join(user: PanelsUser) {
+  addUser(user: PanelsUser) {
     const store = this.users.size && this.storeOfCart
     for (const other of this.users)
       if (other.element?.isConnected === false) this.users.delete(other)
@@ -64,24 +64,27 @@ export class SidePanels {
 
   /** Places it, unless the page has one. Resolves once its page listens. */
   place<Name extends PanelName>(name: Name, user: PanelsUser): Promise<PanelWidgets[Name]> {
-    this.join(user)
-    return this.widget(name, user)
+    this.addUser(user)
+    return this.ensureWidget(name, user)
   }
 
   /** The same for one panel that needs another. */
-  async widget<Name extends PanelName>(name: Name, user = this.shop): Promise<PanelWidgets[Name]> {
+  async ensureWidget<Name extends PanelName>(
+    name: Name,
+    user = this.shop,
+  ): Promise<PanelWidgets[Name]> {
     if (!this.ready[name]) {
       this.ready[name] = panelOf(name) ? Promise.resolve() : this.make(name, user)
-      planOf(name).found?.(this)
+      planOf(name).onPresent?.(this)
     }
     await this.ready[name]
     return widgetOf(name)!
   }
 
   /** What a button opens. A shopper who wants it before its turn has come gets it as soon as can be. */
-  async wanted(name: PanelName) {
-    bringBack()
-    if (this.users.size && !panelOf(name)) void this.widget(name)
+  async preparePanel(name: PanelName) {
+    restoreSlots()
+    if (this.users.size && !panelOf(name)) void this.ensureWidget(name)
     await this.standing[name]
     return panelOf(name)
   }
@@ -95,7 +98,7 @@ export class SidePanels {
   }
 
   /** Closes a panel in which the shopper goes back. Whose page it is may show where she came from. */
-  leadBack(name: PanelName) {
+  closeAndGoBack(name: PanelName) {
     this.close(name)
     for (const user of this.users) user.panelSays?.(name, 'goBack', undefined)
   }
@@ -108,28 +111,28 @@ export class SidePanels {
 
   /** Opens the cart alone, at what `turn` has its page show. */
   async showInCart(turn: (cart: CartWidget) => Promise<unknown>) {
-    await within(TURNING, this.widget('cart').then(turn))
+    await withTimeout(TURN_TIMEOUT, this.ensureWidget('cart').then(turn))
     // Its page may have asked a guest to sign in, and opens when she has.
     if (!panelOf('customerProfile')?.opened) await this.show('cart')
   }
 
   async showEvent({ id, merchantId, findsStore }: EventOfSite) {
-    await this.wanted('events')
+    await this.preparePanel('events')
     const list = widgetOf('events')
     list?.showEvent(merchantId, id, findsStore)
     // What was there before would show for a moment.
-    if (list) await within(TURNING, list.turnedTo(id))
+    if (list) await withTimeout(TURN_TIMEOUT, list.turnedTo(id))
     await this.show('events')
   }
 
   /** Opens it alone, as soon as it can be. */
   async show(name: PanelName) {
-    const panel = await this.wanted(name)
+    const panel = await this.preparePanel(name)
     panel?.open(true)
   }
 
   /** What leads to a screen of the phone app opens the panel, or the site's page, that shows the same here. */
-  doesHere(action: string, params: unknown) {
+  tryToPerform(action: string, params: unknown) {
     const { state } = Object(params)
     if (action !== 'goToState') return false
     const page = sitePage(state)
@@ -143,7 +146,7 @@ export class SidePanels {
   async signIn(from: string) {
     // Whoever has tapped sees soon that a slow account is on its way.
     const slow = setTimeout(() => this.open('customerProfile'), 100)
-    const account = await this.widget('customerProfile')
+    const account = await this.ensureWidget('customerProfile')
     clearTimeout(slow)
     await account.initiateLogin(from)
   }
@@ -157,7 +160,7 @@ export class SidePanels {
   private async make(name: PanelName, user: PanelsUser) {
     const plan = planOf(name)
     // A router may have taken it out of the page by the time that the panel's sheet has come.
-    const slot = roomFor(name)
+    const slot = ensureSlot(name)
     let panel!: Panel
     const ready = new Promise<BaseWidget>(resolve => {
       this.standing[name] = new Promise(stands => {
@@ -173,7 +176,7 @@ export class SidePanels {
     this.openAndClose(name, panel)
 
     const widget = await ready
-    for (const news of plan.news ?? [])
+    for (const news of plan.forwardedMessages ?? [])
       widget.on(news as 'opened', (data: unknown) => {
         for (const user of this.users) user.panelSays?.(name, news, data)
       })
@@ -181,7 +184,7 @@ export class SidePanels {
     widget.on('closeUs', () => this.close(name))
     widget.onPerformAction((action, params) => {
       this.close(name)
-      if (!this.doesHere(action, params)) this.shop.performAction?.({ action, params })
+      if (!this.tryToPerform(action, params)) this.shop.performAction?.({ action, params })
     })
     widget.onRestart = () => this.tellStore(name)
     plan.connect?.(widget, this)
@@ -189,7 +192,7 @@ export class SidePanels {
   }
 
   private openAndClose(name: PanelName, panel: Panel) {
-    const { isMovedByOthers, view } = planOf(name)
+    const { isMovedByOthers, trackedView } = planOf(name)
     const moved = (isOpen: boolean) => {
       markButtons(isOpen ? name : undefined)
       for (const user of this.users)
@@ -204,7 +207,7 @@ export class SidePanels {
     panel.onOpen(() => {
       const { notifyOpen = () => moved(true) } = panelOf(name) ?? {}
       notifyOpen()
-      if (view) widgetAnalytics.trackView(...view)
+      if (trackedView) widgetAnalytics.trackView(...trackedView)
       widgetOf(name)?.opened()
     })
     panel.onClose(() => {

@@ -1,7 +1,7 @@
-import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { createElement } from '../../bridge/page/page-element'
+import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
+import { PANEL_NAMES, PANELS, planOf } from './all-panels'
 import { type PanelName, panelOf } from './panel-plan'
-import { PANEL_NAMES, PANELS, planOf } from './table'
 
 const blocks: HTMLElement[] = []
 
@@ -11,10 +11,10 @@ export function addSlots(
   names: readonly PanelName[],
   parent: Element = document.body,
 ) {
-  bringBack()
+  restoreSlots()
   const block = createElement('div', blockId)
   blocks.push(block)
-  outlastCopies(block)
+  replaceCopiesOf(block)
   for (const name of names) {
     const { id, widgetId = id } = planOf(name)
     if (panelOf(name) || slotOf(name)) continue
@@ -36,8 +36,8 @@ function slotOf(name: PanelName) {
 }
 
 /** The same for a panel that comes now, also where nobody has thought of it. */
-export function roomFor(name: PanelName): HTMLElement {
-  if (!slotOf(name)) bringBack()
+export function ensureSlot(name: PanelName): HTMLElement {
+  if (!slotOf(name)) restoreSlots()
   if (!slotOf(name)) addSlots(`${PANELS[name].id}-containers`, [name])
   return slotOf(name)!
 }
@@ -50,7 +50,7 @@ export function hasPanel(name: string): name is PanelName {
 }
 
 /** A merchant's router may have built the whole page anew, without the panels. */
-export function bringBack() {
+export function restoreSlots() {
   const lost = blocks.filter(block => !block.isConnected)
   if (!lost.length) return
   document.body.append(...lost)

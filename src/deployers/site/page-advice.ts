@@ -35,7 +35,7 @@ const NEEDED = {
 type Needed = Partial<Record<keyof typeof NEEDED, unknown>>
 
 /** Tells whoever writes the page why it stays empty. */
-export function lacks(page: string, given: Needed): boolean {
+export function reportMissing(page: string, given: Needed): boolean {
   // An id, or what a library of the page makes of an element, is none.
   const isThere = (key: keyof Needed) =>
     key === 'element' ? (given.element as Element | undefined)?.replaceChildren : given[key]
@@ -45,7 +45,7 @@ export function lacks(page: string, given: Needed): boolean {
 }
 
 /** A site may keep things of its own in a configuration: only what looks like one of ours is a mistake. */
-export function tellMisspelt(page: string, config: object) {
+export function reportMisspelt(page: string, config: object) {
   for (const key of Object.keys(config)) {
     const meant = KEYS.includes(key) || KEYS.find(known => !(known in config) && isLike(known, key))
     if (meant && meant !== true)

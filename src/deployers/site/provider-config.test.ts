@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { webConfig } from '../../../stand-ins/backend/shop/site'
 import { NEWPORT, PROVIDENCE, stores } from '../../../stand-ins/backend/shop/stores'
 import {
+  configForStatistics,
   configOfPage,
   configOfSite,
-  countedOf,
   type DeployerConfig,
   type ProviderConfig,
 } from './provider-config'
@@ -76,5 +76,5 @@ test('statistics learn no key that a merchant wrote into the configuration', () 
     session: { token: 'secret' },
     analytics: { api_secret: 'secret' },
   }
-  expect(countedOf(page)).toEqual({ webId: 'tarrow-finch', enableChat: true })
+  expect(configForStatistics(page)).toEqual({ webId: 'tarrow-finch', enableChat: true })
 })

@@ -100,7 +100,7 @@ export function configOfSite(
     currentMerchant: store?.merchant,
     merchantConfigs: stores,
     merchantIds: site.merchant_ids,
-    colorScheme: wholeScheme(convertColorScheme(store?.colors)),
+    colorScheme: withDefaultColors(convertColorScheme(store?.colors)),
     enableDynamicHeight: behavior.dynamic_height,
     enableInlineStoreFront: isCrawler || behavior.inline_store_front,
     enableWineClubCheckoutRedirection: behavior.enable_wine_club_checkout_redirection,
@@ -130,7 +130,7 @@ export function configOfPage(
 ): ProviderConfig {
   return {
     merchantId: page.merchantId,
-    colorScheme: wholeScheme(page.colorScheme),
+    colorScheme: withDefaultColors(page.colorScheme),
     enableDynamicHeight: page.enableDynamicHeight ?? false,
     enableInlineStoreFront: page.enableInlineStoreFront ?? isCrawler,
     showPolicies: page.showPolicies ?? true,
@@ -149,7 +149,7 @@ export function configOfPage(
 }
 
 /** What a store says nothing of would keep the colour of the store before it. */
-export function wholeScheme(colors?: Partial<ColorSchemeMap>): ColorSchemeMap | undefined {
+export function withDefaultColors(colors?: Partial<ColorSchemeMap>): ColorSchemeMap | undefined {
   return colors && { ...DEFAULT_COLORS, ...colors }
 }
 
@@ -159,7 +159,7 @@ const COUNTED = ['webId', 'web_id', 'merchantId', 'merchantIds', 'colorScheme', 
  * What usage statistics learn of a configuration: whose it is, and its switches. Merchants also write
  * keys and tokens into theirs.
  */
-export function countedOf(config: object): object {
+export function configForStatistics(config: object): object {
   const counted = Object.entries(config).filter(
     ([key, value]) => typeof value === 'boolean' || COUNTED.includes(key),
   )

@@ -1,6 +1,6 @@
-import { outlastCopies } from '../../bridge/page/outlast-copies'
+import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
-import { dashed } from '../../tools/dashed'
+import { toKebabCase } from '../../tools/to-kebab-case'
 import { CartButton } from '../../widgets/cart-button'
 import { MenuButton } from '../../widgets/menu-button'
 import type { Panel } from '../../widgets/panel'
@@ -23,20 +23,20 @@ const placed = pellmoraWidget as unknown as {
 }
 
 /** The one menu at the side of the page. Who places it first names it. */
-export function menuOf(widgetName: string): Element {
+export function ensureMenu(widgetName: string): Element {
   // A merchant's router may have built the whole page anew, without the menu.
   menu = document.querySelector(`.${MENU}`) ?? menu ?? document.createElement('div')
   if (!menu.isConnected) {
-    menu.id = `pellmora-${dashed(widgetName)}-menu-buttons`
+    menu.id = `pellmora-${toKebabCase(widgetName)}-menu-buttons`
     menu.className = MENU
-    outlastCopies(menu)
+    replaceCopiesOf(menu)
     document.body.append(menu)
   }
   return menu
 }
 
 /** A button that leads nowhere would only disappoint. */
-export function isAnswered(name: string, withPage: readonly string[]) {
+export function hasTarget(name: string, withPage: readonly string[]) {
   return hasPanel(name) || placed[`${name}Container`] || pageOf(name, withPage)
 }
 
@@ -60,7 +60,7 @@ export function placeButton(
   withPage: readonly string[],
 ) {
   const key = `${name}Button` as const
-  const id = `pellmora-${dashed(key)}`
+  const id = `pellmora-${toKebabCase(key)}`
   placed[key] ??= new MenuButton(menu, {
     button_key: key,
     button_id: id,

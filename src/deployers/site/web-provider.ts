@@ -1,6 +1,6 @@
 import type { AnalyticsAction } from '../../bridge/analytics/analytics-action'
 import { AnalyticsManager } from '../../bridge/analytics/analytics-manager'
-import { ownAnalytics, performAnalytics } from '../../bridge/analytics/analytics-owner'
+import { becomeAnalyticsOwner, runAnalyticsAction } from '../../bridge/analytics/analytics-owner'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { hasCookies } from '../../bridge/page/cookie-approval'
 import { errorLog } from '../../bridge/page/log'
@@ -9,19 +9,19 @@ import { getTimePassed } from '../../bridge/page/time-passed'
 import { call } from '../../bridge/remote-function'
 import { fetchWebConfig } from '../../bridge/resource-storage'
 import { stats } from '../../bridge/usage-stats'
-import { afterwards } from '../../tools/afterwards'
 import { asList } from '../../tools/as-list'
-import { dashed } from '../../tools/dashed'
+import { delay } from '../../tools/delay'
+import { toKebabCase } from '../../tools/to-kebab-case'
 import { SITE_PAGES } from '../links/site-page'
 import {
+  configForStatistics,
   configOfPage,
   configOfSite,
-  countedOf,
   type DeployerConfig,
   type ProviderConfig,
   type SideButton,
 } from './provider-config'
-import { isAnswered, menuOf, placeButton, placeCartButton } from './side-menu'
+import { ensureMenu, hasTarget, placeButton, placeCartButton } from './side-menu'
 
 /** When the site's configuration is asked for again, in ms. */
 const SECOND_TRY = 2000
@@ -82,7 +82,7 @@ export class WebProvider {
 
   /** Has the page's trackers hear what its widgets tell. */
   private startTrackers() {
-    ownAnalytics()
+    becomeAnalyticsOwner()
     const address = getCurrentURL()
     const dimensions = [
       this.config.merchantId,
@@ -98,7 +98,7 @@ export class WebProvider {
   }
 
   dispatchAction(action: AnalyticsAction) {
-    performAnalytics(action)
+    runAnalyticsAction(action)
   }
 
   /** Tells how long after the page's start something happened. */
@@ -119,7 +119,7 @@ export class WebProvider {
     const { origin, pathname, href } = location
     stats.sendEvent('storefront', 'loaded_config', {
       location: { origin, pathname, href },
-      config: countedOf(config),
+      config: configForStatistics(config),
     })
   }
 
@@ -127,7 +127,7 @@ export class WebProvider {
   async getConfig(): Promise<ProviderConfig> {
     const { origConfig, widgetName } = this
     const { webId, merchantId } = origConfig
-    const counted = { url: document.URL, config: countedOf(origConfig) }
+    const counted = { url: document.URL, config: configForStatistics(origConfig) }
     if (!webId) {
       this.trackEvent(`${widgetName}_OldConfig`, merchantId)
       stats.sendEvent(widgetName, 'old_config', counted)
@@ -139,7 +139,7 @@ export class WebProvider {
     let site = await fetchWebConfig(webId)
     if (!site) {
       // A phone's connection may have dropped just this one answer, and the whole shop with it.
-      await afterwards(SECOND_TRY)
+      await delay(SECOND_TRY)
       site = await fetchWebConfig(webId)
     }
     this.config = configOfSite(site, origConfig)
@@ -158,7 +158,7 @@ export class WebProvider {
   }
 
   camelCaseToDash(text: string) {
-    return dashed(text)
+    return toKebabCase(text)
   }
 
   /** Those that the page has, in the site's order. */
@@ -178,9 +178,9 @@ export class WebProvider {
   /** All buttons of a page stand in one menu, also those of several deployers. */
   deployMenu() {
     if (!this.SHOW_SIDE_BUTTONS) return
-    const menu = menuOf(this.widgetName)
+    const menu = ensureMenu(this.widgetName)
     for (const button of this.getSideMenuButtons())
-      if (isAnswered(button.name, this.SUPPORTED_REDIRECT_BUTTONS)) this.deployButton(menu, button)
+      if (hasTarget(button.name, this.SUPPORTED_REDIRECT_BUTTONS)) this.deployButton(menu, button)
   }
 
   /** A button that the page has already stays where it is. */

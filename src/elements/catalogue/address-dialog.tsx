@@ -15,7 +15,7 @@ export function askForAddress(below?: Element | null): Promise<GeocodedPlace | u
     const top = below && below.getBoundingClientRect().bottom + BELOW_LINE
     const close = openLayer(() => <AddressDialog top={top ?? undefined} onDone={settle} />, {
       className: 'address-selector-dialog-container',
-      closesBeside: true,
+      closesOnOutsideTap: true,
       onDismiss: settle,
     })
   })

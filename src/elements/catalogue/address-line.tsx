@@ -1,12 +1,12 @@
 import { Component, createRef } from 'preact'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { Skeleton } from '../../pieces/skeleton'
 import { logIfBug } from '../../tools/bugs'
-import '../../tools/later-parts'
+import '../../tools/late-scripts'
 import { actions } from '../services/actions'
 import { addressManager } from '../services/address-manager'
-import { onOtherHome, shopperAddress } from '../services/shopper-address'
+import { onHomeAddressChange, shopperAddress } from '../services/shopper-address'
 
 /** As an attribute it is a text: "1" is below the line, anything else the middle of the window. */
 export const ModalLocation = { center: 0, underElement: 1 } as const
@@ -28,7 +28,7 @@ export class AddressLine extends Component<AddressLineProps> {
 
   override async componentDidMount() {
     if (this.address) return
-    this.stopListening = onOtherHome(known => {
+    this.stopListening = onHomeAddressChange(known => {
       if (!this.isGone) this.announce(known?.full_address ?? '')
     })
     const known = await shopperAddress().catch(logIfBug)
@@ -56,7 +56,7 @@ export class AddressLine extends Component<AddressLineProps> {
       // Without a line of text it is no address that anybody could read.
       if (place?.formatted_address) this.announce(place)
     } catch (failure) {
-      actions.showMessage('Error', wordsFor(failure))
+      actions.showMessage('Error', failureText(failure))
     }
   }
 

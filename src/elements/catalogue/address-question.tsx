@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
-import { fitLevel } from '../fit-level'
+import { fitHeadingLevel } from '../fit-heading-level'
 import { ProductEstimatedCost } from './product-estimated-cost'
 import type { ProductOfferOption } from './product-offers-wrapper'
 
@@ -28,7 +28,7 @@ export class AddressQuestion extends Component<AddressQuestionProps> {
             productOptions={productOptions}
           />
         )}
-        <h3 ref={fitLevel}>Enter your address for exact pricing and availability</h3>
+        <h3 ref={fitHeadingLevel}>Enter your address for exact pricing and availability</h3>
         <AddressSearch
           label="Enter your address"
           limits={{ country: 'US' }}

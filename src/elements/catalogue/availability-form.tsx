@@ -1,7 +1,7 @@
 import { Component } from 'preact'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import { Alert } from '../../pieces/alert'
-import { phoneDigits, plainPhone } from '../../pieces/field-rules'
+import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 import { isPresent } from '../../tools/is-blank'
 import { actions } from '../services/actions'
 import { orvixApi } from '../services/orvix-api'
@@ -39,11 +39,11 @@ export class AvailabilityForm extends Component<AvailabilityFormProps> {
         productQuery,
         merchantId!,
         addressObj!,
-        plainPhone(this.phone.trim()),
+        normalizePhone(this.phone.trim()),
       )
       this.isKnown = true
     } catch (reason) {
-      this.failure = wordsFor(reason)
+      this.failure = failureText(reason)
       actions.showMessage('Error', this.failure)
     }
     this.isSending = false

@@ -36,7 +36,7 @@ export class CommonModal extends Component<CommonModalProps> {
       title,
       message: () => message,
       css: 'address-selector-dialog-container',
-      closesBeside: true,
+      closesOnOutsideTap: true,
       buttons: [
         { text: closeButtonText || 'Close', type: 'button-stable', onTap: () => false },
         ...(continueButtonText

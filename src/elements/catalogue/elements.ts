@@ -1,5 +1,5 @@
 import { lateView } from '../../pieces/late-view'
-import { element } from '../define-element'
+import { elementSpec } from '../define-element'
 import { ModalLocation } from './address-line'
 import { CommonModal } from './common-modal'
 import { OfferTypeOffersContainer } from './offer-type-offers'
@@ -11,7 +11,7 @@ import { ProductOptionLabel } from './product-option-label'
 import { ProductOptionsContainer } from './product-options-container'
 import { ProductPriceDiscount } from './product-price-discount'
 import { ProductQuantity } from './product-quantity'
-import { TILE } from './tile'
+import { PRODUCT_TILE } from './product-tile'
 
 // Few pages have these: they come with the first one.
 const reviews = () => import('./reviews')
@@ -30,64 +30,64 @@ const TimeScheduler = lateView(
 )
 
 /** Their names, inputs and events are known to merchants' pages and to phones out there. */
-export const CATALOGUE = [
-  element({ name: 'pm-elements.form', view: MerchantForm, inputs: ['formId'] }),
-  TILE,
-  element({ name: 'pm-elements.product-badges', view: ProductBadges, inputs: ['product'] }),
-  element({
+export const CATALOGUE_ELEMENTS = [
+  elementSpec({ name: 'pm-elements.form', view: MerchantForm, inputs: ['formId'] }),
+  PRODUCT_TILE,
+  elementSpec({ name: 'pm-elements.product-badges', view: ProductBadges, inputs: ['product'] }),
+  elementSpec({
     name: 'pm-elements.product-badge-icons',
     view: ProductBadgeIcons,
     inputs: ['product', 'isHorizontalView'],
     defaults: { isHorizontalView: false },
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.customer-reviews-main',
     view: CustomerReviewsMain,
     inputs: ['product', 'headless'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.external-reviews-main',
     view: ExternalReviewsMain,
     inputs: ['product', 'headless'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.product-options-container',
     view: ProductOptionsContainer,
     inputs: ['optionSelectedCallback', 'selectedOption', 'options', 'hideSingleOption'],
     defaults: { options: [], hideSingleOption: false },
     events: ['optionSelected'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.product-modifiers-selector',
     view: ProductModifiersSelector,
     inputs: ['product', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['modifierSelectedCallback'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.products-filter-container',
     view: ProductsFilterContainer,
     inputs: ['queryParams', 'currentParams', 'paramsChanged', 'onClose'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.product-option-label',
     view: ProductOptionLabel,
     inputs: ['option', 'hideSingleOption'],
     defaults: { hideSingleOption: false },
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.product-price-discount',
     view: ProductPriceDiscount,
     inputs: ['option', 'selectedProductModifiers', 'price', 'discountPrice'],
     defaults: { selectedProductModifiers: [] },
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.offer-type-offers-container',
     view: OfferTypeOffersContainer,
     inputs: ['product', 'optionId', 'modalLocation'],
     defaults: { modalLocation: ModalLocation.underElement },
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.product-offers-wrapper',
     view: ProductOffersWrapper,
     inputs: [
@@ -101,44 +101,44 @@ export const CATALOGUE = [
     ],
     events: ['merchantChanged', 'productChanged', 'addressChanged'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.product-quantity',
     view: ProductQuantity,
     inputs: ['product', 'quantity', 'styleGuide', 'onCurrentOptionClicked', 'onOptionSelected'],
     defaults: { quantity: 1 },
     events: ['currentOptionClicked', 'optionSelected'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.product-cart-actions',
     view: ProductCartActions,
     inputs: ['product', 'styleGuide'],
     defaults: { styleGuide: '' },
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.product-availability-notification',
     view: ProductAvailabilityNotification,
     inputs: ['product'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.common-modal',
     view: CommonModal,
     inputs: ['data'],
     events: ['modalClosed'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.container',
     view: Container,
     inputs: ['container', 'storeUrl'],
     records: ['container'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.product-selector-container',
     view: ProductSelectorsContainer,
     inputs: ['modifiers', 'selectedModifiers'],
     defaults: { selectedModifiers: [] },
     events: ['optionSelectedCallback'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.time-scheduler',
     view: TimeScheduler,
     inputs: ['onTimeSelected'],

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call, register } from '../../bridge/remote-function'
 import type { BackendRequest } from '../../bridge/remote-functions'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { mount } from '../../view/refresh'
 import { MerchantForm } from './merchant-form'
 
@@ -30,7 +30,7 @@ test('a form for customers opens once somebody has signed in, and is sent when i
   find('[data-hook=login]')!.click()
   expect(panel.open).toHaveBeenCalledOnce()
 
-  unheard(call('Customer_CustomerChanged', { id: 'june' } as never))
+  inBackground(call('Customer_CustomerChanged', { id: 'june' } as never))
   await expect.poll(() => document.querySelectorAll('input').length).toBe(1)
   expect(panel.close).toHaveBeenCalledOnce()
 
@@ -43,7 +43,7 @@ test('a form for customers opens once somebody has signed in, and is sent when i
   answer('2 for my sister')
   await expect.poll(() => button().disabled).toBe(false)
   // The next shopper finds none of it.
-  unheard(call('Customer_CustomerChanged', { id: 'ada' } as never))
+  inBackground(call('Customer_CustomerChanged', { id: 'ada' } as never))
   await expect.poll(() => find<HTMLInputElement>('input')?.value).toBe('')
   answer('3')
   await expect.poll(() => button().disabled).toBe(false)

@@ -1,15 +1,15 @@
 import { Component, createRef } from 'preact'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import '../../bridge/side-panel'
-import { wordsFor } from '../../client/words-for'
-import { whenShopperLeaves } from '../../models/when-shopper-leaves'
+import { failureText } from '../../client/failure-text'
+import { whenShopperSignsOut } from '../../models/when-shopper-signs-out'
 import { Alert } from '../../pieces/alert'
-import { catchFocus } from '../../pieces/catch-focus'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { Skeleton } from '../../pieces/skeleton'
 import type { MerchantForm as FormRecord, MerchantFormField } from '../services/operations'
 import { orvixApi } from '../services/orvix-api'
 import { shopper } from '../services/shopper'
-import { signedOn } from '../services/signed-on'
+import { waitForSignOn } from '../services/wait-for-sign-on'
 
 interface FormProps {
   formId: string
@@ -30,13 +30,13 @@ class Form extends Component<FormProps> {
   private refusal?: string
   private submissionId?: string
   private isGone = false
-  private readonly stopListening = whenShopperLeaves(() => {
+  private readonly stopListening = whenShopperSignsOut(() => {
     this.values = {}
     this.refusal = undefined
   })
 
   override async componentDidMount() {
-    await signedOn()
+    await waitForSignOn()
     if (this.isGone) return
     const asksWho = shopper.look()
     try {
@@ -70,7 +70,7 @@ class Form extends Component<FormProps> {
       const answer = await orvixApi.forms.submitForm(this.props.formId, values)
       this.submissionId = String(answer?.id ?? '')
     } catch (reason) {
-      this.refusal = wordsFor(reason)
+      this.refusal = failureText(reason)
     }
     this.isSending = false
   }
@@ -149,7 +149,7 @@ class SignUp extends Component {
     pellmoraWidget.customerProfileContainer?.close()
     // The button, where the focus would return to, is gone.
     const form = this.element.current?.parentElement
-    setTimeout(() => catchFocus(form?.querySelector('input')))
+    setTimeout(() => recoverFocus(form?.querySelector('input')))
   }
 
   render() {

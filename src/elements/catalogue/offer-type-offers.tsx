@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import type { OfferRecord } from '../../client/records/product'
 import { Skeleton } from '../../pieces/skeleton'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 import { sameContent } from '../../tools/same-content'
 import { Markup } from '../../view/markup'
 import { orvixApi } from '../services/orvix-api'
@@ -17,7 +17,7 @@ interface OffersProps {
 
 /** On which terms a store brings an option to an address; nothing where it has none. */
 export class OfferTypeOffers extends Component<OffersProps> {
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   private askedFor?: OffersProps
   private isAsking = true
   /** Of the option before, while the next one's are asked for: they hold the place. */
@@ -83,7 +83,7 @@ export class OfferTypeOffersContainer extends Component<ContainerProps> {
   private address?: string
 
   render({ product, optionId, modalLocation }: ContainerProps) {
-    const model = this.shown.of(product)
+    const model = this.shown.modelOf(product)
     return (
       <div class="offers-by-address pm-in-order">
         {this.address && model?.id && (

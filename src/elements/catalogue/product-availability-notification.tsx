@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { logIfBug } from '../../tools/bugs'
-import { onOtherHome, shopperAddress } from '../services/shopper-address'
+import { onHomeAddressChange, shopperAddress } from '../services/shopper-address'
 import { AvailabilityForm } from './availability-form'
 import { type ProductInput, ShownProduct } from './shown-product'
 
@@ -11,7 +11,7 @@ export class ProductAvailabilityNotification extends Component<{ product?: Produ
   private stopListening = () => {}
 
   override async componentDidMount() {
-    this.stopListening = onOtherHome(known => {
+    this.stopListening = onHomeAddressChange(known => {
       this.address = known
     })
     const found = await shopperAddress().catch(logIfBug)
@@ -23,7 +23,7 @@ export class ProductAvailabilityNotification extends Component<{ product?: Produ
   }
 
   render({ product }: { product?: ProductInput }) {
-    const model = this.shown.of(product)
+    const model = this.shown.modelOf(product)
     if (!model) return null
     return (
       <AvailabilityForm

@@ -1,6 +1,6 @@
 import { Component } from 'preact'
 import { badgeLabel } from '../../models/option-texts'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
 import { type ProductInput, ShownProduct } from './shown-product'
@@ -13,7 +13,7 @@ export class ProductBadges extends Component<{ product?: ProductInput }> {
   private readonly shown = new ShownProduct()
 
   render({ product }: { product?: ProductInput }) {
-    const badges = this.shown.of(product)?.productBadges ?? []
+    const badges = this.shown.modelOf(product)?.productBadges ?? []
     if (!badges.length) return null
     return (
       <div class="product-badges">
@@ -36,7 +36,7 @@ export class ProductBadgeIcons extends Component<BadgeIconsProps> {
   private readonly shown = new ShownProduct()
 
   render({ product, isHorizontalView }: BadgeIconsProps) {
-    const icons = this.shown.of(product)?.productBadgeIcons ?? []
+    const icons = this.shown.modelOf(product)?.productBadgeIcons ?? []
     if (!icons.length) return null
     return (
       <div class={`product-badge-icons ${isHorizontalView ? 'horizontal-view' : ''}`}>
@@ -47,7 +47,7 @@ export class ProductBadgeIcons extends Component<BadgeIconsProps> {
             onClick={() => {
               const query_params = { filtered_group_id: icon.group_id }
               const params = { query_params, title: icon.group_name }
-              unheard(actions.performActions([{ type: 'openProducts', params }]))
+              inBackground(actions.performActions([{ type: 'openProducts', params }]))
             }}
           >
             <Markup text={icon.badge_html} />

@@ -39,7 +39,7 @@ export class ProductCartActions extends Component<CartActionsProps> {
   }
 
   render({ product, styleGuide = '' }: CartActionsProps) {
-    const model = this.shown.of(product)
+    const model = this.shown.modelOf(product)
     if (!model) return null
     const store = cart()
     const units = store.requiredCaseQuantity(model.option)

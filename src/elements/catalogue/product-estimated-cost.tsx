@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { money } from '../../tools/money'
+import { filledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
-import { filledFields } from '../../tools/without-nulls'
 import { orvixApi } from '../services/orvix-api'
 import type { ProductOfferOption } from './product-offers-wrapper'
 

@@ -1,6 +1,6 @@
 import { Component, type ComponentChildren } from 'preact'
 import { generateUniqueId } from '../../bridge/unique-id'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import { badgeLabel, productOptions } from '../../models/option-texts'
 import type { ProductModel } from '../../models/product-model'
 import { ChoiceLink, isForOtherWindow } from '../../pieces/choice-link'
@@ -8,13 +8,13 @@ import { Heart } from '../../pieces/heart'
 import { NamedButton } from '../../pieces/named-button'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
-import { ratingName } from '../../pieces/stars'
+import { ratingLabel } from '../../pieces/stars'
 import { Stepper } from '../../pieces/stepper'
 import { stopEvent } from '../../pieces/stop-event'
 import { oneDecimal } from '../../tools/one-decimal'
 import { textOf } from '../../tools/text-of'
 import { Markup } from '../../view/markup'
-import { fitLevel } from '../fit-level'
+import { fitHeadingLevel } from '../fit-heading-level'
 import { actions } from '../services/actions'
 import { cart } from '../services/cart'
 import { orvixApi } from '../services/orvix-api'
@@ -45,7 +45,7 @@ export class ProductItem extends Component<ProductItemProps> {
 
   render(props: ProductItemProps) {
     const { product, productUrl, styleGuide = '', productItemDisplayConfig: parts = ALL } = props
-    const model = this.shown.of(product)
+    const model = this.shown.modelOf(product)
     if (!model) return null
     const isForSale = cart().isForSale(model)
     const isSoldOut = cart().isOutOfStock(model)
@@ -73,7 +73,7 @@ export class ProductItem extends Component<ProductItemProps> {
           {isForSale && parts.showQuantityControl && <InCart product={model} />}
         </div>
         <Fixed product={model} draw={priceAndSize} />
-        <h3 ref={fitLevel} class="name">
+        <h3 ref={fitHeadingLevel} class="name">
           <ChoiceLink class="pm-covering" href={productUrl} id={this.nameId}>
             {model.name}
           </ChoiceLink>
@@ -109,7 +109,7 @@ function leftMarks({ product_rating, productBadges, badge, history_count = 0 }: 
   const rating = Math.max(Number(product_rating) || 0, 0)
   return (
     <div class="marks-left">
-      <span class={`pm-rating ${rating ? '' : 'none'}`} role="img" aria-label={ratingName(rating)}>
+      <span class={`pm-rating ${rating ? '' : 'none'}`} role="img" aria-label={ratingLabel(rating)}>
         <i class="fa fa-star" />
         {oneDecimal(rating)}
       </span>
@@ -168,7 +168,7 @@ class Favorite extends Component<PartProps> {
     try {
       await orvixApi.toggleFavorite(this.props.product)
     } catch (reason) {
-      actions.showMessage('Error', wordsFor(reason))
+      actions.showMessage('Error', failureText(reason))
     }
     this.isAsking = false
   }

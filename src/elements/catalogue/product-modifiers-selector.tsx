@@ -114,7 +114,7 @@ export class ProductModifiersSelector extends Component<ModifiersProps> {
   }
 
   render({ product, selectedModifiers = NONE }: ModifiersProps) {
-    const model = this.shown.of(product)
+    const model = this.shown.modelOf(product)
     const addOns = model?.productModifiersWithoutSelectors ?? []
     const alternatives = model?.productModifiersWithSelectors ?? []
     if (!addOns.length && !alternatives.length) return null

@@ -6,16 +6,16 @@ import type { GeocodedPlace } from '../../outside/maps/places'
 import { NotLoaded } from '../../pieces/not-loaded'
 import { Spinner } from '../../pieces/spinner'
 import { logIfBug } from '../../tools/bugs'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
+import { filledFields } from '../../tools/remove-nulls'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
-import { filledFields } from '../../tools/without-nulls'
 import { addressManager, type KnownAddress } from '../services/address-manager'
 import { orvixApi } from '../services/orvix-api'
 import { AddressLine, ModalLocation } from './address-line'
 import { AddressQuestion } from './address-question'
 import { AvailabilityForm } from './availability-form'
-import { offeredBy, ProductOffers } from './product-offers'
+import { ProductOffers, sameOptionAt } from './product-offers'
 import { ProductOptionsContainer } from './product-options-container'
 
 /** A size that the page sells, whichever store has it. */
@@ -50,7 +50,7 @@ interface OffersWrapperProps {
 
 /** Finds the store that serves a product at the shopper's address, and shows its offer. */
 export class ProductOffersWrapper extends Component<OffersWrapperProps> {
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   private selectedOption?: ProductOfferOption
   private wanted: unknown[] = []
   /** Nothing to go back to at first, which hosts look into all the same. */
@@ -177,7 +177,7 @@ export class ProductOffersWrapper extends Component<OffersWrapperProps> {
     const { product } = this
     const current = this.props.merchant?.id
     if (!product || !current) return
-    const option = offeredBy(product, current)
+    const option = sameOptionAt(product, current)
     this.product = new ProductModel({ ...product, merchant_id: current, option })
   }
 

@@ -8,7 +8,7 @@ import { safeUrl } from '../../tools/safe-url'
 import { sameContent } from '../../tools/same-content'
 import { sameId } from '../../tools/same-id'
 import { settings } from '../../tools/settings'
-import { fitLevel } from '../fit-level'
+import { fitHeadingLevel } from '../fit-heading-level'
 import { AddressLine, ModalLocation } from './address-line'
 import { OfferTypeOffers } from './offer-type-offers'
 import { ProductCartActions } from './product-cart-actions'
@@ -78,7 +78,7 @@ class OtherStores extends Component<OtherStoresProps> {
   render({ product, merchant, availableMerchants, onMerchant }: OtherStoresProps) {
     return (
       <section class="other-stores">
-        <h3 ref={fitLevel} class="other-stores-head">
+        <h3 ref={fitHeadingLevel} class="other-stores-head">
           Additional Stores
           <button
             type="button"
@@ -93,7 +93,7 @@ class OtherStores extends Component<OtherStoresProps> {
         </h3>
         {this.isOpen &&
           availableMerchants.map(({ merchant: store, offer_types }) => {
-            const price = offeredBy(product, store.id)?.price
+            const price = sameOptionAt(product, store.id)?.price
             return (
               <ChoiceRow
                 key={store.id}
@@ -121,7 +121,7 @@ function offerType({ delivery, shipping }: Record<string, boolean> = {}) {
 }
 
 /** The option at another store that is the one now shown. */
-export function offeredBy(product: ProductModel, merchantId: string) {
+export function sameOptionAt(product: ProductModel, merchantId: string) {
   const { option } = product
   return product
     .offersFrom(merchantId)

@@ -5,9 +5,9 @@ import { call, register } from '../../bridge/remote-function'
 import type { BackendRequest } from '../../bridge/remote-functions'
 import { readAnswer } from '../../client/read-answer'
 import { customerStore } from '../../models/customer-store'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { mount } from '../../view/refresh'
-import { defineElement, element } from '../define-element'
+import { defineElement, elementSpec } from '../define-element'
 import { AddressLine } from './address-line'
 import { OfferTypeOffers } from './offer-type-offers'
 import { ProductEstimatedCost } from './product-estimated-cost'
@@ -18,7 +18,7 @@ const backend = vi.fn((_: BackendRequest): unknown => ({ result: 0, data: {} }))
 const ELSEWHERE = { formatted_address: '1 Pier Road', geometry: { location: { lat: 1, lng: 1 } } }
 vi.mock('./address-dialog', () => ({ askForAddress: async () => ELSEWHERE }))
 const report = (customer: object | null) =>
-  unheard(call('Customer_CustomerChanged', customer as never))
+  inBackground(call('Customer_CustomerChanged', customer as never))
 register('SDK_doJSON', async request => backend(request) as never)
 const kept = new Map<string, string>()
 register('Storage_dispatchAction', async ({ action_name, action_params }) => {
@@ -168,7 +168,7 @@ test('whoever has chosen a size of one product finds the next one in its own', a
       .filter(([{ url }]) => url.includes('preferred'))
       .map(([{ data }]) => Object(data).option_params[0].quantity)
   defineElement(
-    element({
+    elementSpec({
       name: 'pm-elements.offers',
       view: ProductOffersWrapper,
       inputs: ['merchantIds', 'productId', 'productOptions', 'option'],

@@ -26,7 +26,7 @@ export class ProductQuantity extends Component<ProductQuantityProps> {
   private isOpen = false
 
   private get model() {
-    return this.shown.of(this.props.product)
+    return this.shown.modelOf(this.props.product)
   }
 
   private get stock() {

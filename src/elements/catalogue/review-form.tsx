@@ -1,8 +1,8 @@
 import { Component } from 'preact'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import { customerStore } from '../../models/customer-store'
 import type { ProductModel } from '../../models/product-model'
-import { whenOtherShopperComes } from '../../models/when-shopper-leaves'
+import { whenOtherShopperSignsIn } from '../../models/when-shopper-signs-out'
 import { Alert } from '../../pieces/alert'
 import { Stars } from '../../pieces/stars'
 import { actions } from '../services/actions'
@@ -21,7 +21,7 @@ export class ReviewForm extends Component<ReviewFormProps> {
   private review = ''
   private error?: string
   private isSending = false
-  private readonly stopListening = whenOtherShopperComes(() => {
+  private readonly stopListening = whenOtherShopperSignsIn(() => {
     this.review = ''
     this.rating = 5
     this.isOpen = false
@@ -42,7 +42,7 @@ export class ReviewForm extends Component<ReviewFormProps> {
       this.isOpen = false
       this.props.onSubmitted()
     } catch (reason) {
-      this.error = wordsFor(reason)
+      this.error = failureText(reason)
       actions.showMessage('Error', this.error)
     }
     this.isSending = false

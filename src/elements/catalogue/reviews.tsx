@@ -1,10 +1,10 @@
 import { Component } from 'preact'
+import { failureText } from '../../client/failure-text'
 import type { CustomerReviews, ExternalReviews } from '../../client/records/review'
-import { wordsFor } from '../../client/words-for'
 import type { ProductModel } from '../../models/product-model'
 import { Skeleton } from '../../pieces/skeleton'
 import { Stars } from '../../pieces/stars'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 import { oneDecimal } from '../../tools/one-decimal'
 import { Markup } from '../../view/markup'
 import { actions } from '../services/actions'
@@ -24,14 +24,14 @@ abstract class Reviews<
   Answer extends CustomerReviews | ExternalReviews,
 > extends Component<ReviewsProps> {
   private readonly shown = new ShownProduct()
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   private askedFor?: string
   private isAsking = false
   private said?: Answer
   protected abstract ask(product: ProductModel): Promise<Answer | undefined>
 
   protected get product() {
-    return this.shown.of(this.props.product)
+    return this.shown.modelOf(this.props.product)
   }
 
   private get isNew() {
@@ -67,7 +67,7 @@ abstract class Reviews<
       const answer = await this.ask(product)
       if (isLatest()) this.said = answer
     } catch (reason) {
-      if (isLatest()) actions.showMessage('Error', wordsFor(reason))
+      if (isLatest()) actions.showMessage('Error', failureText(reason))
     }
     if (isLatest()) this.isAsking = false
   }

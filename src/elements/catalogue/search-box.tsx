@@ -1,11 +1,11 @@
 import { Component, createRef } from 'preact'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import { productOptions } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 import { safeUrl } from '../../tools/safe-url'
-import { later } from '../../view/later'
+import { runLater } from '../../view/run-later'
 import { cart } from '../services/cart'
 import { orvixApi } from '../services/orvix-api'
 import { type PreviewRow, previewRows } from './search-preview'
@@ -38,7 +38,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   /** An answer that has not been shown yet. */
   private news?: Found
   private isWaiting = false
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   /** The stores and the shop page that the last search was for. */
   private place = ''
   private stopTyping = () => {}
@@ -62,7 +62,7 @@ export class SearchBox extends Component<SearchBoxProps> {
   private type(text: string) {
     this.typed = text
     this.stopTyping()
-    this.stopTyping = later(TYPING, () => this.lookUp(text))
+    this.stopTyping = runLater(TYPING, () => this.lookUp(text))
     if (!text) this.close()
   }
 
@@ -93,7 +93,7 @@ export class SearchBox extends Component<SearchBoxProps> {
       const answer = await orvixApi.getSearchPreview(merchantId, text)
       return { rows: previewRows(shopPage, answer ?? {}) }
     } catch (reason) {
-      return { failure: wordsFor(reason) }
+      return { failure: failureText(reason) }
     }
   }
 
@@ -147,7 +147,7 @@ export class SearchBox extends Component<SearchBoxProps> {
           this.showNews()
         }}
         onFocusOut={() => {
-          this.stopLeaving = later(CLICK, () => this.close())
+          this.stopLeaving = runLater(CLICK, () => this.close())
         }}
       >
         <i class="fa fa-search" />

@@ -12,7 +12,7 @@ export class ShownProduct {
   private source?: ProductInput
   private option?: unknown
 
-  of(product: ProductInput): ProductModel | undefined {
+  modelOf(product: ProductInput): ProductModel | undefined {
     if (product && (product !== this.source || product.option !== this.option)) {
       this.source = product
       this.option = product.option

@@ -4,7 +4,7 @@ import { mean, timeFrame, withoutHooks } from '../../view/redraw.bench'
 import { refresh } from '../../view/refresh'
 import { defineElement } from '../define-element'
 import { cart } from '../services/cart'
-import { CATALOGUE } from './elements'
+import { CATALOGUE_ELEMENTS } from './elements'
 import { ProductItem } from './product-item'
 
 const TILES = 100
@@ -38,7 +38,7 @@ const products = Array.from({ length: TILES }, (_, place): ProductRecord => {
  * they are first drawn, and of a redraw with another bottle in the cart.
  */
 export async function timeElements() {
-  for (const spec of CATALOGUE) defineElement(spec)
+  for (const spec of CATALOGUE_ELEMENTS) defineElement(spec)
   const first = { elements: [] as number[], plain: [] as number[] }
   const changed = { elements: [] as number[], plain: [] as number[] }
 

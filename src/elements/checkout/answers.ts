@@ -1,9 +1,9 @@
 import type { AddressRecord } from '../../client/records/address'
 import type { PaymentMethod } from '../../models/payment-method'
-import { phoneDigits, plainPhone } from '../../pieces/field-rules'
+import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 import type { CheckoutData } from './checkout-data'
 import { isGiftComplete } from './gift'
-import { isPriceBetween } from './gift-price'
+import { isValidGiftPrice } from './gift-price'
 import type { Options, StepKey } from './sales/sale'
 
 interface Answer {
@@ -26,12 +26,12 @@ export const ANSWERS: Record<StepKey, Answer> = {
       addons && `Selected plan: ${addons.map(({ description }) => description).join()}`,
   },
   address: {
-    summary: ({ address }) => address && `To ${titleOf(address)}, ${address.full_address}`,
+    summary: ({ address }) => address && `To ${addressTitle(address)}, ${address.full_address}`,
     isMissing: ({ address }) => !address?.id,
   },
   phone_number: {
     summary: ({ phone_number = '' }) =>
-      phoneDigits(phone_number) && `Your phone number is ${plainPhone(phone_number)}`,
+      phoneDigits(phone_number) && `Your phone number is ${normalizePhone(phone_number)}`,
     isMissing: ({ phone_number = '' }) => !phoneDigits(phone_number),
   },
   limited_cycles: {},
@@ -54,20 +54,22 @@ export const ANSWERS: Record<StepKey, Answer> = {
 }
 
 /** Whoever has one address has often given it no name. */
-export function titleOf({ title }: AddressRecord): string {
+export function addressTitle({ title }: AddressRecord): string {
   return title || 'Home'
 }
 
 function isPriceRight({ gift_price = '' }: CheckoutData, { prices }: Options): boolean {
-  return prices !== undefined && isPriceBetween(gift_price, ...prices)
+  return prices !== undefined && isValidGiftPrice(gift_price, ...prices)
 }
 
 function paymentText(method: PaymentMethod): string {
-  return method.isCreditCard() ? `Credit Card ${method.formattedNumber(false)}` : methodText(method)
+  return method.isCreditCard()
+    ? `Credit Card ${method.formattedNumber(false)}`
+    : nonCardText(method)
 }
 
 /** A way to pay that is no card. */
-export function methodText(method: PaymentMethod): string {
+export function nonCardText(method: PaymentMethod): string {
   if (method.isPaymentCredit()) return `Use my Gift Card ($${method.currentBalance})`
   return method.formattedNumber()
 }

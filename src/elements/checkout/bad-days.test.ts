@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import '../../../stand-ins/own-messages'
 import { afterAll, expect, test, vi } from 'vitest'
-import { Chance } from '../../../stand-ins/chance'
-import { QuickClock } from '../../../stand-ins/quick-clock'
+import { FakeClock } from '../../../stand-ins/fake-clock'
+import { SeededRandom } from '../../../stand-ins/seeded-random'
 import { call, register } from '../../bridge/remote-function'
 import type { BackendRequest } from '../../bridge/remote-functions'
 import { CheckoutStore } from './checkout-store'
@@ -12,7 +12,7 @@ const PURCHASES = 200
 /** After this time every call has its answer. */
 const LONG = 400_000
 
-const clock = new QuickClock()
+const clock = new FakeClock()
 vi.setConfig({ testTimeout: 120_000 })
 vi.stubGlobal('navigator', { ...navigator, locks: undefined })
 vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -67,15 +67,16 @@ class Store {
   shown = ''
   isWantedAgain = false
 
-  constructor(private readonly chance: Chance) {}
+  constructor(private readonly chance: SeededRandom) {}
 
   async answer({ method, url, data }: BackendRequest) {
     const { chance, isWell } = this
-    const isSlow = !isWell && chance.below(10) < 1
-    const pause = () => new Promise(done => setTimeout(done, isSlow ? 20_000 : chance.below(800)))
+    const isSlow = !isWell && chance.numberBelow(10) < 1
+    const pause = () =>
+      new Promise(done => setTimeout(done, isSlow ? 20_000 : chance.numberBelow(800)))
     await pause()
     if (method === 'POST') return this.take(data as Asked)
-    const fate = isWell ? 'well' : chance.one('well', 'well', 'well', 'refused', 'lost')
+    const fate = isWell ? 'well' : chance.pick('well', 'well', 'well', 'refused', 'lost')
     if (fate === 'lost') throw { status: 0, statusText: 'error' }
     if (fate === 'refused' && !url.includes('events/') && !url.includes('list'))
       return { result: 1, description: 'Not now.' }
@@ -136,7 +137,7 @@ class Store {
   private async take(asked: Asked) {
     const { chance, isWell } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
-    const fate = isWell ? 'taken' : chance.one(...fates)
+    const fate = isWell ? 'taken' : chance.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
     const by = asked.payment_method_id ?? asked.customer!.payment_token
@@ -145,8 +146,8 @@ class Store {
     if (isUntold && !this.isWantedAgain) this.wrong.add('doubleOrders')
     if (!this.linesOf(asked).every(line => this.shown.includes(line)))
       this.wrong.add('otherThanShown')
-    const id = Math.floor(chance.below(2 ** 32)).toString(16)
-    const listedAt = clock.now + (isWell ? 0 : chance.one(0, chance.below(8_000)))
+    const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
+    const listedAt = clock.now + (isWell ? 0 : chance.pick(0, chance.numberBelow(8_000)))
     this.orders.unshift({ id, by: owner, listedAt })
     if (fate === 'taken') return { result: 0, data: { id, payment_details: this.bill(asked) } }
     if (fate === 'silence') return new Promise(() => {})
@@ -159,10 +160,10 @@ register('SDK_doJSON', async request => (await store.answer(request)) as never)
 
 /** One shopper's way to what she wants, in spite of everything. */
 async function shop(seed: number): Promise<Wrong[]> {
-  const chance = new Chance(seed)
+  const chance = new SeededRandom(seed)
   store = new Store(chance)
   const { told } = store
-  const context = chance.one('event', 'gift-card', 'wine-club')
+  const context = chance.pick('event', 'gift-card', 'wine-club')
   const ada = `ada ${seed}`
   let checkout!: CheckoutStore
   const open = () => {
@@ -174,14 +175,14 @@ async function shop(seed: number): Promise<Wrong[]> {
     void call('Customer_CustomerChanged', name ? (shopperNamed(name) as never) : null)
   }
   const look = async (ms: number) => {
-    await clock.pass(ms)
-    checkout.keepUp()
+    await clock.advance(ms)
+    checkout.updatePurchase()
     const { purchase, sale, customer } = checkout
     const number = purchase?.problem.match(/number (\w+)/)?.[1]
     for (const order of store.orders) {
       const isHers = order.by === customer?.id
       const isShown = purchase?.order && isHers
-      const isMember = sale?.closed && isHers
+      const isMember = sale?.closedText && isHers
       if (isShown || isMember || (number && order.id.startsWith(number))) told.add(order.id)
     }
   }
@@ -200,15 +201,15 @@ async function shop(seed: number): Promise<Wrong[]> {
     tap,
     tap,
     () => [tap(), tap()],
-    () => checkout.choose({ eventTickets: chance.one(1, 2, 3) }),
-    () => checkout.choose({ gift_price: chance.one('30', '45', '9') }),
-    () => checkout.choose({ gift_data: { is_a_gift: chance.one(true, false), ...ines } }),
-    () => checkout.choose({ offer_type: chance.one('pick_up', 'delivery') }),
+    () => checkout.choose({ eventTickets: chance.pick(1, 2, 3) }),
+    () => checkout.choose({ gift_price: chance.pick('30', '45', '9') }),
+    () => checkout.choose({ gift_data: { is_a_gift: chance.pick(true, false), ...ines } }),
+    () => checkout.choose({ offer_type: chance.pick('pick_up', 'delivery') }),
     () => checkout.choose({ addons: checkout.options.plans?.slice(1) }),
-    () => checkout.choose({ address: chance.one(...ADDRESSES) }),
+    () => checkout.choose({ address: chance.pick(...ADDRESSES) }),
     () =>
       checkout.choose({
-        credit_card: chance.one(...(checkout.customer?.creditCards ?? [undefined])),
+        credit_card: chance.pick(...(checkout.customer?.creditCards ?? [undefined])),
       }),
     () => {
       if (!checkout.purchase?.isPlacing) store.price++
@@ -216,23 +217,23 @@ async function shop(seed: number): Promise<Wrong[]> {
     () => {
       if (!checkout.purchase?.isPlacing) store.hasCheese = !store.hasCheese
     },
-    () => enter(chance.one(ada, ada, `ben ${seed}`, null)),
+    () => enter(chance.pick(ada, ada, `ben ${seed}`, null)),
     () => {
-      clock.forget()
+      clock.dropTimers()
       open()
     },
   ]
   open()
   enter(ada)
   for (let step = 0; step < 20 && !checkout.purchase?.order; step++) {
-    chance.one(...actions)()
-    await look(chance.one(0, 300, 1_500, 10_000, LONG))
+    chance.pick(...actions)()
+    await look(chance.pick(0, 300, 1_500, 10_000, LONG))
   }
 
   await look(LONG)
   store.isWell = true
   enter(ada)
-  const isDone = () => checkout.purchase?.order || checkout.sale?.closed
+  const isDone = () => checkout.purchase?.order || checkout.sale?.closedText
   for (let count = 0; count < 6 && !isDone(); count++) {
     if (!checkout.sale) void checkout.load()
     await look(LONG)

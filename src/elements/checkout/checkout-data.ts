@@ -24,4 +24,9 @@ export interface CheckoutData {
 }
 
 /** What belongs to the shopper, and leaves with her. */
-export const HERS: readonly string[] = ['phone_number', 'address', 'credit_card', 'gift_data']
+export const SHOPPER_ANSWERS: readonly string[] = [
+  'phone_number',
+  'address',
+  'credit_card',
+  'gift_data',
+]

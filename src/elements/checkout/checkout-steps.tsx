@@ -1,7 +1,7 @@
 import { Component, type ComponentType, createRef } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { generateUniqueId } from '../../bridge/unique-id'
-import { catchFocus } from '../../pieces/catch-focus'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { Skeleton } from '../../pieces/skeleton'
 import type { CheckoutStep, CheckoutStore } from './checkout-store'
 import type { StepKey } from './sales/sale'
@@ -81,7 +81,7 @@ class Step extends Component<StepProps & { step: CheckoutStep }> {
     const find = (css: string) => body.querySelector<HTMLElement>(css)
     // Fields that are still on their way take it a moment later.
     if (document.activeElement === document.body)
-      catchFocus(find('[aria-pressed="true"]') ?? find('input, button'))
+      recoverFocus(find('[aria-pressed="true"]') ?? find('input, button'))
     else this.focused = undefined
   }
 

@@ -8,7 +8,7 @@ import { ADA } from '../../../stand-ins/shoppers'
 import { call, register } from '../../bridge/remote-function'
 import { orvix } from '../../client/orvix'
 import { Customer } from '../../models/customer'
-import { CheckoutStore, checkoutAt } from './checkout-store'
+import { CheckoutStore, checkoutStoreFor } from './checkout-store'
 
 let backend: Backend
 let ada: Customer
@@ -42,7 +42,7 @@ async function open(context: string, contextId: string) {
   const store = new CheckoutStore({ merchantId: PROVIDENCE, context, contextId })
   await store.load()
   await tell(ada)
-  store.keepUp()
+  store.updatePurchase()
   return store
 }
 const titles = (store: CheckoutStore) => store.steps.map(({ title }) => title)
@@ -161,7 +161,7 @@ test('who wants one club delivered wants the next one so, and nobody joins one t
   store.choose({ offer_type: 'delivery', limited_cycles: 3 })
   expect(asked(store)).toEqual(['Choose address'])
   store.choose({ offer_type: 'pick_up' })
-  await store.givePhone('(401) 555-0199')
+  await store.savePhone('(401) 555-0199')
   expect(backend.shop.customers[0]?.phone).toBe('401 555 0199')
   await store.buy()
   expect(store.purchase?.order).toBeDefined()
@@ -172,29 +172,29 @@ test('who wants one club delivered wants the next one so, and nobody joins one t
   const again = new CheckoutStore({ merchantId: PROVIDENCE, contextId: 'everyday-four' })
   await orvix().signOut()
   await again.load()
-  again.keepUp()
-  expect(again.sale?.closed).toBeUndefined()
+  again.updatePurchase()
+  expect(again.sale?.closedText).toBeUndefined()
   await Customer.logIn('user', ADA, PROVIDENCE)
   await tell(ada)
-  again.keepUp()
-  await vi.waitFor(() => expect(again.sale?.closed).toContain('The Everyday Four'))
+  again.updatePurchase()
+  await vi.waitFor(() => expect(again.sale?.closedText).toContain('The Everyday Four'))
 })
 
 test('an element that is drawn anew during an order shows what becomes of it', async () => {
   const place = { merchantId: PROVIDENCE, context: 'event', contextId: 'loire-tasting' }
-  const store = checkoutAt(place)
-  expect(checkoutAt(place)).not.toBe(store)
-  const next = checkoutAt(place)
+  const store = checkoutStoreFor(place)
+  expect(checkoutStoreFor(place)).not.toBe(store)
+  const next = checkoutStoreFor(place)
   await next.load()
   await tell(ada)
   await vi.waitFor(() => expect(next.canBuy).toBe(true))
   const held = backend.faults.hold('payments.placeOrder')
   const bought = next.buy()
-  await held.arrived()
-  expect(checkoutAt(place)).toBe(next)
+  await held.waitForRequests()
+  expect(checkoutStoreFor(place)).toBe(next)
   held.releaseAll()
   await bought
-  expect(checkoutAt(place)).not.toBe(next)
+  expect(checkoutStoreFor(place)).not.toBe(next)
 })
 
 test('a card that she has removed on another device is gone here after its refusal', async () => {

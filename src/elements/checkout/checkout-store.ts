@@ -1,22 +1,22 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
 import type { OfferType } from '../../client/records/search'
-import { wordsFor } from '../../client/words-for'
 import type { KnownCustomer } from '../../models/customer-store'
 import { customerStore } from '../../models/customer-store'
 import { Purchase } from '../../models/purchase/purchase'
-import { phoneDigits, plainPhone } from '../../pieces/field-rules'
+import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 import { logIfBug } from '../../tools/bugs'
 import { sameContent } from '../../tools/same-content'
+import { addAddressToAccount, addCardToAccount } from '../services/add-to-account'
 import { shopper } from '../services/shopper'
-import { storeAddress, storeCard } from '../services/stored-for-shopper'
 import { ANSWERS } from './answers'
-import { type CheckoutData, HERS } from './checkout-data'
-import { kindOf } from './sales/kinds'
-import type { Kind, Options, PlacedOrder, Sale, StepKey } from './sales/sale'
+import { type CheckoutData, SHOPPER_ANSWERS } from './checkout-data'
+import { saleKindOf } from './sales/kinds'
+import type { Options, PlacedOrder, Sale, SaleKind, StepKey } from './sales/sale'
 
 /** What a merchant's page sells here. */
-export interface CheckoutPlace {
+export interface CheckoutTarget {
   merchantId?: string
   /** "event", "gift-card" or "wine-club". */
   context?: string
@@ -43,7 +43,7 @@ const GONE = {
 }
 
 /** What a shopper may add to her account in a form. */
-export type AddedAnswer = 'address' | 'credit_card'
+export type AddableAnswer = 'address' | 'credit_card'
 
 /** All that a club may leave open. Until it has come, its questions have the room for that. */
 const ANYTHING: Options = { fulfillers: [], plans: [], cycles: [] }
@@ -52,7 +52,7 @@ const ANYTHING: Options = { fulfillers: [], plans: [], cycles: [] }
 class Hers {
   readonly answers: CheckoutData = {}
   /** The open form for a new address, and that for a new card: another object each time one is opened. */
-  readonly forms: Partial<Record<AddedAnswer, object>> = {}
+  readonly forms: Partial<Record<AddableAnswer, object>> = {}
   /** Undefined until she opens or closes a step: then it is the first. */
   open?: StepKey | null
   phoneRefusal?: string
@@ -69,7 +69,7 @@ let lastOfferType: OfferType | undefined
 
 /**
  * The checkout of one thing, without a screen. Views read it whenever they are drawn, and have it
- * `keepUp` afterwards.
+ * `updatePurchase` afterwards.
  */
 export class CheckoutStore {
   sale?: Sale
@@ -77,14 +77,14 @@ export class CheckoutStore {
   /** Why nothing is sold: the store has no such thing, or nobody has heard of it. */
   failure?: 'missing' | 'unheard'
 
-  private readonly kind: Kind
+  private readonly kind: SaleKind
   private readonly answers: CheckoutData = {}
   private hers = new Hers()
   /** Who was here when the sale was last asked for; null for nobody. */
   private askedBy?: string | null
 
-  constructor(private readonly place: CheckoutPlace) {
-    this.kind = kindOf(place.context)
+  constructor(private readonly place: CheckoutTarget) {
+    this.kind = saleKindOf(place.context)
   }
 
   get missingText(): string {
@@ -104,13 +104,13 @@ export class CheckoutStore {
       if (sale) this.open(sale)
       else this.fail('missing', this.kind.unknownId)
     } catch (reason) {
-      this.fail('unheard', wordsFor(reason))
+      this.fail('unheard', failureText(reason))
     }
   }
 
   private open(sale: Sale) {
     this.sale = sale
-    this.purchase = new Purchase(sale.counter, sale.wish(this.data), () => {
+    this.purchase = new Purchase(sale.seller, sale.wish(this.data), () => {
       const { id } = this.customer ?? {}
       return id ? { id, card: this.data.credit_card?.token } : undefined
     })
@@ -150,7 +150,7 @@ export class CheckoutStore {
       : creditCards.find(({ isDefault }) => isDefault)
     return {
       ...this.answers,
-      ...sale?.offered({ offer_type: lastOfferType, ...this.answers }),
+      ...sale?.validAnswers({ offer_type: lastOfferType, ...this.answers }),
       phone_number,
       ...own.answers,
       // Whoever types a new one does not want the last one any more: "Buy" waits until it is saved.
@@ -166,10 +166,10 @@ export class CheckoutStore {
     const { own } = this
     if (answers.offer_type) lastOfferType = answers.offer_type
     for (const [name, answer] of Object.entries(answers))
-      Object.assign(HERS.includes(name) ? own.answers : this.answers, { [name]: answer })
+      Object.assign(SHOPPER_ANSWERS.includes(name) ? own.answers : this.answers, { [name]: answer })
     own.reported = this.customer
     // With the next drawing nobody buys it at the last one's price.
-    this.keepUp()
+    this.updatePurchase()
   }
 
   get steps(): CheckoutStep[] {
@@ -201,7 +201,7 @@ export class CheckoutStore {
   }
 
   readonly buy = async () => {
-    this.keepUp()
+    this.updatePurchase()
     const { purchase, sale } = this
     if (!sale || !purchase || !this.canBuy) return
     const { data, own } = this
@@ -229,7 +229,7 @@ export class CheckoutStore {
   }
 
   /** Has the purchase follow the answers, and the sale whoever has come or gone. */
-  keepUp() {
+  updatePurchase() {
     const { sale, purchase, customer } = this
     if (!sale || !purchase) return
     const id = customer === undefined ? undefined : (customer?.id ?? null)
@@ -252,33 +252,33 @@ export class CheckoutStore {
   }
 
   /** The store calls her about her order: the number is kept with her account. */
-  async givePhone(phone_number: string) {
+  async savePhone(phone_number: string) {
     const { own, customer } = this
     this.choose({ phone_number })
     own.phoneRefusal = undefined
     const digits = phoneDigits(phone_number)
     if (!digits || digits === phoneDigits(customer?.phone_number ?? '')) return
     try {
-      await customerStore().changePhoneNumber(plainPhone(phone_number))
+      await customerStore().changePhoneNumber(normalizePhone(phone_number))
     } catch (reason) {
-      own.phoneRefusal = wordsFor(reason)
+      own.phoneRefusal = failureText(reason)
     }
   }
 
-  hasForm(answer: AddedAnswer): boolean {
+  hasForm(answer: AddableAnswer): boolean {
     return this.own.forms[answer] !== undefined
   }
 
-  openForm(answer: AddedAnswer) {
+  openForm(answer: AddableAnswer) {
     if (!this.purchase?.isPlacing) this.own.forms[answer] = {}
   }
 
   /** Whoever has none finds the form open. With what she types there it is hers, also when one turns up. */
-  keepForm(answer: AddedAnswer) {
+  ensureFormOpen(answer: AddableAnswer) {
     this.own.forms[answer] ??= {}
   }
 
-  closeForm(answer: AddedAnswer) {
+  closeForm(answer: AddableAnswer) {
     delete this.own.forms[answer]
   }
 
@@ -287,7 +287,7 @@ export class CheckoutStore {
       const nonce = await tokenized
       // The processor may take its time: whoever has come since gets no card that is not hers.
       if (this.own !== own) return
-      const card = await storeCard(nonce)
+      const card = await addCardToAccount(nonce)
       tracker().trackEvent('Customer', 'addCreditCard', own.id)
       return card
     })
@@ -295,19 +295,19 @@ export class CheckoutStore {
 
   async addAddress(typed: AddressRecord) {
     await this.add('address', async own => {
-      const address = await storeAddress(typed)
+      const address = await addAddressToAccount(typed)
       tracker().trackEvent('Customer', 'addDeliveryAddress', own.id)
       return address
     })
   }
 
   /** Closes the form and chooses what was stored, unless she has closed that form in the meantime. */
-  private async add<Name extends AddedAnswer>(
+  private async add<Name extends AddableAnswer>(
     name: Name,
     store: (own: Hers) => Promise<CheckoutData[Name]>,
   ) {
     const { own } = this
-    this.keepForm(name)
+    this.ensureFormOpen(name)
     const form = own.forms[name]
     const stored = await store(own)
     if (!stored || this.own !== own || own.forms[name] !== form) return
@@ -323,7 +323,11 @@ const stores = new Map<string, CheckoutStore>()
  * A checkout of its own for each element. But a page may draw its element anew while an order is under
  * way, or the shopper comes back to it: she shall see what becomes of that one.
  */
-export function checkoutAt({ merchantId, context, contextId }: CheckoutPlace): CheckoutStore {
+export function checkoutStoreFor({
+  merchantId,
+  context,
+  contextId,
+}: CheckoutTarget): CheckoutStore {
   const key = JSON.stringify([merchantId, context, contextId])
   const last = stores.get(key)
   const store = last?.purchase?.isPlacing

@@ -4,20 +4,20 @@ import { Skeleton } from '../../pieces/skeleton'
 import { SmallPrint } from '../../pieces/small-print'
 import { refresh } from '../../view/refresh'
 import { CheckoutSteps } from './checkout-steps'
-import { type CheckoutPlace, checkoutAt } from './checkout-store'
+import { type CheckoutTarget, checkoutStoreFor } from './checkout-store'
 import { CheckoutSum } from './checkout-sum'
 import { ItemCard } from './item-card'
 import { OrderReceived } from './order-received'
 
 /** Sells one thing. A page's script may say which a moment after the element, or another one later. */
-export function Checkout({ merchantId, context, contextId }: CheckoutPlace) {
+export function Checkout({ merchantId, context, contextId }: CheckoutTarget) {
   if (!merchantId) return <Skeleton lines={['40%', '85%', '60%']} />
   const place = { merchantId, context, contextId }
   return <OneCheckout key={JSON.stringify(place)} {...place} />
 }
 
-class OneCheckout extends Component<CheckoutPlace> {
-  private readonly store = checkoutAt(this.props)
+class OneCheckout extends Component<CheckoutTarget> {
+  private readonly store = checkoutStoreFor(this.props)
 
   override componentDidMount() {
     if (!this.store.sale) void this.store.load()
@@ -30,10 +30,10 @@ class OneCheckout extends Component<CheckoutPlace> {
   }
 
   override componentDidUpdate() {
-    this.store.keepUp()
+    this.store.updatePurchase()
   }
 
-  render({ merchantId = '' }: CheckoutPlace) {
+  render({ merchantId = '' }: CheckoutTarget) {
     const { store } = this
     const { sale, purchase, customer, failure } = store
     if (purchase?.order)
@@ -54,8 +54,8 @@ class OneCheckout extends Component<CheckoutPlace> {
         />
       )
     // Whoever waits for an answer may have got the last ones.
-    if (sale?.closed && purchase?.state === 'ready') {
-      const [before, name, after] = sale.closed
+    if (sale?.closedText && purchase?.state === 'ready') {
+      const [before, name, after] = sale.closedText
       return (
         <p class="checkout-error">
           {before}

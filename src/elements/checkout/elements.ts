@@ -1,11 +1,11 @@
 import { lateView } from '../../pieces/late-view'
-import { dressed } from '../../tools/later-parts'
-import { element } from '../define-element'
-import { clubContainerOf, wineClubsOf } from './clubs/clubs-of'
-import { eventsOf } from './events/events-of'
+import { withStyleSheet } from '../../tools/late-scripts'
+import { elementSpec } from '../define-element'
+import { clubContainerElement, wineClubsElement } from './clubs/club-elements'
+import { eventsElement } from './events/events-element'
 
 /** Merchants have few pages with these: their scripts come with the first one, and their look, too. */
-const late = <Part>(part: Promise<Part>) => dressed(part, 'styles/checkout_elements')
+const late = <Part>(part: Promise<Part>) => withStyleSheet(part, 'styles/checkout_elements')
 
 const Checkout = lateView(async () => (await late(import('./checkout'))).Checkout)
 
@@ -22,34 +22,34 @@ const CorporateOrders = lateView(
 )
 
 /** What sells something without a cart. Their names and inputs are known to merchants' pages. */
-export const CHECKOUT = [
-  element({
+export const CHECKOUT_ELEMENTS = [
+  elementSpec({
     name: 'pm-elements.checkout',
     view: Checkout,
     inputs: ['merchantId', 'context', 'contextId'],
   }),
-  eventsOf(EventsBrowser),
-  element({
+  eventsElement(EventsBrowser),
+  elementSpec({
     name: 'pm-elements.events-container',
     view: EventsList,
     inputs: ['events', 'eventClick'],
   }),
-  element({
+  elementSpec({
     name: 'pm-elements.single-event-row',
     view: SingleEventRow,
     inputs: ['event'],
     records: ['event'],
   }),
-  wineClubsOf(WineClubs),
-  element({
+  wineClubsElement(WineClubs),
+  elementSpec({
     name: 'pm-elements.clubs-list',
     view: ClubsList,
     inputs: ['clubs'],
     defaults: { clubs: [] },
     events: ['clubSelectedCallback', 'subscribeToClubCallback'],
   }),
-  clubContainerOf(ClubPage),
-  element({
+  clubContainerElement(ClubPage),
+  elementSpec({
     name: 'pm-elements.corporate-orders',
     view: CorporateOrders,
     inputs: ['merchantId', 'containerId'],

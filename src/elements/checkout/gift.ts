@@ -1,5 +1,5 @@
 import type { GiftInfo } from '../../client/records/club'
-import { phoneDigits, plainPhone } from '../../pieces/field-rules'
+import { normalizePhone, phoneDigits } from '../../pieces/field-rules'
 
 /** Whether something can be sent there; whether somebody reads it, nobody knows. */
 export function isEmail(text: string): boolean {
@@ -14,13 +14,13 @@ export function isGiftComplete({ is_a_gift, name, email, phone_number }: GiftInf
 }
 
 /** What the store gets to know of it: nothing of somebody who gets nothing after all. */
-export function giftInfo(gift: GiftInfo | undefined): GiftInfo | undefined {
+export function giftInfoToSend(gift: GiftInfo | undefined): GiftInfo | undefined {
   if (!gift?.is_a_gift) return gift && { is_a_gift: false }
   const { name = '', email = '', phone_number = '' } = gift
   return {
     ...gift,
     name: name.trim(),
     email: email.trim(),
-    phone_number: plainPhone(phone_number),
+    phone_number: normalizePhone(phone_number),
   }
 }

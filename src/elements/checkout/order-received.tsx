@@ -1,6 +1,6 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
 import { Alert } from '../../pieces/alert'
-import { catchFocus } from '../../pieces/catch-focus'
+import { recoverFocus } from '../../pieces/recover-focus'
 
 interface OrderReceivedProps {
   /** The store's number for the order. */
@@ -18,7 +18,7 @@ export class OrderReceived extends Component<OrderReceivedProps> {
 
   override componentDidMount() {
     const { current } = this.title
-    catchFocus(current)
+    recoverFocus(current)
     current?.parentElement?.scrollIntoView({ block: 'nearest' })
   }
 

@@ -1,8 +1,8 @@
 import { Component, createRef } from 'preact'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import '../../bridge/side-panel'
-import { catchFocus } from '../../pieces/catch-focus'
-import { later } from '../../view/later'
+import { recoverFocus } from '../../pieces/recover-focus'
+import { runLater } from '../../view/run-later'
 import { shopper } from '../services/shopper'
 import { BusyButton } from './busy-button'
 
@@ -31,7 +31,7 @@ export class SignInRequest extends Component<SignInRequestProps> {
     pellmoraWidget.customerProfileContainer?.close()
     // Its button, where the focus would return to, is gone.
     const next = this.element.current?.parentElement
-    setTimeout(() => catchFocus(next?.querySelector('button')))
+    setTimeout(() => recoverFocus(next?.querySelector('button')))
   }
 
   private readonly goToLogin = () => {
@@ -44,7 +44,7 @@ export class SignInRequest extends Component<SignInRequestProps> {
     const { customerProfileContainer: panel, customerProfile } = pellmoraWidget
     // Before its page stands in it, a panel closes again by itself.
     if (!customerProfile && Date.now() < this.waitsUntil) {
-      this.stopWaiting = later(LOOK_EVERY, this.openPanel)
+      this.stopWaiting = runLater(LOOK_EVERY, this.openPanel)
       return
     }
     this.waitsUntil = 0

@@ -2,8 +2,8 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call, type RemoteName } from '../../bridge/remote-function'
 import type { ActionStep } from '../../client/records/container'
 import type { ProductRecord } from '../../client/records/product'
-import { unheard } from '../../tools/unheard'
-import { performAlone } from './own-host'
+import { inBackground } from '../../tools/in-background'
+import { performWithoutHost } from './perform-without-host'
 
 /** Widgets whose own pages perform what elements there ask for. A merchant's page has its widgets in it. */
 const IN_THIS_WINDOW = ['StoreFront', 'ProductCard', 'Containers', 'App', 'OrderHistory', 'Events']
@@ -13,7 +13,7 @@ export const actions = {
   /** `href` leads to the same on a page where nobody performs anything. */
   performAction(action: string, params: object = {}, href?: string): Promise<unknown> {
     const host = pellmoraWidget.__currentWidgetName
-    if (!host) return performAlone(action, params, href)
+    if (!host) return performWithoutHost(action, params, href)
     const name = `${host}_performAction` as RemoteName
     const isHere = Boolean(pellmoraWidget.hostName) || IN_THIS_WINDOW.includes(host)
     return call(name, { action, params } as never, isHere)
@@ -28,10 +28,10 @@ export const actions = {
   },
 
   openProduct(product: ProductRecord, href?: string) {
-    unheard(this.performAction('openProduct', product, href))
+    inBackground(this.performAction('openProduct', product, href))
   },
 
   showMessage(type: string, message: string) {
-    unheard(this.performAction('showMessage', { type, message }))
+    inBackground(this.performAction('showMessage', { type, message }))
   },
 }

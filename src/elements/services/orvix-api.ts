@@ -1,23 +1,23 @@
 import { call } from '../../bridge/remote-function'
-import { accepted } from '../../client/accepted'
 import type { ApiResult } from '../../client/api-result'
 import { bindOperations, type CallsOf } from '../../client/bind-operations'
+import { dataOrThrow } from '../../client/data-or-throw'
+import { failureText } from '../../client/failure-text'
 import { get, type Operation, post } from '../../client/operation'
 import {
   currentUser,
-  hearts,
+  favoriteChanges,
   locationData,
   offering,
   reviews,
   searchPreview,
-} from '../../client/operations/light'
+} from '../../client/operations/for-elements'
 import type { ProductRecord } from '../../client/records/product'
 import type { ProductSearchAnswer, SearchParams } from '../../client/records/search'
 import type { RequestSettings } from '../../client/send-request'
-import { wordsFor } from '../../client/words-for'
 import { isFavorite, setFavorite } from '../../models/favorites'
 import { elementOperations } from './operations'
-import { signedOn } from './signed-on'
+import { waitForSignOn } from './wait-for-sign-on'
 
 /** Sent by the page's SDK frame, which knows the backend's host, the site's key and the shopper. */
 const relayed = {
@@ -42,7 +42,7 @@ const relayed = {
 }
 
 /** Sent by the page's own client where it has one: a frame of ours needs no detour for them. */
-const direct = { ...hearts, ...reviews, locationData }
+const direct = { ...favoriteChanges, ...reviews, locationData }
 
 /** Each call answers with the data, or fails with the text that the backend refuses with. */
 type DataOf<Calls> = {
@@ -57,7 +57,7 @@ type Send = (method: RequestSettings['type'], url: string, data?: object) => Pro
 
 function bind<Table extends object>(send: Send, table: Table) {
   const by = (method: Operation['method']) => (url: string, data?: object) =>
-    accepted(send(method, url, data) as Promise<ApiResult>, wordsFor) as never
+    dataOrThrow(send(method, url, data) as Promise<ApiResult>, failureText) as never
   const sender = { getJSON: by('GET'), postJSON: by('POST'), deleteJSON: by('DELETE') }
   return bindOperations(sender, table) as unknown as DataOf<CallsOf<Table>>
 }
@@ -73,7 +73,7 @@ export function throughSite<Table extends object>(table: Table): CallsOf<Table> 
 }
 
 const throughSdk: Send = async (method, url, data) => {
-  await signedOn()
+  await waitForSignOn()
   return call('SDK_doJSON', { method, url, data })
 }
 const sdk = bind(throughSdk, relayed)

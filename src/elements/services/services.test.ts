@@ -5,7 +5,7 @@ import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call, register } from '../../bridge/remote-function'
 import type { BackendRequest } from '../../bridge/remote-functions'
 import { customerStore } from '../../models/customer-store'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { actions } from './actions'
 import { addressManager } from './address-manager'
 import { orvixApi } from './orvix-api'
@@ -93,7 +93,7 @@ test('an owner that does not know yet who shops here has not said that it is nob
   customerStore().onCustomerChange(heard)
   await call('Customer_getCustomer')
   expect(customerStore().getCustomer()).toBeUndefined()
-  unheard(call('Customer_CustomerChanged', null))
+  inBackground(call('Customer_CustomerChanged', null))
   await vi.waitFor(() => expect(heard.mock.calls).toEqual([[null]]))
   expect(customerStore().getCustomer()).toBeNull()
 })

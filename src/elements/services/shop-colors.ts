@@ -13,7 +13,7 @@ declare module '../../bridge/pellmora-widget' {
  * Elements in a page's own mark-up look like the shop beside them, in all colours that the page does not give
  * them itself. It may do so long before the shop's are known.
  */
-export function takeShopColors() {
+export function followShopColors() {
   let taken: Readonly<Record<string, string>> = DEFAULT_COLORS
   pellmoraWidget.colorElements = colors => {
     if (!colors) return

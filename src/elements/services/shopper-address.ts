@@ -22,7 +22,7 @@ export async function shopperAddress(): Promise<KnownRecord | undefined> {
  * she may have chosen another place. When she has left, it tells what is known without her: where she
  * lives is nothing for the next one to read. Returns its end.
  */
-export function onOtherHome(tell: (address: KnownRecord | undefined) => void): () => void {
+export function onHomeAddressChange(tell: (address: KnownRecord | undefined) => void): () => void {
   let known: string | undefined
   return customerStore().onCustomerChange(async customer => {
     const home = customer?.default_address

@@ -1,6 +1,6 @@
 import { afterAll, expect, test, vi } from 'vitest'
-import { Chance } from '../../../stand-ins/chance'
-import { QuickClock } from '../../../stand-ins/quick-clock'
+import { FakeClock } from '../../../stand-ins/fake-clock'
+import { SeededRandom } from '../../../stand-ins/seeded-random'
 import type { ApiResult } from '../../client/api-result'
 import type { Orvix } from '../../client/orvix'
 import type { WineClubSubscriptionRequest } from '../../client/records/club'
@@ -10,17 +10,17 @@ import { money } from '../../tools/money'
 import { ClubModel } from '../club-model'
 import { CorporateCartContent } from '../corporate-cart-content'
 import { CorporateOrderModel } from '../corporate-order'
-import { ClubCounter } from './club-counter'
-import type { Buyer } from './counter'
-import { GiftsCounter, giftsWish } from './gifts-counter'
-import { itemCounter } from './item-counter'
+import { ClubSeller } from './club-seller'
+import { GiftsSeller, giftsWish } from './gifts-seller'
+import { itemSeller } from './item-seller'
 import { Purchase } from './purchase'
+import type { Buyer } from './seller'
 
 const PURCHASES = 200
 /** After this time every call has its answer. */
 const LONG = 400_000
 
-const clock = new QuickClock()
+const clock = new FakeClock()
 // A page that is loaded anew lets go of its locks, which Node would keep.
 vi.stubGlobal('navigator', undefined)
 // Clubs tell the other windows of a page who has joined them.
@@ -57,7 +57,7 @@ class Store {
   whose = () => ''
   readonly wrong = new Set<Wrong>()
 
-  constructor(private readonly chance: Chance) {}
+  constructor(private readonly chance: SeededRandom) {}
 
   readonly payments = {
     previewOrder: (_: string, items: OrderItemRecord[]) =>
@@ -112,13 +112,15 @@ class Store {
   }
 
   #wait() {
-    const isSlow = !this.isWell && this.chance.below(10) < 1
-    return new Promise(resolve => setTimeout(resolve, isSlow ? 20_000 : this.chance.below(800)))
+    const isSlow = !this.isWell && this.chance.numberBelow(10) < 1
+    return new Promise(resolve =>
+      setTimeout(resolve, isSlow ? 20_000 : this.chance.numberBelow(800)),
+    )
   }
 
   async #answer<Data>(data: () => Data): Promise<ApiResult<Data>> {
     await this.#wait()
-    const fate = this.isWell ? 'well' : this.chance.one('well', 'well', 'well', 'refused', 'lost')
+    const fate = this.isWell ? 'well' : this.chance.pick('well', 'well', 'well', 'refused', 'lost')
     if (fate === 'lost') throw { status: 0, statusText: 'error' }
     if (fate === 'refused') return { result: 1, description: 'Not now.' }
     const answer = { result: 0, data: data() }
@@ -139,14 +141,14 @@ class Store {
     card: string,
     value: string,
     order_items: SentOrderRecord['order_items'],
-    id = Math.floor(this.chance.below(2 ** 32)).toString(16),
+    id = Math.floor(this.chance.numberBelow(2 ** 32)).toString(16),
   ) {
     const { chance, isWell } = this
     const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence'] as const
-    const fate = isWell ? 'taken' : chance.one(...fates)
+    const fate = isWell ? 'taken' : chance.pick(...fates)
     if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
     if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
-    const listedAt = clock.now + (isWell ? 0 : chance.one(0, chance.below(8_000)))
+    const listedAt = clock.now + (isWell ? 0 : chance.pick(0, chance.numberBelow(8_000)))
     const isUntold = this.orders.some(order => order.card === card && !this.told.has(order.id))
     if (isUntold && !this.isWantedAgain) this.wrong.add('doubleOrders')
     this.orders.unshift({ id, order_items, card, listedAt })
@@ -166,12 +168,17 @@ interface Opened {
 }
 
 /** A company's page: once its order is placed, it may get the next one. */
-function openGifts(store: Store, chance: Chance, ada: string, buyer: () => Buyer | undefined) {
+function openGifts(
+  store: Store,
+  chance: SeededRandom,
+  ada: string,
+  buyer: () => Buyer | undefined,
+) {
   const list = store.list()
   if (list.state === 'pending')
-    store.listId = chance.one(list.id, `list ${store.orders.length + 1}`)
+    store.listId = chance.pick(list.id, `list ${store.orders.length + 1}`)
   const order = new CorporateOrderModel(store.list())
-  const counter = new GiftsCounter(store.company as never, 'store', ada, order)
+  const counter = new GiftsSeller(store.company as never, 'store', ada, order)
   const wish = () => {
     const option = { option_id: 'usual', price: store.price }
     const cart = new CorporateCartContent({ products: [{ id: 'brut', quantity: 1, option }] })
@@ -189,7 +196,7 @@ function openGifts(store: Store, chance: Chance, ada: string, buyer: () => Buyer
 /** A club's checkout: whoever is in it already is not offered it again. */
 function openClub(store: Store, seed: number, buyer: () => Buyer | undefined) {
   const calls = store.clubsFor(() => `visa of ${buyer()?.id.split(' ')[0]}`)
-  const counter = new ClubCounter(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
+  const counter = new ClubSeller(calls as never, `store ${seed}`, new ClubModel({ id: 'club' }))
   const purchase = new Purchase(counter, { order: { offer_type: 'pick_up' } }, buyer)
   counter
     .reload()
@@ -202,9 +209,9 @@ function openClub(store: Store, seed: number, buyer: () => Buyer | undefined) {
 
 /** One shopper's way to her tickets, a gift card or a company's gifts, in spite of everything. */
 async function shop(seed: number): Promise<Wrong[]> {
-  const chance = new Chance(seed)
+  const chance = new SeededRandom(seed)
   const store = new Store(chance)
-  const kind = chance.one('tickets', 'gift card', 'gifts', 'club')
+  const kind = chance.pick('tickets', 'gift card', 'gifts', 'club')
   const isTicket = kind === 'tickets'
   const item: OrderItemRecord = {
     item_type: isTicket ? 'event_ticket' : 'gift_card',
@@ -217,7 +224,7 @@ async function shop(seed: number): Promise<Wrong[]> {
   store.whose = () => `visa of ${buyer?.id.split(' ')[0]}`
   const open = (): Opened => {
     const reference = isTicket ? 'loire' : undefined
-    const counter = itemCounter(store.payments, 'store', [item], reference)
+    const counter = itemSeller(store.payments, 'store', [item], reference)
     const single = new Purchase(counter, [item], () => buyer)
     const opened = {
       tickets: () => ({ purchase: single, order: () => single.order }),
@@ -247,39 +254,39 @@ async function shop(seed: number): Promise<Wrong[]> {
     tap,
     tap,
     () => [tap(), tap()],
-    () => isTicket && purchase.change([{ ...item, item_quantity: chance.one(1, 2, 3) }]),
+    () => isTicket && purchase.change([{ ...item, item_quantity: chance.pick(1, 2, 3) }]),
     () => purchase.preview(),
     () => {
       if (purchase.isPlacing) return
-      if (kind === 'gifts') store.people += chance.one(0, 1)
+      if (kind === 'gifts') store.people += chance.pick(0, 1)
       store.price++
     },
     () => {
-      buyer = chance.one(undefined, { id: ada }, { id: ada, card: 'visa of ada' })
+      buyer = chance.pick(undefined, { id: ada }, { id: ada, card: 'visa of ada' })
     },
     () => {
       buyer = { id: `ben ${seed}`, card: 'visa of ben' }
     },
     () => {
-      clock.forget()
+      clock.dropTimers()
       ;({ purchase, keepUp, order } = open())
     },
   ]
   for (let step = 0; step < 12 && !order(); step++) {
-    chance.one(...actions)()
-    await clock.pass(chance.one(0, 300, 1_500, 10_000, LONG))
+    chance.pick(...actions)()
+    await clock.advance(chance.pick(0, 300, 1_500, 10_000, LONG))
     listen()
   }
 
-  await clock.pass(LONG)
+  await clock.advance(LONG)
   listen()
   store.isWell = true
   buyer = { id: ada, card: 'visa of ada' }
   for (let count = 0; count < 4 && !order(); count++) {
     if (!purchase.isPriced) void purchase.preview()
-    await clock.pass(LONG)
+    await clock.advance(LONG)
     tap()
-    await clock.pass(LONG)
+    await clock.advance(LONG)
     listen()
   }
   if (!order()) store.wrong.add('noWay')

@@ -3,7 +3,7 @@ import type { PriceDescriptor } from '../../client/records/order'
 import { titleCase } from '../../tools/capitalize'
 import { money, toCents } from '../../tools/money'
 import type { ClubModel } from '../club-model'
-import type { ClubWish } from './club-counter'
+import type { ClubWish } from './club-seller'
 
 /** What a cycle costs, for a subscriber with this wish. */
 export function clubPrices(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
@@ -19,7 +19,7 @@ export function clubPrices(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
       : [[`${titleCase(offerType)} Fee`, bringing?.subtotal_amount]]),
   ] as [title: string, amount: number | string | undefined][]
   return [
-    ...rows.map(([title, amount]) => ({ title, value: price(amount) })),
+    ...rows.map(([title, amount]) => ({ title, value: priceText(amount) })),
     { key: 'total_amount', title: 'Total', value: money(total) },
   ]
 }
@@ -34,7 +34,7 @@ export function clubSums(club: ClubModel, { order, addons }: ClubWish) {
 }
 
 /** What can't be read as an amount costs nothing. */
-export function price(amount: number | string | undefined): string {
+export function priceText(amount: number | string | undefined): string {
   return money(centsOf(amount) / 100)
 }
 

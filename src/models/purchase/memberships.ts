@@ -1,7 +1,7 @@
 import { register } from '../../bridge/remote-function'
-import { betweenTabs } from '../../tools/between-tabs'
+import { listenToTabs } from '../../tools/listen-to-tabs'
 import { service } from '../../tools/service'
-import { onOtherShopper } from '../on-other-shopper'
+import { onShopperChange } from '../on-shopper-change'
 
 /**
  * Who is in which club, as far as lists of clubs have to know: a store marks a shopper's own ones, and
@@ -13,10 +13,10 @@ class Memberships {
     for (const listener of this.listeners) listener()
   }
   /** Clubs may be listed in one frame of a page and joined in another. */
-  private readonly tellOthers = betweenTabs('pellmora-clubs', this.hear)
+  private readonly tellOthers = listenToTabs('pellmora-clubs', this.hear)
 
   constructor() {
-    onOtherShopper(this.hear)
+    onShopperChange(this.hear)
     // A merchant's own page is no frame of ours.
     register('Cart_subscriptionSuccess', async () => this.hear())
   }
@@ -27,7 +27,7 @@ class Memberships {
     return () => this.listeners.delete(listener)
   }
 
-  changed() {
+  announceChange() {
     this.hear()
     this.tellOthers(undefined)
   }

@@ -1,18 +1,23 @@
 import { succeeded } from '../../client/api-result'
-import { wordsFor } from '../../client/words-for'
-import { within } from '../../tools/within'
+import { failureText } from '../../client/failure-text'
+import { withTimeout } from '../../tools/with-timeout'
 import { TabOrders } from '../one-tab'
 import { OrderMemory } from '../order-memory'
-import { anotherOf, PLACEMENT_TEXTS, type PlacementState, TWICE } from '../placement-texts'
-import { isWished, lookPatiently, sendOrder } from '../send-order'
-import type { Buyer, Counter } from './counter'
+import {
+  alreadyOrderedText,
+  ORDERED_TWICE_TEXT,
+  PLACEMENT_TEXTS,
+  type PlacementState,
+} from '../placement-texts'
+import { findWithRetries, isSameOrder, sendOrder } from '../send-order'
+import type { Buyer, Seller } from './seller'
 
 const LISTED_WITHIN = 4_000
 /** By the next day an order without an answer has its receipt in the shopper's mail, or it never arrived. */
 const OPEN_FOR = 24 * 60 * 60_000
 
 /** Such an order stands in no history, but its receipt is in her mail. */
-export const UNANSWERED =
+export const ORDER_UNANSWERED_TEXT =
   'The store did not answer, so we do not know whether it has your order. Please look for its receipt in your e-mail before you order again.'
 
 interface Wished<Wish> {
@@ -38,17 +43,17 @@ export interface Outcome<Order> {
 export class OrderOnce<Wish, Order extends { id: string }> {
   readonly #tab = new TabOrders()
 
-  constructor(private readonly counter: Counter<Wish, Order>) {}
+  constructor(private readonly counter: Seller<Wish, Order>) {}
 
   state(buyerId: string): PlacementState {
-    const memory = new OrderMemory(buyerId, this.counter.thing)
+    const memory = new OrderMemory(buyerId, this.counter.itemKey)
     const state = this.#tab.state(memory)
     return state === 'unanswered' && !isOpen(memory) ? 'ready' : state
   }
 
   place(wished: Wished<Wish>, again: boolean): Promise<Outcome<Order>> {
-    const memory = new OrderMemory(wished.buyer.id, this.counter.thing)
-    return this.#tab.alone<Outcome<Order>>(
+    const memory = new OrderMemory(wished.buyer.id, this.counter.itemKey)
+    return this.#tab.orderInOneTab<Outcome<Order>>(
       memory,
       news =>
         isOpen(memory) && !again ? this.#find(memory, wished) : this.#send(memory, wished, news),
@@ -66,11 +71,11 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     const known = this.#among(before, memory, wished)
     if (known) return known
     // From another device, or before the store took its time to answer.
-    const { owned } = this.counter
-    if (owned && before?.length) return { said: owned }
+    const { alreadyOwnedText } = this.counter
+    if (alreadyOwnedText && before?.length) return { said: alreadyOwnedText }
     if (!isAsShown) return {}
     const id = news()
-    return id ? { said: anotherOf({ id }) } : this.#post(memory, wished, before)
+    return id ? { said: alreadyOrderedText({ id }) } : this.#post(memory, wished, before)
   }
 
   async #post(
@@ -86,15 +91,15 @@ export class OrderOnce<Wish, Order extends { id: string }> {
       idIn: ({ id }) => id,
     })
     if (!answer) return this.#find(memory, wished)
-    if (!succeeded(answer)) return { said: wordsFor(answer) }
+    if (!succeeded(answer)) return { said: failureText(answer) }
     return this.#arrived(memory, wished, answer.data!, await this.#orders())
   }
 
   async #find(memory: OrderMemory, wished: Wished<Wish>): Promise<Outcome<Order>> {
-    const outcome = await lookPatiently(memory, async () =>
+    const outcome = await findWithRetries(memory, async () =>
       this.#among(await this.#orders(), memory, wished),
     )
-    return outcome ?? { said: UNANSWERED }
+    return outcome ?? { said: ORDER_UNANSWERED_TEXT }
   }
 
   /** The open order, if it is one of these. */
@@ -103,16 +108,16 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     memory: OrderMemory,
     wished: Wished<Wish>,
   ): Outcome<Order> | undefined {
-    const { open } = memory
-    const found = memory.findOpen(orders)
-    if (!open || !found[0]) return
-    if (isWished(open, textOf(wished))) {
+    const { openOrder } = memory
+    const found = memory.findOpenOrder(orders)
+    if (!openOrder || !found[0]) return
+    if (isSameOrder(openOrder, textOf(wished))) {
       const order = found.find(one => this.#fits(one, wished))
       return order && this.#arrived(memory, wished, order, orders)
     }
     // Now that she hears of it, she may order one more.
     this.#close(memory, [found[0].id])
-    return { said: this.counter.owned ?? anotherOf(found[0]) }
+    return { said: this.counter.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
 
   /** Where a connection breaks, browsers send the request again by themselves. */
@@ -122,32 +127,32 @@ export class OrderOnce<Wish, Order extends { id: string }> {
     order: Order,
     orders: Order[] | undefined,
   ): Outcome<Order> {
-    const found = memory.findOpen(orders).filter(one => this.#fits(one, wished))
+    const found = memory.findOpenOrder(orders).filter(one => this.#fits(one, wished))
     const ids = new Set([order, ...found].map(({ id }) => id))
     // Whoever has left has not heard of it, and must not buy it again when she is back.
     if (!wished.isThere()) return {}
     this.#close(memory, [...ids])
-    return ids.size > 1 ? { order, said: TWICE } : { order }
+    return ids.size > 1 ? { order, said: ORDERED_TWICE_TEXT } : { order }
   }
 
   #close(memory: OrderMemory, ids: string[]): void {
     // What she has given back looks the same when she buys it again.
-    memory.close(this.counter.owned ? [] : ids)
-    this.#tab.catchUp()
+    memory.closeOpenOrder(this.counter.alreadyOwnedText ? [] : ids)
+    this.#tab.markOrdersSeen()
   }
 
   #fits(order: Order, { wish }: Wished<Wish>): boolean {
-    return this.counter.fits?.(order, wish) ?? true
+    return this.counter.canBeOrderFor?.(order, wish) ?? true
   }
 
   async #orders(): Promise<Order[] | undefined> {
-    const listed = this.counter.orders?.()
-    return listed && within(LISTED_WITHIN, listed)
+    const listed = this.counter.findOrders?.()
+    return listed && withTimeout(LISTED_WITHIN, listed)
   }
 }
 
-function isOpen({ open }: OrderMemory): boolean {
-  return open !== undefined && Math.abs(Date.now() - open.sentAt) < OPEN_FOR
+function isOpen({ openOrder }: OrderMemory): boolean {
+  return openOrder !== undefined && Math.abs(Date.now() - openOrder.sentAt) < OPEN_FOR
 }
 
 /** All that makes two orders the same one. */

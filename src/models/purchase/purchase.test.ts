@@ -6,7 +6,7 @@ import { ADA } from '../../../stand-ins/shoppers'
 import { orvix } from '../../client/orvix'
 import type { OrderItemRecord } from '../../client/records/item-order'
 import { Customer } from '../customer'
-import { cardToPay, itemCounter, quantitiesOf } from './item-counter'
+import { cardToPay, itemSeller, quantityChoices } from './item-seller'
 import { Purchase } from './purchase'
 
 const TICKET: OrderItemRecord = {
@@ -28,7 +28,7 @@ afterEach(() => backend.close())
 
 function purchaseOf(item: OrderItemRecord) {
   const reference = item.item_type === 'event_ticket' ? `event-${item.item_id}` : undefined
-  const counter = itemCounter(orvix().payments, PROVIDENCE, [item], reference)
+  const counter = itemSeller(orvix().payments, PROVIDENCE, [item], reference)
   return new Purchase(counter, [item], () => ada && { id: ada.id!, card: cardToPay(ada)?.token })
 }
 
@@ -45,7 +45,7 @@ test('the prices are those of the newest quantity, and only with them it can be 
   const previews = backend.faults.hold('payments.previewOrder')
   const purchase = purchaseOf(TICKET)
   const asked = [1, 2, 3].map(item_quantity => purchase.change([{ ...TICKET, item_quantity }]))
-  await previews.arrived(3)
+  await previews.waitForRequests(3)
   previews.release(2)
   await asked[2]
   expect([total(purchase), purchase.canConfirm]).toEqual(['$112.35', true])
@@ -80,7 +80,7 @@ test('whoever picks another card while her tap is on its way pays with neither u
   const purchase = await priced(TICKET)
   const previews = backend.faults.hold('payments.previewOrder')
   const tap = purchase.confirm()
-  await previews.arrived()
+  await previews.waitForRequests()
   await ada!.addCreditCard('amex-0005-03-2032')
   ada!.cardChoice = { type: 'token', val: ada!.creditCards[1]!.token }
   previews.releaseAll()
@@ -114,7 +114,7 @@ test('after a reload, whoever has got the last tickets hears so, and not that th
   const held = backend.faults.hold('payments.placeOrder')
   const left = await priced(lastTwo)
   void left.confirm()
-  await held.arrived()
+  await held.waitForRequests()
   const purchase = await priced(lastTwo)
   expect([purchase.isPriced, purchase.state]).toEqual([false, 'unanswered'])
   await purchase.confirm(true)
@@ -124,7 +124,7 @@ test('after a reload, whoever has got the last tickets hears so, and not that th
 test('tickets that turn up are told of, also when their price has changed since', async () => {
   const held = backend.faults.hold('payments.placeOrder')
   void (await priced(TICKET)).confirm()
-  await held.arrived()
+  await held.waitForRequests()
   const purchase = await priced(TICKET)
   backend.shop.event(TICKET.item_id).tickets!.price = 40
   await purchase.confirm(true)
@@ -155,8 +155,8 @@ test('a refused card says so, and whoever signs out takes her order and her card
 })
 
 test('a gift card is one; tickets are up to 25', () => {
-  expect(quantitiesOf([GIFT_CARD, TICKET])).toEqual([1])
-  expect(quantitiesOf([TICKET, GIFT_CARD])).toHaveLength(25)
+  expect(quantityChoices([GIFT_CARD, TICKET])).toEqual([1])
+  expect(quantityChoices([TICKET, GIFT_CARD])).toHaveLength(25)
 })
 
 test.each([

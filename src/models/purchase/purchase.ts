@@ -1,12 +1,12 @@
 import { type Refusal, succeeded } from '../../client/api-result'
+import { failureText } from '../../client/failure-text'
 import type { PriceDescriptor } from '../../client/records/order'
-import { wordsFor } from '../../client/words-for'
-import { changed } from '../../tools/changes'
-import { latest } from '../../tools/latest'
-import { copyOf, sameContent } from '../../tools/same-content'
+import { announceChange } from '../../tools/changes'
+import { latestOnly } from '../../tools/latest-only'
+import { deepCopy, sameContent } from '../../tools/same-content'
 import { PLACEMENT_TEXTS, type PlacementState } from '../placement-texts'
-import type { Buyer, Counter } from './counter'
-import { OrderOnce, type Outcome, UNANSWERED } from './order-once'
+import { ORDER_UNANSWERED_TEXT, OrderOnce, type Outcome } from './order-once'
+import type { Buyer, Seller } from './seller'
 
 const CHANGED = 'The price has changed. Please look at it again before you confirm.'
 
@@ -30,16 +30,16 @@ export class Purchase<Wish, Order extends { id: string }> {
   #asked?: Wish
   #priceProblem = ''
   #outcome?: Outcome<Order> & { buyerId: string }
-  readonly #previews = latest()
+  readonly #previews = latestOnly()
   readonly #orders: OrderOnce<Wish, Order>
 
   constructor(
-    private readonly counter: Counter<Wish, Order>,
+    private readonly counter: Seller<Wish, Order>,
     wish: Wish,
     /** Asked anew each time: shoppers sign out, and others in. */
     private readonly buyer: () => Buyer | undefined,
   ) {
-    this.#wish = copyOf(wish) as Wish
+    this.#wish = deepCopy(wish) as Wish
     this.#orders = new OrderOnce(counter)
   }
 
@@ -50,14 +50,14 @@ export class Purchase<Wish, Order extends { id: string }> {
   /** Another quantity, say. What has been confirmed can't be changed any more. */
   change(wish: Wish): Promise<void> {
     if (this.isPlacing || this.order) return Promise.resolve()
-    this.#wish = copyOf(wish) as Wish
+    this.#wish = deepCopy(wish) as Wish
     return this.#costsAs(this.#asked) ? Promise.resolve() : this.preview()
   }
 
   /** Whether the price of that wish is also the price of this one. */
   #costsAs(other: Wish | undefined): boolean {
     const { counter } = this
-    const costs = (wish: Wish) => (counter.priced ? counter.priced(wish) : wish)
+    const costs = (wish: Wish) => (counter.pricedPart ? counter.pricedPart(wish) : wish)
     return other !== undefined && sameContent(costs(other), costs(this.#wish))
   }
 
@@ -75,7 +75,7 @@ export class Purchase<Wish, Order extends { id: string }> {
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined
     this.prices = prices
     this.#priced = prices && wish
-    this.#priceProblem = prices ? '' : wordsFor(answer)
+    this.#priceProblem = prices ? '' : failureText(answer)
   }
 
   /** Nobody has to pay what she has not seen. */
@@ -94,7 +94,7 @@ export class Purchase<Wish, Order extends { id: string }> {
     if (this.buyer()?.card === undefined || this.order) return false
     const { state } = this
     // An order that may be there already is looked up, whatever there is left to sell.
-    const canBeFound = state === 'unanswered' && this.counter.orders !== undefined
+    const canBeFound = state === 'unanswered' && this.counter.findOrders !== undefined
     return canBeFound || (this.isPriced && (state === 'ready' || state === 'unanswered'))
   }
 
@@ -107,7 +107,7 @@ export class Purchase<Wish, Order extends { id: string }> {
   get problem(): string {
     const said = this.#told?.said || (this.order ? '' : this.#priceProblem)
     if (said || this.isPlacing || this.order) return said
-    return this.state === 'unanswered' ? UNANSWERED : PLACEMENT_TEXTS[this.state]
+    return this.state === 'unanswered' ? ORDER_UNANSWERED_TEXT : PLACEMENT_TEXTS[this.state]
   }
 
   get #told() {
@@ -135,7 +135,7 @@ export class Purchase<Wish, Order extends { id: string }> {
         this.#outcome = { ...outcome, buyerId: buyer.id }
     } finally {
       this.isPlacing = false
-      setTimeout(changed)
+      setTimeout(announceChange)
     }
   }
 
@@ -145,7 +145,7 @@ export class Purchase<Wish, Order extends { id: string }> {
     await this.#ask(true)
     const isSame = sameContent(shown, this.prices)
     if (!isSame && this.prices)
-      this.#outcome = { said: this.counter.changed ?? CHANGED, buyerId: buyer.id }
+      this.#outcome = { said: this.counter.priceChangedText ?? CHANGED, buyerId: buyer.id }
     return isSame && this.isPriced && sameContent(buyer, this.buyer())
   }
 }

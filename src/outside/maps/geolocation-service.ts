@@ -1,5 +1,5 @@
 import type { LatLng } from '../../bridge/remote-functions'
-import { accepted } from '../../client/accepted'
+import { dataOrThrow } from '../../client/data-or-throw'
 import { orvix } from '../../client/orvix'
 
 import type { MerchantRecord } from '../../client/records/merchant'
@@ -7,7 +7,7 @@ import { service } from '../../tools/service'
 import { settings } from '../../tools/settings'
 import { metresBetween } from './distance'
 import { placeOfStore } from './place-of-store'
-import { findPlace, NO_BUSINESSES, predictPlaces } from './places'
+import { ADDRESSES_ONLY, findPlace, predictPlaces } from './places'
 
 const MILES_PER_METRE = 0.000621371192
 const LONGEST_SEARCH = 10_000
@@ -21,7 +21,7 @@ class GeolocationService {
 
   /** The streets and towns that somebody may mean who has typed this much. */
   getPlaces(text: string) {
-    return predictPlaces(text, NO_BUSINESSES)
+    return predictPlaces(text, ADDRESSES_ONLY)
   }
 
   geocodeAddress(address: string) {
@@ -71,7 +71,7 @@ class GeolocationService {
 
   /** Where the shopper's network is: near enough to begin a map with. */
   async getGeoIPLocation() {
-    const data = await accepted(orvix().locationData(), ({ description }) => description)
+    const data = await dataOrThrow(orvix().locationData(), ({ description }) => description)
     return { ...data, lat: data?.latitude, lng: data?.longitude }
   }
 

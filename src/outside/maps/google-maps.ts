@@ -1,7 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
 import { settings } from '../../tools/settings'
-import { inTime } from '../ask'
-import { outsideScript } from '../outside-script'
+import { failIfSilent } from '../ask-outside'
+import { loadOutsideScript } from '../load-outside-script'
 
 /** The maps service, as far as we use it. */
 export interface GoogleMaps {
@@ -22,7 +22,7 @@ export interface GoogleMaps {
 
 type Library = 'maps' | 'marker' | 'places' | 'geocoding'
 
-interface Heard {
+interface Listenable {
   addListener(event: string, listener: () => void): { remove(): void }
 }
 
@@ -30,7 +30,7 @@ interface OnMap {
   setMap(map: GoogleMap | null): void
 }
 
-export interface GoogleMap extends Heard {
+export interface GoogleMap extends Listenable {
   getDiv(): HTMLElement
   getCenter(): Position | undefined
   getZoom(): number | undefined
@@ -51,7 +51,7 @@ export interface Padding {
   left?: number
 }
 
-export interface GoogleMarker extends Heard, OnMap {
+export interface GoogleMarker extends Listenable, OnMap {
   setOptions(options: object): void
 }
 
@@ -125,17 +125,17 @@ declare global {
 const UNREACHABLE = 'The maps cannot be reached. Please check your connection and try again.'
 
 /** The maps service with one of its libraries, in any window. */
-export async function googleMaps(library: Library): Promise<GoogleMaps> {
+export async function loadGoogleMaps(library: Library): Promise<GoogleMaps> {
   // The service wants a function to call when it is there.
   window.pellmoraWidgetInitMap ??= () => {}
-  await outsideScript({
+  await loadOutsideScript({
     id: 'pellmora-maps',
     address: scriptAddress(),
-    isThere: () => Boolean(maps()?.Geocoder || maps()?.importLibrary),
+    isLoaded: () => Boolean(maps()?.Geocoder || maps()?.importLibrary),
     failure: UNREACHABLE,
   })
   const brought = Promise.resolve(maps()?.importLibrary?.(library))
-  await inTime(brought, UNREACHABLE)
+  await failIfSilent(brought, UNREACHABLE)
   return maps() as GoogleMaps
 }
 

@@ -1,5 +1,5 @@
 import type { LatLng } from '../../bridge/remote-functions'
-import { heard } from '../heard'
+import { withRedraw } from '../with-redraw'
 import type { GoogleMap, GoogleMaps, GoogleMarker } from './google-maps'
 
 export interface MarkerLook {
@@ -52,11 +52,11 @@ export class MapMarker {
   }
 
   onClick(listener: () => void) {
-    this.marker.addListener('click', heard(listener))
+    this.marker.addListener('click', withRedraw(listener))
   }
 
   onDoubleClick(listener: () => void) {
-    this.marker.addListener('dblclick', heard(listener))
+    this.marker.addListener('dblclick', withRedraw(listener))
   }
 
   /** Opens a bubble over the marker. */

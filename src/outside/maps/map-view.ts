@@ -1,7 +1,7 @@
 import type { LatLng } from '../../bridge/remote-functions'
-import { heard } from '../heard'
+import { withRedraw } from '../with-redraw'
 import { metresBetween } from './distance'
-import { type GoogleMap, type GoogleMaps, googleMaps, type Padding } from './google-maps'
+import { type GoogleMap, type GoogleMaps, loadGoogleMaps, type Padding } from './google-maps'
 import { MapMarker, type MarkerLook } from './map-marker'
 import type { GeocodedPlace } from './places'
 
@@ -34,26 +34,26 @@ export interface MapArea extends LatLng {
  * The part that a map of this size will show: whoever looks for something there need not wait for the
  * service.
  */
-export function areaOf(center: LatLng, zoom: number, { clientWidth, clientHeight }: Element) {
+export function mapAreaOf(center: LatLng, zoom: number, { clientWidth, clientHeight }: Element) {
   const metresPerPixel = (156_543 * Math.cos((center.lat * Math.PI) / 180)) / 2 ** zoom
   const radius = (Math.hypot(clientWidth, clientHeight) / 2) * metresPerPixel
   return { ...center, zoom, radius } satisfies MapArea
 }
 
 /** Whoever is about to open a map has its service come meanwhile. */
-export const bringMaps = () => void googleMaps('marker').catch(() => {})
+export const preloadMaps = () => void loadGoogleMaps('marker').catch(() => {})
 
 /** A new map in an element. Only the controls that are asked for are on it. */
 export async function openMap(element: HTMLElement, options: MapOptions): Promise<MapView> {
-  await googleMaps('marker')
-  const maps = await googleMaps('maps')
+  await loadGoogleMaps('marker')
+  const maps = await loadGoogleMaps('maps')
   const map = new maps.Map(element, { ...options, disableDefaultUI: true })
   return new MapView(map, options.center)
 }
 
 /** A map that a merchant's page has made. It may load its maps piece by piece. */
-export async function viewOf(map: GoogleMap): Promise<MapView> {
-  await googleMaps('marker')
+export async function mapViewOf(map: GoogleMap): Promise<MapView> {
+  await loadGoogleMaps('marker')
   return new MapView(map)
 }
 
@@ -107,12 +107,12 @@ export class MapView {
   }
 
   onClick(listener: () => void) {
-    this.map.addListener('click', heard(listener))
+    this.map.addListener('click', withRedraw(listener))
   }
 
   /** Whenever it has come to a halt. */
   onRest(listener: () => void) {
-    this.map.addListener('idle', heard(listener))
+    this.map.addListener('idle', withRedraw(listener))
   }
 
   addMarker(look: MarkerLook): MapMarker {

@@ -4,7 +4,7 @@ import { installMaps } from '../../../stand-ins/maps/install'
 import { outsideFaults } from '../../../stand-ins/outside-faults'
 import { metresBetween } from './distance'
 import { geolocation } from './geolocation-service'
-import { findPlace, NO_BUSINESSES, type PlaceLimits, predictPlaces } from './places'
+import { ADDRESSES_ONLY, findPlace, type PlaceLimits, predictPlaces } from './places'
 
 installMaps()
 afterEach(() => outsideFaults.heal())
@@ -27,7 +27,7 @@ test.each<[typed: string, limits: PlaceLimits | undefined, offered: string[]]>([
   ['12 king', undefined, ['12 King Street']],
   ['12 king', { country: 'US' }, []],
   ['copper', undefined, ['The Copper Kettle']],
-  ['copper', NO_BUSINESSES, []],
+  ['copper', ADDRESSES_ONLY, []],
 ])('"%s" within %j offers %j', async (typed, limits, offered) => {
   const names = (await predictPlaces(typed, limits)).map(place => place.structured_formatting)
   expect(names.map(({ main_text }) => main_text)).toEqual(offered)

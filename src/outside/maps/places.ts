@@ -1,6 +1,6 @@
 import type { LatLng } from '../../bridge/remote-functions'
-import { ask } from '../ask'
-import { type GeocoderResult, googleMaps, type PlacePrediction } from './google-maps'
+import { askOutside } from '../ask-outside'
+import { type GeocoderResult, loadGoogleMaps, type PlacePrediction } from './google-maps'
 
 export type { PlacePrediction }
 
@@ -10,7 +10,7 @@ export interface GeocodedPlace extends GeocoderResult, LatLng {
 }
 
 /** What the shopper has: an address as text, a prediction that was chosen, or a position. */
-export type Whereabouts = { address: string } | { placeId: string } | { location: LatLng }
+export type PlaceQuery = { address: string } | { placeId: string } | { location: LatLng }
 
 /** Which places are offered. Without types there are businesses among them. */
 export interface PlaceLimits {
@@ -20,7 +20,7 @@ export interface PlaceLimits {
 }
 
 /** Addresses, streets and towns: what somebody means who looks for stores around a place. */
-export const NO_BUSINESSES: PlaceLimits = { types: ['geocode'] }
+export const ADDRESSES_ONLY: PlaceLimits = { types: ['geocode'] }
 
 const SILENCE = 'The address search does not answer. Please try again.'
 
@@ -30,8 +30,8 @@ export async function predictPlaces(
   { types, country }: PlaceLimits = {},
 ): Promise<PlacePrediction[]> {
   if (!input.trim()) return []
-  const { places } = await googleMaps('places')
-  return ask((resolve, reject) => {
+  const { places } = await loadGoogleMaps('places')
+  return askOutside((resolve, reject) => {
     const request = { input, types, componentRestrictions: country ? { country } : undefined }
     new places.AutocompleteService().getPlacePredictions(request, (predictions, status) => {
       if (status === 'OK' || status === 'ZERO_RESULTS') resolve(predictions ?? [])
@@ -41,9 +41,9 @@ export async function predictPlaces(
 }
 
 /** The one place that is meant, with the parts of its address. */
-export async function findPlace(whereabouts: Whereabouts): Promise<GeocodedPlace> {
-  const { Geocoder } = await googleMaps('geocoding')
-  return ask((resolve, reject) => {
+export async function findPlace(whereabouts: PlaceQuery): Promise<GeocodedPlace> {
+  const { Geocoder } = await loadGoogleMaps('geocoding')
+  return askOutside((resolve, reject) => {
     new Geocoder().geocode(whereabouts, (results, status) => {
       const [place] = results ?? []
       if (status !== 'OK' || !place) return reject(failure(status))

@@ -1,6 +1,6 @@
-import { wordsFor } from '../../client/words-for'
-import { ask } from '../ask'
-import { plugIn } from '../native-shell'
+import { failureText } from '../../client/failure-text'
+import { askOutside } from '../ask-outside'
+import { shellPlugin } from '../native-shell'
 
 interface ApplePayment {
   /** What is paid for, as the phone shows it. */
@@ -16,12 +16,12 @@ const NOT_PAID =
   'Unable to complete the transaction using apple pay. Try to use a regular credit card instead.'
 
 /** Has the shopper pay on the phone's own sheet, which only the app in its shell can open. */
-export function applePayNonce(clientToken: string, payment: ApplePayment): Promise<string> {
-  return ask((resolve, reject) => {
-    const applePay = plugIn('applePay')
+export function requestApplePayNonce(clientToken: string, payment: ApplePayment): Promise<string> {
+  return askOutside((resolve, reject) => {
+    const applePay = shellPlugin('applePay')
     if (!applePay) return reject(new Error(NOT_HERE))
     const fail = (line: string, words: string) => (failure: unknown) => {
-      console.error(line, wordsFor(failure))
+      console.error(line, failureText(failure))
       reject(new Error(words))
     }
     // The sheet may open while the processor is still getting ready.

@@ -1,7 +1,7 @@
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import { settings } from '../../tools/settings'
-import { inTime } from '../ask'
-import { outsideScript } from '../outside-script'
+import { failIfSilent } from '../ask-outside'
+import { loadOutsideScript } from '../load-outside-script'
 
 /** The payment processor's web client, as far as we use it. */
 export interface Braintree {
@@ -48,26 +48,26 @@ declare global {
   }
 }
 
-export const SILENCE =
+export const NO_ANSWER_TEXT =
   'The payment service cannot be reached. Please check your connection and try again.'
 
 /** The shopper's own client token allows it. */
-export async function cardClient(authorization: string): Promise<CardClient> {
+export async function createCardClient(authorization: string): Promise<CardClient> {
   try {
-    const { client } = await braintree('client', settings.cardClientScript)
-    return await inTime(client.create({ authorization }), SILENCE)
+    const { client } = await loadBraintree('client', settings.cardClientScript)
+    return await failIfSilent(client.create({ authorization }), NO_ANSWER_TEXT)
   } catch (failure) {
-    console.error("Can't create braintree client", wordsFor(failure))
+    console.error("Can't create braintree client", failureText(failure))
     throw failure
   }
 }
 
-export async function braintree<Part extends keyof Braintree>(part: Part, address: string) {
-  await outsideScript({
+export async function loadBraintree<Part extends keyof Braintree>(part: Part, address: string) {
+  await loadOutsideScript({
     id: `pellmora-braintree-${part}`,
     address,
-    isThere: () => window.braintree?.[part] !== undefined,
-    failure: SILENCE,
+    isLoaded: () => window.braintree?.[part] !== undefined,
+    failure: NO_ANSWER_TEXT,
   })
   return window.braintree as Required<Pick<Braintree, Part>>
 }

@@ -1,7 +1,13 @@
 import { settings } from '../../tools/settings'
-import { inTime } from '../ask'
-import { heard } from '../heard'
-import { braintree, cardClient, type HostedField, SILENCE, type ValidityChange } from './braintree'
+import { failIfSilent } from '../ask-outside'
+import { withRedraw } from '../with-redraw'
+import {
+  createCardClient,
+  type HostedField,
+  loadBraintree,
+  NO_ANSWER_TEXT,
+  type ValidityChange,
+} from './braintree'
 
 interface CardFieldsOptions {
   /** Where each field goes, as an element or a selector. */
@@ -15,7 +21,7 @@ interface CardFieldsOptions {
 /** Card fields that belong to the payment processor: the page around them never sees the card. */
 export interface CardFields {
   /** The places of the fields that are empty or wrong as they stand. */
-  incomplete(): HTMLElement[]
+  incompleteFields(): HTMLElement[]
   /** A nonce that pays once. */
   tokenize(cardholderName: string): Promise<string>
   remove(): Promise<void>
@@ -25,21 +31,21 @@ export async function openCardFields(
   clientToken: string,
   { fields, styles = {}, onValidity }: CardFieldsOptions,
 ): Promise<CardFields> {
-  const client = await cardClient(clientToken)
-  const { hostedFields } = await braintree('hostedFields', settings.cardFieldsScript)
-  const hosted = await inTime(hostedFields.create({ client, styles, fields }), SILENCE)
+  const client = await createCardClient(clientToken)
+  const { hostedFields } = await loadBraintree('hostedFields', settings.cardFieldsScript)
+  const hosted = await failIfSilent(hostedFields.create({ client, styles, fields }), NO_ANSWER_TEXT)
   const tell = ({ emittedBy, fields }: ValidityChange) => {
     const field = fields[emittedBy]
     if (field) onValidity(field.container, field.isPotentiallyValid)
   }
-  hosted.on('validityChange', heard(tell))
+  hosted.on('validityChange', withRedraw(tell))
   return {
-    incomplete: () =>
+    incompleteFields: () =>
       Object.values(hosted.getState().fields)
         .filter(({ isValid }) => !isValid)
         .map(({ container }) => container),
     async tokenize(cardholderName) {
-      const { nonce } = await inTime(hosted.tokenize({ cardholderName }), SILENCE)
+      const { nonce } = await failIfSilent(hosted.tokenize({ cardholderName }), NO_ANSWER_TEXT)
       return nonce
     },
     remove: () => hosted.teardown(),

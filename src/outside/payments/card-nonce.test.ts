@@ -2,7 +2,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { outsideFaults } from '../../../stand-ins/outside-faults'
 import { createClient } from '../../../stand-ins/payments/card-client'
-import { cardNonce } from './card-nonce'
+import { requestCardNonce } from './card-nonce'
 
 window.braintree = { client: { create: createClient } }
 afterEach(() => outsideFaults.heal())
@@ -16,9 +16,9 @@ const card = {
 }
 
 test('a card becomes a nonce, and what is wrong with it is told by field', async () => {
-  expect(await cardNonce('client-june', card)).toMatch(/^visa-4242-12-2041/)
+  expect(await requestCardNonce('client-june', card)).toMatch(/^visa-4242-12-2041/)
   const wrong = { ...card, number: '4242 4242 4242 4241', zipcode: '029' }
-  await expect(cardNonce('client-june', wrong)).rejects.toEqual({
+  await expect(requestCardNonce('client-june', wrong)).rejects.toEqual({
     number: 'Credit card number is invalid',
     postalCode: 'Postal code is invalid',
   })
@@ -26,13 +26,13 @@ test('a card becomes a nonce, and what is wrong with it is told by field', async
 
 test('a refusal for another reason says so, and no card reaches the console', async () => {
   const written = vi.spyOn(console, 'error').mockImplementation(() => {})
-  await expect(cardNonce('', card)).rejects.toEqual({
+  await expect(requestCardNonce('', card)).rejects.toEqual({
     error: 'Authorization is invalid. Make sure your client token is valid.',
   })
   const client = await createClient({ authorization: 'client-june' })
   window.braintree = { client: { create: async () => client } }
   outsideFaults.set('cards', 'refused')
-  await expect(cardNonce('client-june', card)).rejects.toEqual({
+  await expect(requestCardNonce('client-june', card)).rejects.toEqual({
     error: 'Unexpected error occured',
   })
   expect(JSON.stringify(written.mock.calls)).not.toMatch(/4242|123|June/)

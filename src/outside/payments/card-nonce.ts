@@ -1,6 +1,6 @@
-import { wordsFor } from '../../client/words-for'
-import { inTime } from '../ask'
-import { type CardClient, cardClient, SILENCE } from './braintree'
+import { failureText } from '../../client/failure-text'
+import { failIfSilent } from '../ask-outside'
+import { type CardClient, createCardClient, NO_ANSWER_TEXT } from './braintree'
 
 /** A card as the shopper types it; the expiration date as in "03/27". */
 export interface CardFormData {
@@ -24,9 +24,9 @@ interface FieldError {
 }
 
 /** Hands the card to the payment processor, which answers with a nonce that pays once. */
-export async function cardNonce(clientToken: string, card: CardFormData): Promise<string> {
-  const client = await cardClient(clientToken).catch((failure): never => {
-    throw { error: wordsFor(failure) } satisfies CardFieldErrors
+export async function requestCardNonce(clientToken: string, card: CardFormData): Promise<string> {
+  const client = await createCardClient(clientToken).catch((failure): never => {
+    throw { error: failureText(failure) } satisfies CardFieldErrors
   })
   const { nonce } = await tokenized(client, card).catch((failure): never => {
     throw fieldErrorsOf(failure)
@@ -42,7 +42,7 @@ async function tokenized(client: CardClient, card: CardFormData) {
     method: 'post',
     data: { creditCard },
   }
-  const { creditCards } = await inTime(client.request(request), SILENCE)
+  const { creditCards } = await failIfSilent(client.request(request), NO_ANSWER_TEXT)
   return creditCards[0]!
 }
 

@@ -1,8 +1,8 @@
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
-import { ask } from '../ask'
-import { plugIn } from '../native-shell'
-import { outsideScript } from '../outside-script'
+import { askOutside } from '../ask-outside'
+import { loadOutsideScript } from '../load-outside-script'
+import { shellPlugin } from '../native-shell'
 
 /** What the backend takes for a sign-in. */
 interface FacebookAuthorisation {
@@ -34,10 +34,10 @@ let isInitialised = false
 /** Like `prepareGoogle`. */
 export async function prepareFacebook(): Promise<void> {
   if (hasNativeShell() || isInitialised) return
-  await outsideScript({
+  await loadOutsideScript({
     id: 'facebook-jssdk',
     address: settings.facebookScript,
-    isThere: () => window.FB !== undefined,
+    isLoaded: () => window.FB !== undefined,
     failure: 'Facebook cannot be reached. Please check your connection and try again.',
   })
   window.FB?.init({
@@ -53,12 +53,12 @@ export async function prepareFacebook(): Promise<void> {
 /** Has the shopper sign in at Facebook; answers nothing when the shopper gave up. */
 export async function signInWithFacebook(): Promise<FacebookAuthorisation | undefined> {
   if (hasNativeShell()) {
-    const answer = await plugIn('facebook')?.signIn(['email', 'public_profile'])
+    const answer = await shellPlugin('facebook')?.signIn(['email', 'public_profile'])
     if (answer) return answer.authResponse
     throw new Error('This device cannot sign in with Facebook.')
   }
   await prepareFacebook()
-  return ask(resolve => {
+  return askOutside(resolve => {
     window.FB?.login(({ authResponse }) => resolve(authResponse ?? undefined), { scope: 'email' })
   })
 }

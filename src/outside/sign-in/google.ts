@@ -1,11 +1,11 @@
 import { orvix } from '../../client/orvix'
 import { format } from '../../tools/format'
+import { inBackground } from '../../tools/in-background'
 import { hasNativeShell } from '../../tools/native-shell'
 import { settings } from '../../tools/settings'
-import { unheard } from '../../tools/unheard'
-import { ask } from '../ask'
-import { plugIn } from '../native-shell'
-import { outsideScript } from '../outside-script'
+import { askOutside } from '../ask-outside'
+import { loadOutsideScript } from '../load-outside-script'
+import { shellPlugin } from '../native-shell'
 
 /** Google's sign-in platform, as far as we use it. */
 interface GooglePlatform {
@@ -42,16 +42,17 @@ export async function prepareGoogle(): Promise<void> {
   if (hasNativeShell()) return
   // The platform wants a function to call when it is there.
   window.loadGoogleJSSDK ??= () => {}
-  await outsideScript({
+  await loadOutsideScript({
     id: 'google-jssdk',
     address: settings.googleSignInScript,
-    isThere: () => window.gapi !== undefined,
+    isLoaded: () => window.gapi !== undefined,
     failure: UNREACHABLE,
   })
   const platform = window.gapi!
-  if (!platform.auth2) await ask<void>(resolve => platform.load('auth2', resolve), UNREACHABLE)
+  if (!platform.auth2)
+    await askOutside<void>(resolve => platform.load('auth2', resolve), UNREACHABLE)
   if (platform.auth2?.getAuthInstance()) return
-  await ask<void>((resolve, reject) => {
+  await askOutside<void>((resolve, reject) => {
     const auth = platform.auth2!.init({
       client_id: settings.googleClientId,
       scope: 'profile email',
@@ -72,7 +73,7 @@ export function signInWithGoogle(): Promise<string> {
 async function throughPage() {
   await prepareGoogle()
   const report = setTimeout(reportSilence, LONG)
-  const token = await ask<string>((resolve, reject) => {
+  const token = await askOutside<string>((resolve, reject) => {
     const options = { scope: 'email profile', prompt: 'select_account' }
     const signedIn = window.gapi!.auth2!.getAuthInstance()!.signIn(options)
     signedIn.then(user => resolve(user.getAuthResponse(true).access_token), reject)
@@ -84,11 +85,11 @@ async function throughPage() {
 /** In some browsers its window comes to nothing, without a word: the makers want to know how often. */
 function reportSilence() {
   const where = { user_agent: navigator.userAgent, url_origin: document.URL }
-  unheard(orvix().widgetStat.error("Can't login to google", where))
+  inBackground(orvix().widgetStat.error("Can't login to google", where))
 }
 
 async function throughShell() {
-  const google = plugIn('google')
+  const google = shellPlugin('google')
   if (!google) throw new Error('this device cannot do it.')
   const options = { scopes: 'email profile', webClientId: settings.googleClientId, offline: true }
   // The account of the last time is forgotten, so that the shopper may choose another one.

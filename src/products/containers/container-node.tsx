@@ -1,15 +1,15 @@
 import { Component } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { NodeRecord } from '../../client/records/container'
-import { wordsFor } from '../../client/words-for'
 import { actions } from '../../common/actions'
 import { NamedButton } from '../../pieces/named-button'
-import { chosen, frameStyle } from '../../pieces/node-measures'
+import { paramForWindow, shadowAndCorners } from '../../pieces/node-measures'
 import { pictureLoading } from '../../pieces/picture-loading'
 import { titleCase } from '../../tools/capitalize'
+import { inBackground } from '../../tools/in-background'
 import { safeUrl } from '../../tools/safe-url'
-import { unheard } from '../../tools/unheard'
 import { Markup } from '../../view/markup'
 import { windowWidth } from '../../view/window-width'
 import { ProductTile } from '../product-tile'
@@ -23,7 +23,7 @@ interface ContainerNodeProps {
 const KINDS = ['button', 'event', 'image', 'input', 'product', 'text']
 
 /** What is new in the backend, or empty, gets no room. */
-export function isShown({ type, params }: NodeRecord): boolean {
+export function isSupportedNode({ type, params }: NodeRecord): boolean {
   return Boolean(params) && KINDS.includes(type) && (type !== 'product' || Boolean(params.product))
 }
 
@@ -35,7 +35,7 @@ export class ContainerNode extends Component<ContainerNodeProps> {
   override componentDidMount() {
     const { node } = this.props
     if (node.type && node.params.track_views)
-      setTimeout(() => unheard(this.tell('node_viewed', node)), SEEN)
+      setTimeout(() => inBackground(this.tell('node_viewed', node)), SEEN)
   }
 
   private tell(event: 'node_viewed' | 'node_clicked', { type, params }: NodeRecord, more?: object) {
@@ -46,13 +46,13 @@ export class ContainerNode extends Component<ContainerNodeProps> {
   private readonly onNodeClick = () => {
     const { node, path } = this.props
     try {
-      unheard(this.tell('node_clicked', node, { node_path: path }))
+      inBackground(this.tell('node_clicked', node, { node_path: path }))
     } catch (failure) {
-      const line = `Failed sending node click event: '${node.params.title}' - '${wordsFor(failure)}'`
+      const line = `Failed sending node click event: '${node.params.title}' - '${failureText(failure)}'`
       tracker().trackException(line)
       console.error(line)
     }
-    unheard(actions().performActions(node.actions))
+    inBackground(actions().performActions(node.actions))
   }
 
   render({ node, storeUrl }: ContainerNodeProps) {
@@ -114,10 +114,10 @@ class PictureTile extends Component<PictureTileProps> {
   render({ node, isEvent, onTap }: PictureTileProps) {
     const { params } = node
     const { title, show_title, show_placeholder, banner_text, border_radius } = params
-    const address = chosen(params, 'image_url', windowWidth()) as string | undefined
+    const address = paramForWindow(params, 'image_url', windowWidth()) as string | undefined
     // What statistics tell of a node includes the picture that was shown.
     params.current_image_url = address
-    const style = frameStyle(params)
+    const style = shadowAndCorners(params)
     const caption = show_title && typeof title === 'string' ? title : ''
     const times = isEvent && timesOf(params)
     const isLoaded = address !== undefined && this.loaded === address

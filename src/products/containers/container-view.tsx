@@ -4,15 +4,15 @@ import { actions } from '../../common/actions'
 import { containerStyle } from '../../pieces/container-measures'
 import { Slides } from '../../pieces/slides'
 import { SwipeRow } from '../../pieces/swipe-row'
+import { inBackground } from '../../tools/in-background'
 import { isPresent } from '../../tools/is-blank'
-import { unheard } from '../../tools/unheard'
-import { withoutMarkup } from '../../tools/without-markup'
-import { later } from '../../view/later'
+import { stripMarkup } from '../../tools/strip-markup'
 import { Markup } from '../../view/markup'
 import { refresh } from '../../view/refresh'
+import { runLater } from '../../view/run-later'
 import { windowWidth } from '../../view/window-width'
-import { ContainerNode, isShown } from './container-node'
-import { nodeStyle } from './layout'
+import { ContainerNode, isSupportedNode } from './container-node'
+import { nodeStyle } from './node-style'
 
 interface ContainerViewProps {
   container: ContainerRecord
@@ -63,7 +63,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   private showNext() {
     this.isShowing = this.shown < (this.props.container.containers?.length ?? 0)
     if (!this.isShowing) return
-    this.stop = later(0, () => {
+    this.stop = runLater(0, () => {
       this.shown++
       this.showNext()
     })
@@ -79,7 +79,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   render({ container }: ContainerViewProps) {
     const { type } = container
     const params = container.params ?? {}
-    const content = hasContent(container, isShown) && this.content()
+    const content = hasContent(container, isSupportedNode) && this.content()
     if (!content) return null
     const canShowAll = isPresent(params.actions)
     return (
@@ -93,7 +93,7 @@ export class ContainerView extends Component<ContainerViewProps> {
               <button
                 type="button"
                 class="pm-clear-button"
-                onClick={() => unheard(actions().performActions(params.actions))}
+                onClick={() => inBackground(actions().performActions(params.actions))}
               >
                 Show all
               </button>
@@ -133,7 +133,10 @@ export class ContainerView extends Component<ContainerViewProps> {
       case 'slider':
         return (
           <div ref={this.measure}>
-            <Slides label={withoutMarkup(this.props.container.params?.title)} every={NEXT_SLIDE}>
+            <Slides
+              label={stripMarkup(this.props.container.params?.title)}
+              advanceEvery={NEXT_SLIDE}
+            >
               {this.nodes()}
             </Slides>
           </div>
@@ -150,7 +153,7 @@ export class ContainerView extends Component<ContainerViewProps> {
   private nodes() {
     const { container, storeUrl } = this.props
     const { type, nodes } = container
-    return nodes?.filter(isShown).map((node, position) => (
+    return nodes?.filter(isSupportedNode).map((node, position) => (
       // biome-ignore lint/a11y/useAriaPropsSupportedByRole: scripts out there find a tile by its label
       <div
         key={position}

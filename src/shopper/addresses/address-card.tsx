@@ -1,7 +1,7 @@
 import type { AddressRecord } from '../../client/records/address'
 import { customerAddress } from '../address-service'
+import { confirmRemoval } from '../confirm-removal'
 import { DefaultSwitch } from '../default-switch'
-import { isSure } from '../is-sure'
 import { SelectButton } from '../select-button'
 
 interface AddressCardProps {
@@ -55,5 +55,5 @@ export function AddressCard(props: AddressCardProps) {
 
 async function remove({ address, onRemoveAddress }: AddressCardProps) {
   const question = `Are you sure you want to delete "${customerAddress(address, true)}"?`
-  if (await isSure('Delete Address', question, 'remove-address-pop-up')) onRemoveAddress()
+  if (await confirmRemoval('Delete Address', question, 'remove-address-pop-up')) onRemoveAddress()
 }

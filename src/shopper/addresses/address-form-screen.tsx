@@ -3,10 +3,10 @@ import type { AddressRecord } from '../../client/records/address'
 import { addressField } from '../../pieces/address-field'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
-import { catchFocus } from '../../pieces/catch-focus'
 import { Field } from '../../pieces/field'
 import { Form } from '../../pieces/form'
 import { NamedButton } from '../../pieces/named-button'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
 import { AddressForm, type AddressUse } from './address-form'
@@ -31,11 +31,11 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
 
   /** The search makes room for the address, and the other way round. */
   override componentDidUpdate() {
-    catchFocus(document.getElementById(SEARCH) ?? this.content.current)
+    recoverFocus(document.getElementById(SEARCH) ?? this.content.current)
   }
 
   private readonly save = async () => {
-    if (!this.form.searches) {
+    if (!this.form.isSearching) {
       if (await this.form.save()) this.props.onSaved()
       return
     }
@@ -54,7 +54,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
         />
         <div class="pm-content" ref={this.content} tabIndex={-1}>
           <Form id="address-form" name="addressForm" class="pm-stack" onSubmit={this.save}>
-            {form.searches ? <Search form={form} use={use} /> : <Fields form={form} />}
+            {form.isSearching ? <Search form={form} use={use} /> : <Fields form={form} />}
           </Form>
         </div>
         <ScreenFooter
@@ -76,7 +76,11 @@ const SEARCH = 'Autocomplete'
 function Search({ form, use }: { form: AddressForm; use: AddressUse }) {
   return (
     <>
-      <button type="button" class="button-pellmora-outline" onClick={() => form.takePosition()}>
+      <button
+        type="button"
+        class="button-pellmora-outline"
+        onClick={() => form.useCurrentPosition()}
+      >
         <i class="fa fa-location-arrow" /> Use Current Location
       </button>
       <span class="hr-sect">Or</span>
@@ -88,12 +92,12 @@ function Search({ form, use }: { form: AddressForm; use: AddressUse }) {
         label="Enter street address and zip code"
         aria-label="address-input-autocomplete"
         aria-labelledby="address-search"
-        onPlace={place => form.take(place)}
+        onPlace={place => form.usePlace(place)}
         onLost={() => {
-          form.isMapLost = true
+          form.isMapUnavailable = true
         }}
       />
-      {form.isMapLost && use !== 'Billing' && (
+      {form.isMapUnavailable && use !== 'Billing' && (
         <p>
           You can also <TypeIt form={form}>enter your address yourself</TypeIt>.
         </p>
@@ -123,7 +127,7 @@ function Search({ form, use }: { form: AddressForm; use: AddressUse }) {
 
 function TypeIt({ form, children }: { form: AddressForm; children: string }) {
   return (
-    <button type="button" class="pm-clear-button" onClick={() => form.typeIt()}>
+    <button type="button" class="pm-clear-button" onClick={() => form.enterByHand()}>
       {children}
     </button>
   )

@@ -5,7 +5,7 @@ import { OUTSIDE_FAULTS, outsideFaults } from '../../../stand-ins/outside-faults
 import type { AddressRecord } from '../../client/records/address'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { findPlace } from '../../outside/maps/places'
-import { HER_OWN } from '../../pieces/address-field'
+import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field'
 import { AddressForm } from './address-form'
 
 installMaps()
@@ -23,7 +23,7 @@ function opened(options: Partial<ConstructorParameters<typeof AddressForm>[0]> =
 
 async function found(address = '12 Benefit Street') {
   const form = opened()
-  form.take(await findPlace({ address }))
+  form.usePlace(await findPlace({ address }))
   return form
 }
 
@@ -38,7 +38,7 @@ test('a place that was found is sent with what she adds to it', async () => {
 
 test('another street is looked up again: what is her own survives that, and nothing of the first place', async () => {
   const form = await found()
-  const hers = Object.fromEntries(HER_OWN.map(field => [field, `Her ${field}`]))
+  const hers = Object.fromEntries(PERSONAL_ADDRESS_FIELDS.map(field => [field, `Her ${field}`]))
   form.set({ ...hers, street_address: '7 Hope St' })
   await form.save()
   const there = await found('7 Hope Street')
@@ -63,7 +63,7 @@ test('a town that the map does not name is hers to say', async () => {
   const isNamed = ({ types }: { types: string[] }) => !types.includes('locality')
   const address_components = place.address_components!.filter(isNamed)
   const form = opened()
-  form.take({ ...place, address_components })
+  form.usePlace({ ...place, address_components })
   expect(form.isLocked('city')).toBe(false)
   form.set({ city: 'Fox Point' })
   expect(await form.save()).toBe(true)
@@ -78,7 +78,7 @@ test.each([
   form.set({ title: 'Studio', street_address })
   expect(await form.save()).toBe(false)
   expect(form.fault).toContain(words)
-  expect(form).toMatchObject({ searches: false, address: { title: 'Studio', street_address } })
+  expect(form).toMatchObject({ isSearching: false, address: { title: 'Studio', street_address } })
   expect(sent).toEqual([])
 })
 
@@ -89,8 +89,8 @@ test('a position that comes late does not replace the address that she has given
   })
   vi.spyOn(geolocation(), 'getLocation').mockReturnValueOnce(asked)
   const form = opened()
-  const search = form.takePosition()
-  form.take(await findPlace({ address: '12 Benefit Street' }))
+  const search = form.useCurrentPosition()
+  form.usePlace(await findPlace({ address: '12 Benefit Street' }))
   allow()
   await search
   expect(form.address.street_address).toBe('12 Benefit Street')
@@ -99,7 +99,7 @@ test('a position that comes late does not replace the address that she has given
 test('without the map an address is taken as she types it, if it has a house', async () => {
   outsideFaults.set('addressSearch', OUTSIDE_FAULTS.addressSearch[1])
   const form = opened()
-  form.typeIt()
+  form.enterByHand()
   form.set({ street_address: 'Benefit Street', city: 'Providence', state: 'RI', zipcode: '02903' })
   expect(await form.save()).toBe(false)
   form.set({ street_address: '12A Benefit Street' })
@@ -145,7 +145,7 @@ test('another place under the same id takes nothing of the last one along unseen
   const stored = { id: '7', title: 'Office', apt: '9', recipient_name: 'Ines', street_address: 'x' }
   const form = opened({ stored })
   form.searchAgain()
-  form.take(await findPlace({ address: '12 Benefit Street' }))
+  form.usePlace(await findPlace({ address: '12 Benefit Street' }))
   await form.save()
   const emptied = { title: '', apt: '', recipient_name: '' }
   expect(sent).toEqual([expect.objectContaining({ id: '7', city: 'Providence', ...emptied })])

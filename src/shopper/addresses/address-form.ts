@@ -1,13 +1,13 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
+import { failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
-import { wordsFor } from '../../client/words-for'
 import { messages } from '../../common/message-service'
 import { houseNumberIn, type PlaceRecord } from '../../outside/address-of-place'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { isUnknownPlace } from '../../outside/maps/places'
-import { HER_OWN } from '../../pieces/address-field'
+import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field'
 import { addressService } from '../address-service'
-import { waiting } from '../waiting'
+import { withSpinner } from '../with-spinner'
 
 const NO_HOUSE =
   'Your address must contain street number. If you have included a street number please contact us.'
@@ -39,17 +39,17 @@ interface AddressFormOptions {
 export class AddressForm {
   address: AddressRecord
   /** Until a place is chosen or she prefers to type, there is nothing but the search. */
-  searches: boolean
+  isSearching: boolean
   /** What went wrong last, until something is changed. */
   fault?: string
   /** Without the map, the address is taken as she types it. */
-  isMapLost = false
+  isMapUnavailable = false
   isSaving = false
   private found: AddressRecord = {}
 
   constructor(private readonly options: AddressFormOptions) {
     this.address = { ...options.stored }
-    this.searches = !options.stored
+    this.isSearching = !options.stored
   }
 
   set(typed: AddressRecord) {
@@ -64,35 +64,35 @@ export class AddressForm {
 
   searchAgain() {
     this.replace({})
-    this.searches = true
+    this.isSearching = true
   }
 
-  typeIt() {
+  enterByHand() {
     this.replace({})
-    this.searches = false
+    this.isSearching = false
   }
 
   /** A place that the shopper has chosen. One without a house leaves her at the search. */
-  take(place: PlaceRecord): boolean {
+  usePlace(place: PlaceRecord): boolean {
     const address = addressService.autocompleteFormat(place, this.address.zipcode)
-    this.isMapLost = false
+    this.isMapUnavailable = false
     if (!address) {
       this.fail(NO_HOUSE)
       return false
     }
     this.replace(address)
-    this.searches = false
+    this.isSearching = false
     return true
   }
 
-  async takePosition() {
+  async useCurrentPosition() {
     tracker().trackEvent('Customer', 'Address', 'GPS Location')
     const before = this.address
     // The browser may ask her first, and she may answer when she has given an address already.
     const isAwaited = () => this.address === before
     try {
-      const place = await waiting(() => geolocation().fetchAll())
-      if (isAwaited()) this.take(place)
+      const place = await withSpinner(() => geolocation().fetchAll())
+      if (isAwaited()) this.usePlace(place)
     } catch (failure) {
       console.error("Can't add your address.", failure)
       if (isAwaited()) this.fail(NO_POSITION)
@@ -109,7 +109,7 @@ export class AddressForm {
       await this.options.send(this.options.stored ? this.changes : this.address)
       return true
     } catch (failure) {
-      this.fault = wordsFor(failure)
+      this.fault = failureText(failure)
       return false
     } finally {
       this.isSaving = false
@@ -120,7 +120,7 @@ export class AddressForm {
     const { address } = this
     const fields = EDITED.filter(field => field in address).map(field => [field, address[field]])
     // Where she has left one empty, the stored one goes.
-    const own = HER_OWN.map(field => [field, address[field] ?? ''])
+    const own = PERSONAL_ADDRESS_FIELDS.map(field => [field, address[field] ?? ''])
     return Object.fromEntries([...fields, ...own])
   }
 
@@ -130,7 +130,7 @@ export class AddressForm {
     // City and state can't differ: where the map has said them, they are not for typing.
     const isAsFound = this.address.street_address === this.found.street_address
     if (!isAsFound && !(await this.lookUp())) return false
-    if (this.isMapLost || addressService.isAddressValid(this.address, true)) return true
+    if (this.isMapUnavailable || addressService.isAddressValid(this.address, true)) return true
     const asked = Object.keys(this.found) as (keyof AddressRecord)[]
     const answers = asked.map(field => [field, this.address[field]])
     this.fail(addressService.formatKeys(Object.fromEntries(answers)))
@@ -138,19 +138,19 @@ export class AddressForm {
   }
 
   private async lookUp(): Promise<boolean> {
-    if (this.isMapLost) return this.takeAsTyped()
+    if (this.isMapUnavailable) return this.takeAsTyped()
     const { address: typed, found: before } = this
     try {
       const line = addressService.toFullAddress(this.address)
-      const place = await waiting(() => geolocation().geocodeAddress(line))
+      const place = await withSpinner(() => geolocation().geocodeAddress(line))
       tracker().trackEvent('Customer', 'Address', 'Manual Address')
-      if (!this.take(place)) return false
+      if (!this.usePlace(place)) return false
     } catch (failure) {
       if (!isUnknownPlace(failure)) return this.takeAsTyped()
       this.fail(NOT_FOUND)
       return false
     }
-    for (const field of HER_OWN) this.address[field] = typed[field]
+    for (const field of PERSONAL_ADDRESS_FIELDS) this.address[field] = typed[field]
     // The map names no town or state of some places.
     for (const field of REGION) this.address[field] ||= typed[field]
     // Where it knows no such street in her town, the map may answer with one in another.
@@ -160,7 +160,7 @@ export class AddressForm {
   }
 
   private takeAsTyped(): boolean {
-    this.isMapLost = true
+    this.isMapUnavailable = true
     // Where the map put another street would send the courier there.
     const { place_id, location, ...typed } = this.address
     const street_number = houseNumberIn(typed.street_address)

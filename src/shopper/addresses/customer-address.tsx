@@ -1,13 +1,13 @@
 import { Component, createRef } from 'preact'
 import type { AddressRecord } from '../../client/records/address'
 import type { CustomerCopy } from '../../models/customer-account'
-import { catchFocus } from '../../pieces/catch-focus'
 import { openModal } from '../../pieces/modal'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
+import { inBackground } from '../../tools/in-background'
 import { sameId } from '../../tools/same-id'
-import { unheard } from '../../tools/unheard'
 import { AddressCard } from './address-card'
 import type { AddressUse } from './address-form'
 import { AddressFormScreen } from './address-form-screen'
@@ -41,7 +41,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
 
   /** What was deleted had the focus. */
   override componentDidUpdate() {
-    catchFocus(this.list.current)
+    recoverFocus(this.list.current)
   }
 
   override componentWillUnmount() {
@@ -70,7 +70,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
     if (!this.isCurrent(address)) {
       this.chosen = address
       const change = this.change(address, { default: true })
-      unheard(
+      inBackground(
         change.finally(() => {
           this.chosen = undefined
         }),
@@ -139,7 +139,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
                 onEditAddress={() => this.openForm(address)}
                 onRemoveAddress={() => {
                   const removal = onRemoveDeliveryAddress?.(address)
-                  if (removal) unheard(removal)
+                  if (removal) inBackground(removal)
                 }}
               />
             ))}

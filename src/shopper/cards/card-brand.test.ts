@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { formatExpiry, formatNumber, isAhead, isCardNumber, isCode } from './card-brand'
+import {
+  formatCardNumber,
+  formatExpiry,
+  isCardNumber,
+  isNotExpired,
+  isSecurityCode,
+} from './card-brand'
 
 test.each([
   ['4242424242424242', '4242 4242 4242 4242', true, 3],
@@ -12,9 +18,12 @@ test.each([
   ['42424', '4242 4', false, 3],
   ['', '', false, 3],
 ])('a card’s number %s', (typed, written, isRight, code) => {
-  expect(formatNumber(typed)).toBe(written)
+  expect(formatCardNumber(typed)).toBe(written)
   expect(isCardNumber(written)).toBe(isRight)
-  expect([isCode('123', typed), isCode('1234', typed)]).toEqual([code === 3, code === 4 || !typed])
+  expect([isSecurityCode('123', typed), isSecurityCode('1234', typed)]).toEqual([
+    code === 3,
+    code === 4 || !typed,
+  ])
 })
 
 test.each([
@@ -35,5 +44,5 @@ test.each([
 test('a card is good until its month is over', () => {
   const now = new Date('2027-03-31T20:00:00')
   const dates = ['03/27', '02/27', '13/30', '00/30', '12/', '12/27']
-  expect(dates.filter(date => isAhead(date, now))).toEqual(['03/27', '12/27'])
+  expect(dates.filter(date => isNotExpired(date, now))).toEqual(['03/27', '12/27'])
 })

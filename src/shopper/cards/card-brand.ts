@@ -35,7 +35,7 @@ function brandOf(number: string): CardBrand | undefined {
 }
 
 /** A number as it stands on the card: "4242 4242 4242 4242", "3782 822463 10005". */
-export function formatNumber(typed: string): string {
+export function formatCardNumber(typed: string): string {
   const digits = digitsIn(typed)
   const written: string[] = []
   let from = 0
@@ -61,7 +61,7 @@ function isProven(digits: string): boolean {
   return sum % 10 === 0
 }
 
-export function isCode(code: string, number: string): boolean {
+export function isSecurityCode(code: string, number: string): boolean {
   const length = brandOf(number)?.code
   return length ? code.length === length && /^\d+$/.test(code) : /^\d{3,4}$/.test(code)
 }
@@ -80,7 +80,7 @@ function padded(typed: string) {
 }
 
 /** A card is good until its month is over. */
-export function isAhead(expiry: string, now = new Date()): boolean {
+export function isNotExpired(expiry: string, now = new Date()): boolean {
   const [, month, year] = /^(\d\d)\/(\d\d)$/.exec(expiry) ?? []
   if (!month || Number(month) < 1 || Number(month) > 12) return false
   return new Date(2000 + Number(year), Number(month)) > now

@@ -12,7 +12,7 @@ test.each([
   const form = new CardForm('June Marlowe')
   expect(await form.save(() => Promise.reject(failure))).toBe(false)
   expect([Object.keys(form.refusals), form.fault]).toEqual([fields, fault])
-  form.write('number', '4')
+  form.setField('number', '4')
   expect(form.refusals.number).toBeUndefined()
   expect(await form.save(async () => {})).toBe(true)
   expect([form.refusals, form.fault]).toEqual([{}, ''])
@@ -20,8 +20,8 @@ test.each([
 
 test('a scan keeps what it could not read', () => {
   const form = new CardForm('June Marlowe')
-  form.write('zipcode', '02903')
-  form.fill({ number: '4242424242424242', month: 3, year: 2027, name: null })
+  form.setField('zipcode', '02903')
+  form.fillFromScan({ number: '4242424242424242', month: 3, year: 2027, name: null })
   expect(form.card).toEqual({
     cardholderName: 'June Marlowe',
     number: '4242 4242 4242 4242',

@@ -1,7 +1,7 @@
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import type { CardFormData } from '../../outside/payments/card-nonce'
 import { singleFlight } from '../../tools/single-flight'
-import { formatNumber } from './card-brand'
+import { formatCardNumber } from './card-brand'
 
 /** A card as the phone's camera reads it; what it can't read is missing. */
 export type ScannedCard = Partial<
@@ -37,23 +37,23 @@ export class CardForm {
     this.card = { cardholderName, number: '', expirationDate: '', cvv: '', zipcode: '' }
   }
 
-  write(field: CardField, text: string) {
+  setField(field: CardField, text: string) {
     this.card[field] = text
     delete this.refusals[field]
   }
 
-  fill({ number, month, year, cvv, zipcode, name }: ScannedCard) {
+  fillFromScan({ number, month, year, cvv, zipcode, name }: ScannedCard) {
     const expirationDate =
       month && year && `${String(month).padStart(2, '0')}/${String(year).slice(-2)}`
     const read = {
-      number: formatNumber(String(number ?? '')),
+      number: formatCardNumber(String(number ?? '')),
       expirationDate,
       cvv,
       zipcode,
       cardholderName: name,
     }
     for (const [field, text] of Object.entries(read))
-      if (text) this.write(field as CardField, String(text))
+      if (text) this.setField(field as CardField, String(text))
   }
 
   /** Whether it was taken; if not, what is wrong stands at its place. */
@@ -84,6 +84,6 @@ export class CardForm {
     const isBlamed = Object.keys(this.refusals).length > 0
     if (message) this.fault = String(message)
     else if (others.length) this.fault = others.join(' ')
-    else if (!isBlamed) this.fault = wordsFor(failure)
+    else if (!isBlamed) this.fault = failureText(failure)
   }
 }

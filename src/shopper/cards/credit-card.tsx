@@ -1,7 +1,7 @@
 import { cardExpiry, cardLine, cardNumber, type StoredCard } from '../../models/card-texts'
-import { iconOfWay, PaymentMethod } from '../../models/payment-method'
+import { nonCardIcon, PaymentMethod } from '../../models/payment-method'
+import { confirmRemoval } from '../confirm-removal'
 import { DefaultSwitch } from '../default-switch'
-import { isSure } from '../is-sure'
 import { SelectButton } from '../select-button'
 
 interface CreditCardProps {
@@ -38,7 +38,7 @@ export function CreditCard(props: CreditCardProps) {
 }
 
 function CardPicture({ card }: Pick<CreditCardProps, 'card'>) {
-  const icon = iconOfWay(card)
+  const icon = nonCardIcon(card)
   const { image_url } = card
   if (icon) return <i class={`fa ${icon} pm-primary-alt-color`} />
   return image_url ? <img src={image_url} alt="" /> : <i class="fa fa-credit-card" />
@@ -73,5 +73,5 @@ function CardCare({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
 
 function isUnwanted(card: StoredCard) {
   const question = `Are you sure you want to delete this card permanently: ${cardLine(card)}?`
-  return isSure('Delete Card', question, 'remove-credit-cards-pop-up')
+  return confirmRemoval('Delete Card', question, 'remove-credit-cards-pop-up')
 }

@@ -1,13 +1,13 @@
 import { Component, createRef } from 'preact'
 import type { PayingCustomer, StoredCard } from '../../models/card-texts'
-import { catchFocus } from '../../pieces/catch-focus'
 import { openModal } from '../../pieces/modal'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import type { NewCard } from '../payment-service'
-import { said } from '../said'
+import { showRefusal } from '../show-refusal'
 import type { ScannedCard } from './card-form'
 import { CreditCard } from './credit-card'
 import { NewCardScreen } from './new-card-screen'
@@ -42,7 +42,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
 
   /** What was deleted had the focus. */
   override componentDidUpdate() {
-    catchFocus(this.list.current)
+    recoverFocus(this.list.current)
   }
 
   override componentWillUnmount() {
@@ -68,7 +68,7 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
 
   private readonly payWithApple = () => {
     const { onCreateCard, onDone } = this.props
-    unheard(said(onCreateCard('applePay')).then(onDone))
+    inBackground(showRefusal(onCreateCard('applePay')).then(onDone))
   }
 
   /**

@@ -1,12 +1,18 @@
 import { Component } from 'preact'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import type { CardFormData } from '../../outside/payments/card-nonce'
 import { Alert } from '../../pieces/alert'
 import { Field } from '../../pieces/field'
 import { Form } from '../../pieces/form'
 import { ScreenFooter } from '../../pieces/screen-footer'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { formatExpiry, formatNumber, isAhead, isCardNumber, isCode } from './card-brand'
+import {
+  formatCardNumber,
+  formatExpiry,
+  isCardNumber,
+  isNotExpired,
+  isSecurityCode,
+} from './card-brand'
 import { CardForm, type ScannedCard } from './card-form'
 
 interface NewCardScreenProps {
@@ -28,9 +34,9 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
   private readonly scan = async () => {
     try {
       const scanned = await this.props.onShowScan?.()
-      if (scanned) this.form.fill(scanned)
+      if (scanned) this.form.fillFromScan(scanned)
     } catch (failure) {
-      console.error('failed to scan card', wordsFor(failure))
+      console.error('failed to scan card', failureText(failure))
     }
   }
 
@@ -38,7 +44,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
     return {
       required: true,
       value: this.form.card[name],
-      onValue: (text: string) => this.form.write(name, text),
+      onValue: (text: string) => this.form.setField(name, text),
       refusal: this.form.refusals[name],
       messages: { required: wrong, pattern: wrong },
     }
@@ -73,7 +79,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
                 inputMode="numeric"
                 autocomplete="cc-number"
                 maxLength={19}
-                format={formatNumber}
+                format={formatCardNumber}
                 pattern={isCardNumber}
               />
               <Field
@@ -84,7 +90,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
                 inputMode="numeric"
                 autocomplete="cc-exp"
                 format={formatExpiry}
-                pattern={isAhead}
+                pattern={isNotExpired}
               />
               <Field
                 {...this.field('cvv', 'Invalid CVV')}
@@ -94,7 +100,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
                 inputMode="numeric"
                 autocomplete="cc-csc"
                 maxLength={4}
-                pattern={code => isCode(code, card.number)}
+                pattern={code => isSecurityCode(code, card.number)}
               />
               <Field
                 {...this.field('zipcode', 'Invalid zip code')}

@@ -10,7 +10,7 @@ interface BillProps {
 }
 
 /** Holds the place of a first bill. Later ones stay until the next is there. */
-export function BillToCome() {
+export function BillSkeleton() {
   return (
     <>
       <Skeleton lines={['100%', '100%', '100%']} />

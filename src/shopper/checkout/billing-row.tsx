@@ -1,9 +1,9 @@
 import type { AddressRecord } from '../../client/records/address'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { addressService } from '../address-service'
 import { AddressRow } from './address-row'
 import type { OrderingCustomer } from './payment-answers'
-import { leadTo, type PaymentRowProps } from './payment-row'
+import { focusRow, type PaymentRowProps } from './payment-row'
 
 interface BillingRowProps
   extends Pick<PaymentRowProps, 'id' | 'title' | 'subtitle' | 'isMissing' | 'onOpen'> {
@@ -40,12 +40,12 @@ function use(
 ) {
   const before = customer.billing_address
   customer.billing_address = { ...home }
-  unheard(
+  inBackground(
     save(home).catch(failure => {
       customer.billing_address = before
       throw failure
     }),
   )
   // What she has just pressed is gone.
-  leadTo('billing')
+  focusRow('billing')
 }

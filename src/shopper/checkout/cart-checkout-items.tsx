@@ -4,7 +4,7 @@ import { productOption } from '../../models/option-texts'
 import { ProductImage } from '../../pieces/product-image'
 import { OptionPrice } from '../../pieces/product-price'
 import { money } from '../../tools/money'
-import { cartAtStore } from './cart-at-store'
+import { cartAvailability } from './cart-availability'
 
 interface CartCheckoutItemsProps {
   cartProducts: readonly RemoteCartItem[]
@@ -19,7 +19,7 @@ export class CartCheckoutItems extends Component<CartCheckoutItemsProps> {
   }
 
   render({ cartProducts }: CartCheckoutItemsProps) {
-    const { lines, available, total } = cartAtStore(cartProducts)
+    const { lines, available, total } = cartAvailability(cartProducts)
     return (
       <>
         <button

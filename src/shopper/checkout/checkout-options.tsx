@@ -1,9 +1,9 @@
 import { Component, type ComponentType } from 'preact'
 import type { LatLng } from '../../bridge/remote-functions'
+import { failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
 import type { CheckoutOption, RemoteCartItem } from '../../client/records/cart'
 import type { MerchantRecord } from '../../client/records/merchant'
-import { wordsFor } from '../../client/words-for'
 import { Alert } from '../../pieces/alert'
 import { Skeleton } from '../../pieces/skeleton'
 import { asList } from '../../tools/as-list'
@@ -47,8 +47,8 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
         option => option?.merchant,
       ) as CheckoutOption[]
     } catch (failure) {
-      console.error("Can't get checkout options", wordsFor(failure))
-      this.fault = wordsFor(failure)
+      console.error("Can't get checkout options", failureText(failure))
+      this.fault = failureText(failure)
     }
     refresh()
   }

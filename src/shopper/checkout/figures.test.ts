@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { OrderOption } from '../../client/records/order'
-import { cartAtStore } from './cart-at-store'
+import { cartAvailability } from './cart-availability'
 import { orderedOptions } from './ordered-options'
 import { Tip } from './tip'
 
@@ -51,7 +51,7 @@ test('a cart at another store costs what that store has of it', () => {
     line('1', 3, { partially_in_stock: true }),
     line('9', 1),
   ]
-  const { available, total, lines } = cartAtStore(items)
+  const { available, total, lines } = cartAvailability(items)
   expect([available, total]).toEqual([2, 25.5])
   expect(lines.map(({ option }) => option?.price)).toEqual([10, 5.5, undefined, undefined])
 })

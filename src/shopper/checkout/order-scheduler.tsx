@@ -6,7 +6,7 @@ import { ChoiceRow } from '../../pieces/choice'
 import { Spinner } from '../../pieces/spinner'
 import { TimeScheduler } from '../../pieces/time-scheduler'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { hourFrom, isSameWindow, type ScheduleDay, scheduleDays } from './schedule'
+import { isSameWindow, oneHourFrom, type ScheduleDay, scheduleDays } from './schedule'
 
 export interface Schedule {
   /** What the store offers, for the way in which the order goes out; nothing until it has said. */
@@ -109,7 +109,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   private freeTime() {
     return (
       <div id="advanced-date-picker">
-        <TimeScheduler onTimeSelected={time => this.select(hourFrom(time))} />
+        <TimeScheduler onTimeSelected={time => this.select(oneHourFrom(time))} />
       </div>
     )
   }

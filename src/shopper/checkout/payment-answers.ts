@@ -1,6 +1,6 @@
 import type { AddressRecord } from '../../client/records/address'
 import type { ShippingOption } from '../../client/records/order'
-import { chosenPayment, type PayingCustomer } from '../../models/card-texts'
+import { chosenPaymentText, type PayingCustomer } from '../../models/card-texts'
 import { isBlank } from '../../tools/is-blank'
 import { money } from '../../tools/money'
 import { addressService } from '../address-service'
@@ -52,7 +52,7 @@ const QUESTIONS: Record<
   },
   payment: {
     title: () => 'Payment',
-    isMissing: ({ customer }) => !chosenPayment(customer),
+    isMissing: ({ customer }) => !chosenPaymentText(customer),
     complaint: 'Please enter your credit card',
   },
   billing: {
@@ -78,7 +78,7 @@ export function missingAnswers(answers: PaymentAnswers): PaymentQuestion[] {
 /** One a try: the way through the checks is older than the rows. */
 const CHECKS: readonly PaymentQuestion[] = ['address', 'billing', 'payment', 'phone', 'shipping']
 
-export function firstComplaint(answers: PaymentAnswers): string | undefined {
+export function firstMissingText(answers: PaymentAnswers): string | undefined {
   const missing = missingAnswers(answers)
   const first = CHECKS.find(question => missing.includes(question))
   return first && QUESTIONS[first].complaint

@@ -2,7 +2,7 @@ import { Component } from 'preact'
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { AddressRecord } from '../../client/records/address'
 import type { ShippingOption } from '../../client/records/order'
-import { chosenPayment, payWithDefault } from '../../models/card-texts'
+import { chosenPaymentText, ensureCardChosen } from '../../models/card-texts'
 import { type ModalProps, openModal } from '../../pieces/modal'
 import { AddressRow } from './address-row'
 import { BillingRow } from './billing-row'
@@ -15,7 +15,7 @@ import {
   questionTitle,
   shippingText,
 } from './payment-answers'
-import { leadTo, PaymentRow, rowId } from './payment-row'
+import { focusRow, PaymentRow, rowId } from './payment-row'
 import { PhoneRow } from './phone-row'
 import { ShippingList } from './shipping-list'
 
@@ -51,7 +51,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
 
   constructor(props: PaymentFormProps) {
     super(props)
-    payWithDefault(props.customer)
+    ensureCardChosen(props.customer)
   }
 
   override componentDidUpdate() {
@@ -164,7 +164,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
         <div class="pm-card">
           <PaymentRow
             {...this.row('payment', missing)}
-            answer={chosenPayment(customer)}
+            answer={chosenPaymentText(customer)}
             more={customer.email}
             placeholder="Add Card"
             onOpen={props.onCreditCardClick}
@@ -206,7 +206,7 @@ export function MissingAnswers(answers: PaymentAnswers) {
         {missing.map((question, place) => (
           <span key={question}>
             {place > 0 && ', '}
-            <button type="button" class="pm-clear-button" onClick={() => leadTo(question)}>
+            <button type="button" class="pm-clear-button" onClick={() => focusRow(question)}>
               {questionTitle(question, answers)}
             </button>
           </span>

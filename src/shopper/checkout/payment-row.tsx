@@ -27,7 +27,7 @@ export function PaymentRow(props: PaymentRowProps) {
         {answer || placeholder}
         {answer && more && <small>{more}</small>}
       </span>
-      <RowMark isMissing={isMissing} opens={Boolean(onOpen)} />
+      <RowIcon isMissing={isMissing} opens={Boolean(onOpen)} />
     </>
   )
   return (
@@ -70,7 +70,7 @@ export function RowTitle({ title, subtitle }: Pick<PaymentRowProps, 'title' | 's
   )
 }
 
-export function RowMark({ isMissing, opens }: { isMissing?: boolean; opens?: boolean }) {
+export function RowIcon({ isMissing, opens }: { isMissing?: boolean; opens?: boolean }) {
   if (isMissing) return <i class="fa fa-alert" />
   return opens ? <i class="fa fa-chevron-down" /> : null
 }
@@ -80,7 +80,7 @@ export function rowId(question: PaymentQuestion) {
 }
 
 /** Puts the focus on a row: on its field, or on what opens it. */
-export function leadTo(question: PaymentQuestion) {
+export function focusRow(question: PaymentQuestion) {
   const row = document.getElementById(rowId(question))
   row?.querySelector<HTMLElement>('input, button')?.focus()
 }

@@ -1,10 +1,10 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { openPopup } from '../../pieces/popup'
-import { whenFree } from '../../pieces/when-free'
+import { whenUninterrupted } from '../../pieces/when-uninterrupted'
 import { Markup } from '../../view/markup'
 
 /** A way out of what is wrong with an order. */
-export interface PaymentWay {
+export interface WarningChoice {
   /** Markup. */
   text: string
   icon: string
@@ -17,7 +17,7 @@ export interface PaymentWay {
  * markup. Returns what takes the warning back, also while it shows.
  */
 export function openPaymentWarning(
-  ways: readonly PaymentWay[],
+  ways: readonly WarningChoice[],
   title: string,
   subtitle: string,
   warning: string,
@@ -27,10 +27,10 @@ export function openPaymentWarning(
   const open = ways.filter(({ action }) => action)
   const show = async () => {
     tracker().trackView(viewId, viewId)
-    const chosen = await openPopup<PaymentWay>({
+    const chosen = await openPopup<WarningChoice>({
       title,
       css: 'payment-popup',
-      closesBeside: true,
+      closesOnOutsideTap: true,
       closeLabel: 'close-minimum-warning',
       message: answer => {
         takeBack = answer
@@ -56,6 +56,6 @@ export function openPaymentWarning(
     })
     chosen?.action?.()
   }
-  let takeBack = whenFree(show, after)
+  let takeBack = whenUninterrupted(show, after)
   return () => takeBack()
 }

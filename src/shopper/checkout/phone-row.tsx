@@ -3,7 +3,7 @@ import { phoneDigits } from '../../pieces/field-rules'
 import { logIfBug } from '../../tools/bugs'
 import { phoneFormat } from '../../tools/phone-format'
 import type { OrderingCustomer } from './payment-answers'
-import { RowBox, RowMark, RowTitle } from './payment-row'
+import { RowBox, RowIcon, RowTitle } from './payment-row'
 
 interface PhoneRowProps {
   id: string
@@ -74,7 +74,7 @@ export class PhoneRow extends Component<PhoneRowProps> {
           {this.hasFocus && (this.typed ?? number) ? (
             this.clearButton()
           ) : (
-            <RowMark isMissing={isMissing} />
+            <RowIcon isMissing={isMissing} />
           )}
         </label>
       </RowBox>

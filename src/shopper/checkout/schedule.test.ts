@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { OfferedWindow } from '../../client/records/order'
-import { dueTexts, hourFrom, scheduleDays, scheduleTime } from './schedule'
+import { dueDateAndTime, oneHourFrom, scheduleDays, scheduleTime } from './schedule'
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2027-03-07T12:00:00') }))
 afterEach(() => void vi.useRealTimers())
@@ -29,7 +29,7 @@ test('windows stand under their day, whatever month or zone is written behind th
 })
 
 test('a time of the shopper’s own choice is for an hour', () => {
-  const window = hourFrom(new Date('2027-03-07T23:15:00'))
+  const window = oneHourFrom(new Date('2027-03-07T23:15:00'))
   expect(window).toEqual(at('2027-03-07T23:15:00', '2027-03-08T00:15:00'))
 })
 
@@ -43,7 +43,7 @@ test.each([
 
 test('an order says when it is due', () => {
   const window = at('2027-03-07T17:00:00', '2027-03-07T18:00:00')
-  expect(dueTexts(false, window)).toEqual({ date: '3/7/27', time: '5 PM - 6 PM' })
-  expect(dueTexts(true, window)).toEqual({ date: 'Now', time: '' })
-  expect(dueTexts(false)).toEqual({ date: '', time: '' })
+  expect(dueDateAndTime(false, window)).toEqual({ date: '3/7/27', time: '5 PM - 6 PM' })
+  expect(dueDateAndTime(true, window)).toEqual({ date: 'Now', time: '' })
+  expect(dueDateAndTime(false)).toEqual({ date: '', time: '' })
 })

@@ -1,7 +1,7 @@
 import { addDays } from 'date-fns'
 import type { OfferedWindow, OrderWindow } from '../../client/records/order'
+import { formatTime } from '../../tools/format-time'
 import { readLocalTime, writeLocalTime } from '../../tools/local-time'
-import { timeText } from '../../tools/time-text'
 
 // Windows are texts on the store's own clock, like "2027-01-01T17:00:00". They are shown as they are
 // written, and ordered as they were offered, whatever the shopper's device takes for the time.
@@ -36,7 +36,7 @@ function windowOf(offer: OfferedWindow): OrderWindow | undefined {
 }
 
 /** The hour that begins at a time of the shopper's own choice. */
-export function hourFrom(time: Date): OrderWindow {
+export function oneHourFrom(time: Date): OrderWindow {
   const end = new Date(time)
   end.setHours(time.getHours() + 1)
   return { start: writeLocalTime(time), end: writeLocalTime(end) }
@@ -60,10 +60,10 @@ export function scheduleTime(entry?: { start?: Time; end?: Time } | string | nul
 }
 
 /** When an order is due, as two texts. */
-export function dueTexts(isForNow: boolean, window: Partial<OrderWindow> = {}) {
+export function dueDateAndTime(isForNow: boolean, window: Partial<OrderWindow> = {}) {
   if (isForNow) return { date: 'Now', time: '' }
   const start = clockOf(window.start)
-  return { date: start ? timeText(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }
+  return { date: start ? formatTime(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }
 }
 
 /** A time as the store's clock shows it. A zone behind it says nothing: the store has written it. */
@@ -86,8 +86,8 @@ function dateOf(start: Time): string {
 function dayName(date: string, month = 'MMMM'): string {
   const today = new Date()
   const near = ['Today', 'Tomorrow'].find((_, days) => dateOf(addDays(today, days)) === date)
-  const day = timeText(noonOf(date), `${month} do`)
-  return `${near ?? timeText(noonOf(date), 'EEEE')}, ${day}`
+  const day = formatTime(noonOf(date), `${month} do`)
+  return `${near ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
 }
 
 /** There is no day on which a clock skips noon. */

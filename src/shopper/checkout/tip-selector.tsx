@@ -40,7 +40,7 @@ export class TipSelector extends Component<TipSelectorProps> {
             this.button(
               'custom',
               'Custom',
-              tip.isChosen('custom') ? money(tip.custom) : '$',
+              tip.isChosen('custom') ? money(tip.customAmount) : '$',
               this.askForCustom,
             )}
         </div>

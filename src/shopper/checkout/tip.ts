@@ -19,13 +19,13 @@ export class Tip {
     return String(choice) === String(this.chosen.choice)
   }
 
-  get custom(): number {
+  get customAmount(): number {
     return this.chosen.custom ?? 0
   }
 
   amountOf(choice: TipChoice | undefined, total: number): number {
     if (choice === 'cash') return 0
-    if (choice === 'custom') return this.custom
+    if (choice === 'custom') return this.customAmount
     return ((Number(choice) || 0) * total) / 100
   }
 

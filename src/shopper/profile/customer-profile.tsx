@@ -2,16 +2,16 @@ import { isValid } from 'date-fns'
 import type { ComponentChildren } from 'preact'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { Customer } from '../../models/customer'
-import { catchFocus } from '../../pieces/catch-focus'
 import { NamedButton } from '../../pieces/named-button'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { isPresent } from '../../tools/is-blank'
 import { readLocalTime } from '../../tools/local-time'
 import { phoneFormat } from '../../tools/phone-format'
 import { textOf } from '../../tools/text-of'
 import { customerService } from '../customer-service'
-import { waiting } from '../waiting'
+import { withSpinner } from '../with-spinner'
 import { editDateOfBirth, editProfileData } from './edit-profile'
-import { Face } from './face'
+import { ProfilePicture } from './profile-picture'
 import { StoreCreditCard } from './store-credit-card'
 
 interface CustomerProfileProps {
@@ -32,9 +32,9 @@ export function CustomerProfile(props: CustomerProfileProps) {
   const service = customerService()
   const birthday = birthdayText(date_of_birth)
   return (
-    <div class="customer-profile pm-stack" ref={catchFocus} tabIndex={-1}>
+    <div class="customer-profile pm-stack" ref={recoverFocus} tabIndex={-1}>
       <div class="profile-head">
-        <Face customer={customer} />
+        <ProfilePicture customer={customer} />
         <p id="logged-customer-email">{email}</p>
         <div class="profile-ways">
           <button type="button" class="pm-clear-button" onClick={() => onResetPassword()}>
@@ -101,7 +101,7 @@ export function CustomerProfile(props: CustomerProfileProps) {
 
 async function logOut(onLogout: () => unknown) {
   try {
-    await waiting(async () => onLogout())
+    await withSpinner(async () => onLogout())
   } catch (failure) {
     console.error('Error logging out', failure)
   }

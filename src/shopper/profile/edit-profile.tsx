@@ -1,12 +1,12 @@
 import { Component, type ComponentChild, type ComponentChildren } from 'preact'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
 import { FULL_NAME, phoneDigits } from '../../pieces/field-rules'
 import { openPopup } from '../../pieces/popup'
 import { textOf } from '../../tools/text-of'
 import type { CustomerService } from '../customer-service'
-import { waiting } from '../waiting'
+import { withSpinner } from '../with-spinner'
 import { InputBirthday } from './input-birthday'
 
 interface ProfileField {
@@ -125,10 +125,10 @@ class AskedOf extends Component<AskedOfProps> {
 /** Answers why it was not saved. */
 async function save(service: CustomerService, customer: Customer, field: string, value: string) {
   try {
-    await waiting(() => customer.updateCustomer(field, value))
+    await withSpinner(() => customer.updateCustomer(field, value))
   } catch (failure) {
     messages().error(failure)
-    return wordsFor(failure)
+    return failureText(failure)
   }
   service.updateCustomer(customer)
   if (field === 'email')

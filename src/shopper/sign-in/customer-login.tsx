@@ -46,18 +46,18 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         id="pm-login-btn"
         class="button-pellmora-alt"
         label="login-with-password"
-        onClick={() => signIn.show('email')}
+        onClick={() => signIn.showStep('email')}
       >
         Continue with Email
       </NamedButton>
       <NamedButton
         class="button-pellmora-outline"
         label="login-with-sms"
-        onClick={() => signIn.show('phone')}
+        onClick={() => signIn.showStep('phone')}
       >
         Continue with Phone
       </NamedButton>
-      <NamedButton class="sign-up" label="sign-up" onClick={() => signIn.signUp('signup')}>
+      <NamedButton class="sign-up" label="sign-up" onClick={() => signIn.goToSignUp('signup')}>
         Don't have an account yet? <span>Sign Up</span>
       </NamedButton>
     </>
@@ -92,7 +92,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
   ),
 
   password: ({ signIn }) => (
-    <Form name="passwordLogin" onSubmit={() => signIn.enterWithPassword()}>
+    <Form name="passwordLogin" onSubmit={() => signIn.signInWithPassword()}>
       <h2>
         Welcome back! Please enter the password for <b>{signIn.email}</b>
       </h2>
@@ -164,7 +164,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
   ),
 
   code: ({ signIn }) => (
-    <Form name="tokenForm" onSubmit={() => signIn.enterWithCode()}>
+    <Form name="tokenForm" onSubmit={() => signIn.signInWithCode()}>
       <h2>
         Welcome back! Please enter the verification code that was sent to{' '}
         <span class="sent-to">{censoredPhone(signIn.phone)}</span>
@@ -179,10 +179,10 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         Login
       </button>
       <p class="login-links pm-primary-color">
-        <button type="button" class="pm-clear-button" onClick={() => signIn.show('ways')}>
+        <button type="button" class="pm-clear-button" onClick={() => signIn.showStep('ways')}>
           Close
         </button>
-        <button type="button" class="pm-clear-button" onClick={() => signIn.show('phone')}>
+        <button type="button" class="pm-clear-button" onClick={() => signIn.showStep('phone')}>
           Wrong phone number?
         </button>
       </p>
@@ -195,5 +195,5 @@ const PASSWORD_NEEDED = 'Your password is required and must be at least 6 charac
 
 function BackLink(props: { signIn: SignIn; label: string; children: string }) {
   const { signIn, ...named } = props
-  return <NamedButton {...named} class="pm-clear-button" onClick={() => signIn.show('ways')} />
+  return <NamedButton {...named} class="pm-clear-button" onClick={() => signIn.showStep('ways')} />
 }

@@ -3,9 +3,9 @@ import { isFacebookBrowser, isSafari } from '../../bridge/page/browser'
 import { isPhoneApp } from '../../bridge/page/phone-app'
 import { messages } from '../../common/message-service'
 import { NamedButton } from '../../pieces/named-button'
-import { latest } from '../../tools/latest'
+import { inBackground } from '../../tools/in-background'
+import { latestOnly } from '../../tools/latest-only'
 import { hasNativeShell } from '../../tools/native-shell'
-import { unheard } from '../../tools/unheard'
 import { Markup } from '../../view/markup'
 import { NETWORKS, type NetworkName } from './networks'
 import type { SignIn } from './sign-in'
@@ -20,7 +20,7 @@ interface NetworkButtonsProps {
 /** Signing in with another maker's account, where the browser lets that happen. */
 export class NetworkButtons extends Component<NetworkButtonsProps> {
   private readonly element = createRef<HTMLDivElement>()
-  private readonly questions = latest()
+  private readonly questions = latestOnly()
   /** Whose window is open. The other ways stay free: that window may have been lost. */
   private asked?: NetworkName
   private hasFailed = false
@@ -31,7 +31,7 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
     this.sight.disconnect()
     for (const name of this.names) {
       const loaded = NETWORKS[name].prepare?.()
-      if (loaded) unheard(loaded)
+      if (loaded) inBackground(loaded)
     }
   })
 
@@ -62,7 +62,7 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
       const { ask, title } = NETWORKS[name]
       const credentials = await ask()
       if (!isLatest()) return
-      if (credentials) await this.props.signIn.enter(name, credentials, title)
+      if (credentials) await this.props.signIn.signInWith(name, credentials, title)
       else console.log('User aborted the login or did not authorize credentials.')
     } catch (failure) {
       if (!isLatest()) return

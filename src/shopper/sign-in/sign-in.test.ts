@@ -7,7 +7,7 @@ import { openBackend } from '../../../stand-ins/open-backend'
 import { ADA } from '../../../stand-ins/shoppers'
 import { storage } from '../../common/storage-service'
 import { customerService } from '../customer-service'
-import { recallNewcomer } from '../sign-up/sign-up-reason'
+import { loadSignUpDetails } from '../sign-up/sign-up-reason'
 import { SignIn } from './sign-in'
 
 const host = { merchantId: PROVIDENCE, onLogin: vi.fn(), onGoToRegister: vi.fn() }
@@ -29,13 +29,13 @@ test('a wrong password is told beside it and lost by nobody; the right one is fo
   await signIn.findEmail()
   expect(signIn.step).toBe('password')
   signIn.setPassword('barolo')
-  await signIn.enterWithPassword()
+  await signIn.signInWithPassword()
   expect(signIn).toMatchObject({ step: 'password', password: 'barolo' })
   expect(signIn.refusal).toBe('Wrong e-mail address or password.')
 
   signIn.setPassword(ADA.password)
   expect(signIn.refusal).toBeUndefined()
-  await signIn.enterWithPassword()
+  await signIn.signInWithPassword()
   expect(host.onLogin).toHaveBeenCalledWith(expect.objectContaining({ name: 'Ada' }))
   expect(signIn).toMatchObject({ step: 'ways', email: ADA.email, password: '' })
 })
@@ -50,10 +50,10 @@ test('a code that cannot be sent leaves her at her number; a lost answer blames 
   expect(signIn.step).toBe('code')
   signIn.setCode('123456')
   backend.faults.break('signIn.with.token', 500)
-  await signIn.enterWithCode()
+  await signIn.signInWithCode()
   expect([signIn.refusal, signIn.code]).toEqual([undefined, '123456'])
   backend.faults.heal()
-  await signIn.enterWithCode()
+  await signIn.signInWithCode()
   expect(host.onLogin).toHaveBeenCalledOnce()
   expect([signIn.code, signIn.phone]).toEqual(['', '401 555 0100'])
 })
@@ -65,5 +65,5 @@ test.each([
   Object.assign(signIn, typed)
   await signIn[find]()
   expect(host.onGoToRegister).toHaveBeenCalledOnce()
-  expect(await recallNewcomer()).toMatchObject({ ...typed, reason })
+  expect(await loadSignUpDetails()).toMatchObject({ ...typed, reason })
 })

@@ -2,11 +2,11 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
 import type { SignInData } from '../../models/sign-in'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 import { settings } from '../../tools/settings'
 import { loginService } from '../login-service'
-import { refusalIn } from '../refusal'
-import { rememberNewcomer, type SignUpReason } from '../sign-up/sign-up-reason'
+import { refusalText } from '../refusal'
+import { type SignUpReason, saveSignUpDetails } from '../sign-up/sign-up-reason'
 
 /** One question a screen: how to sign in, and what that way asks. */
 export type SignInStep = 'ways' | 'email' | 'password' | 'phone' | 'code'
@@ -27,11 +27,11 @@ export class SignIn {
   code = ''
   /** Why the backend refused the password or the code that stands there. */
   refusal?: string
-  private readonly steps = latest()
+  private readonly steps = latestOnly()
 
   constructor(private readonly host: () => SignInHost) {}
 
-  show(step: SignInStep) {
+  showStep(step: SignInStep) {
     this.steps()
     this.step = step
     this.refusal = undefined
@@ -52,8 +52,8 @@ export class SignIn {
     const isHere = this.steps()
     const hasAccount = await loginService().hasAccount({ email })
     if (!isHere()) return
-    if (hasAccount) this.show('password')
-    if (hasAccount === false) this.signUp('email_login')
+    if (hasAccount) this.showStep('password')
+    if (hasAccount === false) this.goToSignUp('email_login')
   }
 
   async findPhone() {
@@ -62,28 +62,28 @@ export class SignIn {
     const hasAccount = await loginService().hasAccount({ phone_number: this.phone })
     if (!isHere()) return
     if (hasAccount) await this.sendCode()
-    if (hasAccount === false) this.signUp('phone_login')
+    if (hasAccount === false) this.goToSignUp('phone_login')
   }
 
   async sendCode(again = false) {
     this.setCode('')
     const isHere = this.steps()
     const isSent = await loginService().sendLoginToken({ phone_number: this.phone }, again)
-    if (isSent && isHere()) this.show('code')
+    if (isSent && isHere()) this.showStep('code')
   }
 
-  async enterWithPassword() {
+  async signInWithPassword() {
     const { email, password } = this
-    await this.enter('user', { email, password }, 'Password')
+    await this.signInWith('user', { email, password }, 'Password')
   }
 
-  async enterWithCode() {
+  async signInWithCode() {
     const { phone: phone_number, code: token, merchantId } = this
     await this.finish(() => loginService().loginWithToken({ phone_number, token }, merchantId))
   }
 
   /** With a password, or with what a network says of her. */
-  async enter<Kind extends Exclude<keyof SignInData, 'token'>>(
+  async signInWith<Kind extends Exclude<keyof SignInData, 'token'>>(
     kind: Kind,
     credentials: SignInData[Kind],
     name: string,
@@ -101,9 +101,9 @@ export class SignIn {
     return loginService().forgotPassword(this.email, this.merchantId)
   }
 
-  signUp(reason: SignUpReason) {
+  goToSignUp(reason: SignUpReason) {
     const { email, phone } = this
-    rememberNewcomer({
+    saveSignUpDetails({
       reason,
       email: reason === 'email_login' ? email : undefined,
       phone: reason === 'phone_login' ? phone : undefined,
@@ -122,13 +122,13 @@ export class SignIn {
       customer = await signIn()
     } catch (failure) {
       // The login service has said it already; here it stays beside what it is about.
-      this.refusal = refusalIn(failure)
+      this.refusal = refusalText(failure)
       return
     }
-    messages().forgetError()
+    messages().closeLastError()
     this.password = ''
     this.code = ''
-    this.show('ways')
+    this.showStep('ways')
     if (customer) this.host().onLogin(customer)
   }
 }

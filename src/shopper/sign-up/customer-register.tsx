@@ -45,7 +45,7 @@ export class CustomerRegister extends Component<CustomerRegisterProps> {
 const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
   password: ({ signUp, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUp.register()}>
-      <Greeting of={signUp.unknown.email} />
+      <Greeting of={signUp.unknownLogin.email} />
       <NameField signUp={signUp} />
       <Field
         name="email"
@@ -96,7 +96,7 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
 
   phone: ({ signUp, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUp.sendCode()}>
-      <Greeting of={signUp.unknown.phone} />
+      <Greeting of={signUp.unknownLogin.phone} />
       <NameField signUp={signUp} />
       <PhoneField
         placeholder="Mobile Number *"
@@ -149,7 +149,7 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
         <button type="button" class="pm-clear-button" onClick={onClose}>
           Close
         </button>
-        <button type="button" class="pm-clear-button" onClick={() => signUp.show('phone')}>
+        <button type="button" class="pm-clear-button" onClick={() => signUp.showStep('phone')}>
           Wrong number?
         </button>
       </p>

@@ -1,5 +1,5 @@
 import { storage } from '../../common/storage-service'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 
 /** What led to the sign-up: an e-mail or a phone number that has no account, or a tap on "Sign Up". */
 export type SignUpReason = 'email_login' | 'phone_login' | 'signup'
@@ -18,13 +18,13 @@ const KEYS = {
 } as const
 
 /** Leaves for the sign-up, which may be another page's, what she typed while signing in. */
-export function rememberNewcomer({ email, phone, reason }: Newcomer) {
-  if (email) unheard(storage().store(KEYS.email, email))
-  if (phone) unheard(storage().store(KEYS.phone, phone))
-  unheard(storage().store(KEYS.reason, reason))
+export function saveSignUpDetails({ email, phone, reason }: Newcomer) {
+  if (email) inBackground(storage().store(KEYS.email, email))
+  if (phone) inBackground(storage().store(KEYS.phone, phone))
+  inBackground(storage().store(KEYS.reason, reason))
 }
 
-export async function recallNewcomer(): Promise<Newcomer> {
+export async function loadSignUpDetails(): Promise<Newcomer> {
   const [email, phone, reason] = await Promise.all(
     [KEYS.email, KEYS.phone, KEYS.reason].map(recall),
   )
@@ -32,7 +32,7 @@ export async function recallNewcomer(): Promise<Newcomer> {
 }
 
 /** For whoever signs out. */
-export function forgetNewcomer() {
+export function removeSignUpDetails() {
   return Promise.allSettled(Object.values(KEYS).map(key => storage().remove(key)))
 }
 

@@ -8,7 +8,7 @@ import { ADA } from '../../../stand-ins/shoppers'
 import { storage } from '../../common/storage-service'
 import { customerService } from '../customer-service'
 import { SignUp } from './sign-up'
-import { rememberNewcomer } from './sign-up-reason'
+import { saveSignUpDetails } from './sign-up-reason'
 
 const host = { merchantId: PROVIDENCE, onRegister: vi.fn(), onClose: vi.fn() }
 let backend: Backend
@@ -28,7 +28,7 @@ async function opened() {
 }
 
 test('whoever tried an unknown phone is asked for the rest, and gets in with a code', async () => {
-  rememberNewcomer({ reason: 'phone_login', phone: '401 555 0164' })
+  saveSignUpDetails({ reason: 'phone_login', phone: '401 555 0164' })
   const signUp = await opened()
   expect(signUp).toMatchObject({ step: 'phone', phone: '401 555 0164', email: '' })
   signUp.set({ name: 'Mara Okafor ', email: 'mara@example.com' })
@@ -44,8 +44,8 @@ test('whoever tried an unknown phone is asked for the rest, and gets in with a c
 })
 
 test('a phone number that was tried in vain is in no account that is opened by e-mail', async () => {
-  rememberNewcomer({ reason: 'phone_login', phone: '401 555 0164' })
-  rememberNewcomer({ reason: 'signup' })
+  saveSignUpDetails({ reason: 'phone_login', phone: '401 555 0164' })
+  saveSignUpDetails({ reason: 'signup' })
   const { name, email, password } = ADA
   const signUp = await opened()
   signUp.set({ name, email, password, repetition: password })

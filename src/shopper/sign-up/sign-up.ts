@@ -1,10 +1,10 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
-import { wordsFor } from '../../client/words-for'
+import { failureText } from '../../client/failure-text'
 import { messages } from '../../common/message-service'
 import type { Customer } from '../../models/customer'
-import { within } from '../../tools/within'
+import { withTimeout } from '../../tools/with-timeout'
 import { customerService } from '../customer-service'
-import { recallNewcomer } from './sign-up-reason'
+import { loadSignUpDetails } from './sign-up-reason'
 
 export type SignUpStep = 'password' | 'phone' | 'code'
 
@@ -32,7 +32,7 @@ export class SignUp {
   repetition = ''
   code = ''
   /** The e-mail or the phone number that she tried to sign in with. */
-  unknown: { email?: string; phone?: string } = {}
+  unknownLogin: { email?: string; phone?: string } = {}
   /** Why the last try came to nothing, until something is changed. */
   refusal?: string
   private wasCodeSent = false
@@ -40,17 +40,17 @@ export class SignUp {
   constructor(private readonly host: () => SignUpHost) {}
 
   async start() {
-    const { reason, email, phone } = (await within(MEMORY, recallNewcomer())) ?? {}
+    const { reason, email, phone } = (await withTimeout(MEMORY, loadSignUpDetails())) ?? {}
     this.email = email ?? ''
     this.phone = phone ?? ''
-    this.unknown = {
+    this.unknownLogin = {
       email: reason === 'email_login' ? email : undefined,
       phone: reason === 'phone_login' ? phone : undefined,
     }
-    this.show(reason === 'phone_login' ? 'phone' : 'password')
+    this.showStep(reason === 'phone_login' ? 'phone' : 'password')
   }
 
-  show(step: SignUpStep) {
+  showStep(step: SignUpStep) {
     this.step = step
     this.refusal = undefined
   }
@@ -78,7 +78,7 @@ export class SignUp {
     )
     if (!isSent) return
     tracker().trackEvent('Customer', 'Register', 'Init token')
-    this.show('code')
+    this.showStep('code')
     if (this.wasCodeSent) {
       tracker().trackEvent('Customer', 'Register', 'init token retry')
       messages().success('We have sent you another sms')
@@ -121,7 +121,7 @@ export class SignUp {
       await work()
       return true
     } catch (failure) {
-      this.refusal = wordsFor(failure)
+      this.refusal = failureText(failure)
       messages().error(failure)
       tracker().trackEvent('Customer', 'Register', `${event}: ${this.refusal}`)
       tracker().trackException(`${exception}: ${this.refusal}`)

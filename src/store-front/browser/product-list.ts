@@ -7,11 +7,11 @@ import type {
   SearchParams,
 } from '../../client/records/search'
 import { SkippableScroller } from '../../pieces/skippable-scroller'
-import { copyOf, sameContent } from '../../tools/same-content'
+import { deepCopy, sameContent } from '../../tools/same-content'
 import { service } from '../../tools/service'
 
 /** Whole rows of two tiles on a phone, and of three elsewhere. */
-export const PAGE = 18
+export const PAGE_SIZE = 18
 
 /** A search of a store's products, as far as it has been read, and what stands around them. */
 export class ProductList {
@@ -34,13 +34,13 @@ export class ProductList {
         return page?.products?.map(productOf)
       },
       Number(search.skip) || 0,
-      PAGE,
+      PAGE_SIZE,
     )
     void this.pages.fetchResults()
   }
 
   /** Where a list begins makes it no other search. */
-  isAbout(merchantId: string, search: SearchParams): boolean {
+  isSameSearch(merchantId: string, search: SearchParams): boolean {
     return sameContent(this.subject, subjectOf(merchantId, search))
   }
 
@@ -58,7 +58,7 @@ export class ProductList {
 }
 
 function subjectOf(merchantId: string, { skip: _, ...search }: SearchParams) {
-  return [merchantId, copyOf(search)]
+  return [merchantId, deepCopy(search)]
 }
 
 /** So many lists back a shopper finds everything as it was. */
@@ -71,7 +71,7 @@ export class ProductLists {
   /** A visit is whatever tells one entry of the page's history from the others. */
   open(visit: unknown, merchantId: string, search: SearchParams): ProductList {
     const known = this.lists.get(visit)
-    if (known?.isAbout(merchantId, search) && !known.hasFailed) return known
+    if (known?.isSameSearch(merchantId, search) && !known.hasFailed) return known
     const list = new ProductList(merchantId, search)
     if (visit === undefined) return list
     this.lists.delete(visit)

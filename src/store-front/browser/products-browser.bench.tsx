@@ -1,6 +1,6 @@
 import { orvix } from '../../client/orvix'
 import { type RedrawTimes, timeRedraw } from '../../view/redraw.bench'
-import { PAGE, ProductLists, productLists } from './product-list'
+import { PAGE_SIZE, ProductLists, productLists } from './product-list'
 import { ProductsBrowser } from './products-browser'
 
 const QUERY = { text: 'wine' }
@@ -10,7 +10,7 @@ const LISTS = 10
 
 /** The first page of a search with another one below it. */
 export async function timeList(): Promise<RedrawTimes> {
-  const products = Array.from({ length: PAGE }, (_, id) => ({
+  const products = Array.from({ length: PAGE_SIZE }, (_, id) => ({
     id: String(id),
     name: `Wine No. ${id}`,
     merchants: [{ merchant_id: '1', product_options: [{ option_id: String(id), price: 10 + id }] }],
@@ -19,7 +19,7 @@ export async function timeList(): Promise<RedrawTimes> {
   const lists = new ProductLists()
   productLists.provide(() => lists)
   const { pages } = lists.open('bench', '1', QUERY)
-  while (pages.getResults().length < 2 * PAGE) {
+  while (pages.getResults().length < 2 * PAGE_SIZE) {
     await new Promise(requestAnimationFrame)
     await pages.fetchResults()
   }

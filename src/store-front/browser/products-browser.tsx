@@ -8,9 +8,9 @@ import { ProductRow } from '../../products/product-row'
 import { ProductTile } from '../../products/product-tile'
 import { safeUrl } from '../../tools/safe-url'
 import { Markup } from '../../view/markup'
-import { KeptPlace } from '../kept-place'
 import type { ItemStyle } from '../navigation'
-import { PAGE, type ProductList, productLists } from './product-list'
+import { ScrollMemory } from '../scroll-memory'
+import { PAGE_SIZE, type ProductList, productLists } from './product-list'
 import { PromoBanners } from './promo-banners'
 
 export interface ProductsBrowserProps {
@@ -41,26 +41,26 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
   private readonly element = createRef<HTMLDivElement>()
   private list?: ProductList
   private visit: unknown
-  private place?: KeptPlace
+  private place?: ScrollMemory
 
   override componentWillMount() {
     this.open()
   }
 
   override componentDidMount() {
-    this.place = new KeptPlace(this.element.current!, () => this.list)
+    this.place = new ScrollMemory(this.element.current!, () => this.list)
   }
 
   override componentDidUpdate() {
     const { merchantId = '', queryParams, visit } = this.props
-    const isSame = this.list ? this.list.isAbout(merchantId, queryParams) : !merchantId
+    const isSame = this.list ? this.list.isSameSearch(merchantId, queryParams) : !merchantId
     if (isSame && visit === this.visit) return
     this.open()
     this.forceUpdate(() => this.place?.restore())
   }
 
   override componentWillUnmount() {
-    this.place?.end()
+    this.place?.stop()
   }
 
   private readonly open = () => {
@@ -147,7 +147,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
           <button
             type="button"
             class="button-stable"
-            onClick={() => onPageChange?.(Math.max(0, skip - PAGE))}
+            onClick={() => onPageChange?.(Math.max(0, skip - PAGE_SIZE))}
           >
             <i class="fa fa-arrow-left fa-small" />
             Back
@@ -157,7 +157,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
           <button
             type="button"
             class="button-pellmora-outline"
-            onClick={() => onPageChange?.(skip + PAGE)}
+            onClick={() => onPageChange?.(skip + PAGE_SIZE)}
           >
             Next
             <i class="fa fa-arrow-right fa-small" />

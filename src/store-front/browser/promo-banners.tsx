@@ -4,8 +4,8 @@ import { actions } from '../../common/actions'
 import { pings } from '../../common/send-ping-service'
 import { Picture } from '../../pieces/picture'
 import { Slides } from '../../pieces/slides'
+import { inBackground } from '../../tools/in-background'
 import { safeUrl } from '../../tools/safe-url'
-import { unheard } from '../../tools/unheard'
 
 interface PromoBannersProps {
   banners: readonly PromoBannerRecord[]
@@ -30,7 +30,7 @@ export class PromoBanners extends Component<PromoBannersProps> {
   private tell(event: 'banner_seen' | 'banner_swiped' | 'banner_click', index: number) {
     const { banners, merchantId } = this.props
     const banner = { ...banners[index], ...(merchantId && { merchant_id: merchantId }) }
-    unheard(pings().sendEventPing(event, banner))
+    inBackground(pings().sendEventPing(event, banner))
   }
 
   private readonly onTouched = (shown: number) => {
@@ -42,7 +42,7 @@ export class PromoBanners extends Component<PromoBannersProps> {
   render({ banners, first, staticImage }: PromoBannersProps) {
     if (staticImage !== undefined) return this.banner(staticImage % banners.length)
     return (
-      <Slides label="Promotions" first={first} every={NEXT} onTouched={this.onTouched}>
+      <Slides label="Promotions" first={first} advanceEvery={NEXT} onTouched={this.onTouched}>
         {banners.map((_, index) => this.banner(index))}
       </Slides>
     )
@@ -58,7 +58,7 @@ export class PromoBanners extends Component<PromoBannersProps> {
         class="promo-banner"
         onClick={() => {
           this.tell('banner_click', index)
-          unheard(actions().performActions(banner.actions))
+          inBackground(actions().performActions(banner.actions))
         }}
       >
         <Picture src={safeUrl(banner.image_url)} alt="See the promotion" />

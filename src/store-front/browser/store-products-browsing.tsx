@@ -1,7 +1,7 @@
 import { Component, Fragment } from 'preact'
 import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
+import { DropDownList } from '../drop-down-list'
 import type { ItemStyle } from '../navigation'
-import { OpenList } from '../open-list'
 import { ProductsBrowser, type ProductsBrowserProps } from './products-browser'
 
 interface StoreProductsBrowsingProps
@@ -61,7 +61,7 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
               <i class="fa fa-chevron-down fa-small" />
             </button>
             {this.isSorting && (
-              <OpenList
+              <DropDownList
                 id="viewSortOptions"
                 class="dropdown-content show"
                 onClose={() => {
@@ -78,7 +78,7 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
                     {name}
                   </button>
                 ))}
-              </OpenList>
+              </DropDownList>
             )}
           </div>
           <div class="item-styles">

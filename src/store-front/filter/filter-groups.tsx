@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { ChoiceLink } from '../../pieces/choice-link'
 import { capitalize } from '../../tools/capitalize'
-import { storeAddress } from '../../tools/store-address'
+import { storePageUrl } from '../../tools/store-page-url'
 import { type FilterValue, productFilter } from './product-filter-service'
 
 interface FilterGroupsProps {
@@ -24,7 +24,7 @@ export class FilterGroups extends Component<FilterGroupsProps> {
     const filter = productFilter()
     const Heading = this.props.heading ?? 'h3'
     return filter.groups.map(([property, values]) => {
-      const isWhole = property === filter.whole
+      const isWhole = property === filter.expandedProperty
       return (
         <section key={property} class="filter-group">
           <Heading>{capitalize(property, true)}</Heading>
@@ -38,7 +38,7 @@ export class FilterGroups extends Component<FilterGroupsProps> {
               class="pm-clear-button pm-note"
               aria-expanded={isWhole}
               onClick={() => {
-                filter.whole = isWhole ? undefined : property
+                filter.expandedProperty = isWhole ? undefined : property
               }}
             >
               Show {isWhole ? 'Less' : 'More'}
@@ -55,14 +55,14 @@ export class FilterGroups extends Component<FilterGroupsProps> {
     const toggle = () => {
       value.selected = !value.selected
       const isByKey = document.activeElement?.matches(':focus-visible')
-      productFilter().ticked = isByKey ? value : undefined
+      productFilter().tickedByKeyboard = isByKey ? value : undefined
       onToggle(value)
     }
     const params = { [property]: name }
     return (
       <label key={name} class={`filter-value ${selected ? 'item-selected' : ''}`}>
         <input
-          ref={productFilter().ticked === value ? takeFocus : undefined}
+          ref={productFilter().tickedByKeyboard === value ? takeFocus : undefined}
           class="pm-check"
           type="checkbox"
           checked={selected}
@@ -71,7 +71,7 @@ export class FilterGroups extends Component<FilterGroupsProps> {
         {hasLinks ? (
           <ChoiceLink
             class="filter-name"
-            href={storeAddress(storeUrl, params) ?? `?${new URLSearchParams(params)}`}
+            href={storePageUrl(storeUrl, params) ?? `?${new URLSearchParams(params)}`}
             tabIndex={-1}
             onChoose={toggle}
           >

@@ -2,12 +2,12 @@ import { Component } from 'preact'
 import type { SearchParams } from '../../client/records/search'
 import { Skeleton } from '../../pieces/skeleton'
 import { Spinner } from '../../pieces/spinner'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { refresh } from '../../view/refresh'
-import { FilterCover } from './filter-cover'
 import { FilterGroups } from './filter-groups'
+import { FilterOverlay } from './filter-overlay'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
-import { changeOf, reportedQuery } from './report-change'
+import { filterChangeOf, trackFilterQuery } from './track-filter-query'
 
 interface FilterPanelProps {
   merchantId?: string
@@ -21,7 +21,7 @@ interface FilterPanelProps {
 }
 
 /** On a phone it covers the page, in place of standing beside the products. */
-export const coversPage = () => innerWidth <= 700
+export const filterCoversPage = () => innerWidth <= 700
 
 /** The filter beside a list of products, or over it on a phone. */
 export class FilterPanel extends Component<FilterPanelProps> {
@@ -36,7 +36,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
   /** Another page's panel may have been there since, and left its own search. */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
-    if (!productFilter().isAbout(merchantId, queryParams)) this.load()
+    if (!productFilter().isSameSearch(merchantId, queryParams)) this.load()
   }
 
   override componentWillUnmount() {
@@ -44,21 +44,23 @@ export class FilterPanel extends Component<FilterPanelProps> {
   }
 
   private readonly load = () => {
-    unheard(productFilter().load(this.props.merchantId, this.props.queryParams))
+    inBackground(productFilter().load(this.props.merchantId, this.props.queryParams))
   }
 
   private readonly toggle = (value: FilterValue) => {
-    this.props.onParamsChanged(reportedQuery(), changeOf(value))
+    this.props.onParamsChanged(trackFilterQuery(), filterChangeOf(value))
   }
 
   private readonly clear = () => {
     productFilter().clear()
-    this.props.onParamsChanged(reportedQuery(), { type: 'filter-cleared' })
+    this.props.onParamsChanged(trackFilterQuery(), { type: 'filter-cleared' })
   }
 
   render({ queryParams, storeUrl, toggleFilter }: FilterPanelProps) {
-    if (coversPage())
-      return <FilterCover queryParams={queryParams} onToggle={this.toggle} onClose={toggleFilter} />
+    if (filterCoversPage())
+      return (
+        <FilterOverlay queryParams={queryParams} onToggle={this.toggle} onClose={toggleFilter} />
+      )
     return (
       <aside class="products-filter-desktop" aria-label="Filter">
         <div class="filter-head">
@@ -70,14 +72,14 @@ export class FilterPanel extends Component<FilterPanelProps> {
           </button>
         </div>
         <FilterGroups hasLinks storeUrl={storeUrl} onToggle={this.toggle} />
-        <FilterState onRetry={this.load} />
+        <FilterStatus onRetry={this.load} />
       </aside>
     )
   }
 }
 
 /** What there is to say while values are fetched, and when that failed. */
-export function FilterState({ onRetry }: { onRetry(): void }) {
+export function FilterStatus({ onRetry }: { onRetry(): void }) {
   const { isLoading, hasFailed, groups } = productFilter()
   if (isLoading && !groups.length) return <Skeleton lines={['50%', '90%', '80%', '85%', '60%']} />
   if (isLoading)

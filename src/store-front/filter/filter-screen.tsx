@@ -1,12 +1,12 @@
 import { Component } from 'preact'
 import type { SearchParams } from '../../client/records/search'
 import { NamedButton } from '../../pieces/named-button'
+import { inBackground } from '../../tools/in-background'
 import { isBlank } from '../../tools/is-blank'
-import { unheard } from '../../tools/unheard'
 import { FilterGroups } from './filter-groups'
-import { FilterState } from './filter-panel'
+import { FilterStatus } from './filter-panel'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
-import { changeOf, reportedQuery } from './report-change'
+import { filterChangeOf, trackFilterQuery } from './track-filter-query'
 
 interface FilterScreenProps {
   merchantId?: string
@@ -34,12 +34,12 @@ export class FilterScreen extends Component<FilterScreenProps> {
   }
 
   private load(query: SearchParams) {
-    unheard(productFilter().load(this.props.merchantId, query))
+    inBackground(productFilter().load(this.props.merchantId, query))
   }
 
   private readonly toggle = (value: Pick<FilterValue, 'name' | 'selected'>) => {
-    const query = reportedQuery()
-    this.change = changeOf(value)
+    const query = trackFilterQuery()
+    this.change = filterChangeOf(value)
     if (isBlank(query)) this.change.title = 'Filter'
     this.load(query)
   }
@@ -47,11 +47,11 @@ export class FilterScreen extends Component<FilterScreenProps> {
   private readonly clear = () => {
     productFilter().clear()
     this.change = { type: 'filter-cleared' }
-    this.load(reportedQuery())
+    this.load(trackFilterQuery())
   }
 
   private readonly submit = () => {
-    const query = reportedQuery()
+    const query = trackFilterQuery()
     this.props.onSubmitParams(this.order ? { ...query, order: this.order } : query, this.change)
   }
 
@@ -79,7 +79,7 @@ export class FilterScreen extends Component<FilterScreenProps> {
             {ORDERS.map(({ name, order }) => this.orderButton(name, order))}
           </section>
           <FilterGroups heading="h2" onToggle={this.toggle} />
-          <FilterState onRetry={() => this.load(productFilter().query)} />
+          <FilterStatus onRetry={() => this.load(productFilter().query)} />
         </div>
         <footer class="filter-foot">
           <NamedButton label="run-filter" class="pm-btn" onClick={this.submit}>

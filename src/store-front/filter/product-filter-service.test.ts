@@ -90,7 +90,7 @@ test('the newest search counts, and a failure changes nothing', async () => {
   const held = backend.faults.hold(COUNTS)
   const old = filter.load(PROVIDENCE, { basic_category: ['white'] })
   const current = filter.load(PROVIDENCE, { basic_category: ['red'] })
-  await held.arrived(2)
+  await held.waitForRequests(2)
   held.release(1)
   await current
   const reds = valuesOf('varietal')

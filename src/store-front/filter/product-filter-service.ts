@@ -2,7 +2,7 @@ import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import { succeeded } from '../../client/api-result'
 import { orvix } from '../../client/orvix'
 import type { SearchParams } from '../../client/records/search'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 import { sameContent } from '../../tools/same-content'
 import { service } from '../../tools/service'
 
@@ -39,12 +39,12 @@ export class ProductFilterService {
   /** Whether the last counts got lost on their way. */
   hasFailed = false
   /** The property that shows all its values, and the value ticked last by keyboard: new views go on from there. */
-  whole?: string
-  ticked?: FilterValue
+  expandedProperty?: string
+  tickedByKeyboard?: FilterValue
   private values = new Map<string, FilterValue[]>()
   private merchantId?: string
   private search: SearchParams = {}
-  private readonly questions = latest()
+  private readonly questions = latestOnly()
 
   /** Takes over a search: ticks what it is narrowed by already, and counts its products. */
   async load(merchantId: string | undefined, search: SearchParams = {}): Promise<void> {
@@ -64,7 +64,7 @@ export class ProductFilterService {
   }
 
   /** Whether it was this search that was loaded last. */
-  isAbout(merchantId: string | undefined, search: SearchParams = {}): boolean {
+  isSameSearch(merchantId: string | undefined, search: SearchParams = {}): boolean {
     return merchantId === this.merchantId && sameContent({ ...search }, this.search)
   }
 
@@ -95,7 +95,7 @@ export class ProductFilterService {
   }
 
   /** Takes over a tick from an element: it may have been given these values before the last counts. */
-  takeTick({ key, name, selected }: FilterValue) {
+  applyTick({ key, name, selected }: FilterValue) {
     const own = this.all.find(value => value.key === key && value.name === name)
     if (own) own.selected = selected
   }

@@ -4,10 +4,10 @@ import { orvix } from '../../client/orvix'
 import type { HeaderCategoryRecord } from '../../client/records/container'
 import { ChoiceLink } from '../../pieces/choice-link'
 import { titleCase } from '../../tools/capitalize'
-import { latest } from '../../tools/latest'
-import { storeAddress } from '../../tools/store-address'
-import { unheard } from '../../tools/unheard'
-import { OpenList } from '../open-list'
+import { inBackground } from '../../tools/in-background'
+import { latestOnly } from '../../tools/latest-only'
+import { storePageUrl } from '../../tools/store-page-url'
+import { DropDownList } from '../drop-down-list'
 import { type MenuChoice, menuChoice } from './menu-choice'
 
 interface CategoryMenuProps {
@@ -27,14 +27,14 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   private hasFailed = false
   private merchantId?: string
   private open?: HeaderCategoryRecord
-  private readonly questions = latest()
+  private readonly questions = latestOnly()
 
   override componentWillMount() {
-    unheard(this.load())
+    inBackground(this.load())
   }
 
   override componentDidUpdate() {
-    if (this.props.merchantId !== this.merchantId) unheard(this.load())
+    if (this.props.merchantId !== this.merchantId) inBackground(this.load())
   }
 
   private async load() {
@@ -77,7 +77,11 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
         <ul class="pm-swipe">
           {this.hasFailed && (
             <li role="alert">
-              <button type="button" class="pm-clear-button" onClick={() => unheard(this.load())}>
+              <button
+                type="button"
+                class="pm-clear-button"
+                onClick={() => inBackground(this.load())}
+              >
                 The menu didn’t load. Try again
               </button>
             </li>
@@ -107,7 +111,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
   private subMenu(category: HeaderCategoryRecord) {
     const { basic_categories: kinds = [], title } = category
     return (
-      <OpenList class={`sub-menu ${kinds.length > LONG ? 'long' : ''}`} onClose={this.close}>
+      <DropDownList class={`sub-menu ${kinds.length > LONG ? 'long' : ''}`} onClose={this.close}>
         <button type="button" class="whole" onClick={() => this.choose(category)}>
           {titleCase(title)}
         </button>
@@ -120,7 +124,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
             {titleCase(kind)}
           </ChoiceLink>
         ))}
-      </OpenList>
+      </DropDownList>
     )
   }
 
@@ -128,6 +132,6 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
     const category = views?.[0]
     if (!category) return undefined
     const params = { category, 'basic-category': kind }
-    return storeAddress(this.props.storeUrl, params) ?? `?${new URLSearchParams(params)}`
+    return storePageUrl(this.props.storeUrl, params) ?? `?${new URLSearchParams(params)}`
   }
 }

@@ -1,14 +1,14 @@
 import { Component } from 'preact'
-import { accepted } from '../../client/accepted'
+import { dataOrThrow } from '../../client/data-or-throw'
+import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { ContainerRecord } from '../../client/records/container'
 import { productOf } from '../../client/records/product'
-import { wordsFor } from '../../client/words-for'
 import { NotLoaded } from '../../pieces/not-loaded'
 import { PlaceholderPage } from '../../pieces/placeholder-page'
 import { Skeleton } from '../../pieces/skeleton'
 import { ContainerView } from '../../products/containers/container-view'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 import { SearchBox } from '../search/search-box'
 import { productsByStore } from './products-by-store'
 
@@ -39,7 +39,7 @@ const MOST = 5
 
 /** Bottles in all stores of an app. A tap on one opens it in its store. */
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
-  private readonly searches = latest()
+  private readonly searches = latestOnly()
   private asked = ''
   private found?: ContainerRecord
   private failure?: string
@@ -65,10 +65,10 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
     if (!query) return
     try {
       const request = orvix().merchants.merchantsSearch(merchantIds, { text: query })
-      const answer = await accepted(request.limit(MOST).on())
+      const answer = await dataOrThrow(request.limit(MOST).on())
       if (isLatest()) this.found = productsByStore((answer?.products ?? []).map(productOf), query)
     } catch (failure) {
-      if (isLatest()) this.failure = wordsFor(failure)
+      if (isLatest()) this.failure = failureText(failure)
     }
   }
 

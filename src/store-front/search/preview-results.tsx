@@ -6,9 +6,9 @@ import { ChoiceLink } from '../../pieces/choice-link'
 import { highlight } from '../../pieces/highlight'
 import { ProductImage } from '../../pieces/product-image'
 import { ProductPrice } from '../../pieces/product-price'
-import { propertiesOf } from '../../products/properties-of'
+import { productProperties } from '../../products/product-properties'
 import { capitalize, titleCase } from '../../tools/capitalize'
-import { productAddress } from '../../tools/store-address'
+import { productPageUrl } from '../../tools/store-page-url'
 import type { PreviewKeyword, SearchPreview } from './search-preview'
 
 interface PreviewResultsProps {
@@ -42,7 +42,7 @@ export function PreviewResults(props: PreviewResultsProps) {
           <ChoiceLink
             key={product.id}
             class="search-result search-product"
-            href={productAddress(storeUrl, product.id)}
+            href={productPageUrl(storeUrl, product.id)}
             onChoose={() => onProductClick(product)}
           >
             <span class={`pm-stage ${cartStore().isOutOfStock(model) ? 'sold-out' : ''}`}>
@@ -64,7 +64,7 @@ export function PreviewResults(props: PreviewResultsProps) {
 }
 
 function propertiesText(product: ProductRecord): string {
-  return propertiesOf(product)
+  return productProperties(product)
     .map(([name, value]) => `${titleCase(name)}: ${titleCase(value)}`)
     .join(', ')
 }

@@ -1,7 +1,7 @@
 import { Component, createRef } from 'preact'
 import { NamedButton } from '../../pieces/named-button'
 import { Spinner } from '../../pieces/spinner'
-import { decoded } from '../../tools/decoded'
+import { decodeEscapes } from '../../tools/decode-escapes'
 import { TypedText, type TypedTextHost } from './typed-text'
 
 interface SearchBoxProps extends TypedTextHost {
@@ -22,19 +22,19 @@ export class SearchBox extends Component<SearchBoxProps> {
   private given?: string
 
   override componentWillUnmount() {
-    this.typed.stop()
+    this.typed.cancelPending()
   }
 
   private takeGiven() {
     const { searchInput = '' } = this.props
     if (searchInput === this.given) return
     this.given = searchInput
-    const text = decoded(searchInput)
-    if (text !== this.typed.told) this.typed.text = text
+    const text = decodeEscapes(searchInput)
+    if (text !== this.typed.lastReported) this.typed.text = text
   }
 
   private readonly takeSuggestion = () => {
-    this.typed.takeSuggestion()
+    this.typed.acceptSuggestion()
     const input = this.input.current!
     // The next letter may come before the next frame, and belongs behind the whole text.
     input.value = this.typed.text

@@ -1,7 +1,7 @@
+import { failureText } from '../../client/failure-text'
 import { orvix } from '../../client/orvix'
 import type { SearchPreview as Answer, OfferType } from '../../client/records/search'
-import { wordsFor } from '../../client/words-for'
-import { latest } from '../../tools/latest'
+import { latestOnly } from '../../tools/latest-only'
 
 /** One of an answer's keywords: it stands for a search of its own. */
 export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
@@ -14,7 +14,7 @@ export class SearchPreview {
   isLoading = false
   /** What to tell the shopper instead of results. */
   failure?: string
-  private readonly questions = latest()
+  private readonly questions = latestOnly()
 
   get count(): number {
     const { products = [], keywords = [] } = this.results ?? {}
@@ -44,7 +44,7 @@ export class SearchPreview {
       results = { products: answer?.products ?? [], keywords: answer?.keywords ?? [] }
     } catch (reason) {
       console.error('Error getting results:', reason)
-      failure = wordsFor(reason)
+      failure = failureText(reason)
     }
     if (isLatest()) Object.assign(this, { results, failure, isLoading: false })
   }

@@ -39,7 +39,7 @@ test('a text is completed and told once it settles, but not at the end of a word
   expect([asked(), told(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
 
   typed.type('bar')
-  typed.takeSuggestion()
+  typed.acceptSuggestion()
   expect([typed.text, told()]).toEqual(['barbera', ['bar', 'barbera']])
   await pause(300)
   expect([asked(), told()]).toEqual([['bar'], ['bar', 'barbera']])
@@ -49,16 +49,16 @@ test('nothing is added that belongs to other letters', async () => {
   const typed = new TypedText(() => host)
   const held = backend.faults.hold(COMPLETIONS)
   typed.type('ba')
-  await held.arrived(1)
+  await held.waitForRequests(1)
   typed.type('bar')
-  await held.arrived(2)
+  await held.waitForRequests(2)
   held.release(1)
   await expect.poll(() => typed.suggestion).toBe('bera')
   held.release(0)
   await pause(50)
   expect(typed.suggestion).toBe('bera')
   typed.type('barr')
-  typed.takeSuggestion()
+  typed.acceptSuggestion()
   expect(typed.text).toBe('barr')
 })
 
@@ -79,7 +79,7 @@ test('a preview shows the answer to the newest text', async () => {
   const held = backend.faults.hold(PREVIEWS)
   const old = preview.search(PROVIDENCE, 'delivery', 'gin')
   const current = preview.search(PROVIDENCE, 'delivery', 'barolo')
-  await held.arrived(2)
+  await held.waitForRequests(2)
   held.release(1)
   await current
   const [first] = preview.results?.products ?? []

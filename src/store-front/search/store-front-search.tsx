@@ -1,9 +1,9 @@
 import { Component } from 'preact'
 import type { ProductRecord } from '../../client/records/product'
-import { unheard } from '../../tools/unheard'
-import { later } from '../../view/later'
+import { inBackground } from '../../tools/in-background'
 import { Markup } from '../../view/markup'
-import { OpenList } from '../open-list'
+import { runLater } from '../../view/run-later'
+import { DropDownList } from '../drop-down-list'
 import { PreviewResults } from './preview-results'
 import { SearchBox } from './search-box'
 import { type PreviewKeyword, SearchPreview } from './search-preview'
@@ -38,7 +38,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
     this.props.onTyped?.(query.trim() && query)
     if (!query.trim()) return this.close()
     this.isSlow = false
-    const stop = later(SLOW, () => {
+    const stop = runLater(SLOW, () => {
       this.isSlow = true
     })
     await this.preview.search(this.props.merchantId, 'delivery', query)
@@ -67,7 +67,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
           merchantId={props.merchantId}
           searchInput={props.query}
           searchFinished={!(preview.isLoading && this.isSlow)}
-          onInputChange={({ query }) => unheard(this.look(query))}
+          onInputChange={({ query }) => inBackground(this.look(query))}
           onSearch={this.leaving(props.onSearch)}
           onInputClear={this.leaving(props.onInputClear)}
         />
@@ -76,7 +76,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
           {this.isOpen && !preview.failure && `${preview.count} suggestions below`}
         </span>
         {this.isOpen && (
-          <OpenList
+          <DropDownList
             class="search-results pm-drop"
             onClose={() => {
               this.isOpen = false
@@ -90,7 +90,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
                 <button
                   type="button"
                   class="button-pellmora-outline"
-                  onClick={() => unheard(this.look(preview.text))}
+                  onClick={() => inBackground(this.look(preview.text))}
                 >
                   Try again
                 </button>
@@ -102,7 +102,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
               onKeywordClick={this.leaving(props.onKeywordClick)}
               onProductClick={this.leaving(props.onProductClick)}
             />
-          </OpenList>
+          </DropDownList>
         )}
       </div>
     )

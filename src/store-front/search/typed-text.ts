@@ -1,5 +1,5 @@
 import { orvix } from '../../client/orvix'
-import { later } from '../../view/later'
+import { runLater } from '../../view/run-later'
 
 export interface TypedTextHost {
   /** The store whose products complete the text; "blank" stands for none. */
@@ -18,7 +18,7 @@ const TOLD = 200
 export class TypedText {
   text = ''
   /** What the host heard last: it may come back late, and must not undo the letters since then. */
-  told = ''
+  lastReported = ''
   private completion = { term: '', rest: '' }
   private stopSettling = () => {}
   private stopTelling = () => {}
@@ -33,45 +33,45 @@ export class TypedText {
   type(text: string) {
     this.text = text
     this.stopSettling()
-    this.stopSettling = later(SETTLED, () => {
+    this.stopSettling = runLater(SETTLED, () => {
       // At the end of a word there is nothing to ask, nor anything new to tell.
       if (this.text.endsWith(' ')) return
       void this.complete()
       this.stopTelling()
-      this.stopTelling = later(TOLD, () => this.tell())
+      this.stopTelling = runLater(TOLD, () => this.tell())
     })
   }
 
-  takeSuggestion() {
+  acceptSuggestion() {
     this.text += this.suggestion
-    this.stop()
+    this.cancelPending()
     this.tell()
   }
 
   search() {
     if (!this.text) return this.clear()
-    this.stop()
+    this.cancelPending()
     this.completion.term = ''
-    this.told = this.text
+    this.lastReported = this.text
     this.host().onSearch({ params: { text: this.text } })
   }
 
   clear() {
-    this.stop()
+    this.cancelPending()
     this.text = ''
-    this.told = ''
+    this.lastReported = ''
     this.host().onInputClear()
   }
 
   /** Nothing typed so far is looked up or told any more. */
-  stop() {
+  cancelPending() {
     this.stopSettling()
     this.stopTelling()
   }
 
   private tell() {
     const { merchantId, onInputChange } = this.host()
-    this.told = this.text
+    this.lastReported = this.text
     onInputChange?.({ merchant_id: merchantId, query: this.text })
   }
 

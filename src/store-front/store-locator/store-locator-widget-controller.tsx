@@ -1,19 +1,19 @@
 import { actions } from '../../common/actions'
 import { BaseWidgetController } from '../../common/base-widget-controller'
-import { leaveByEscape } from '../../common/leave-by-escape'
+import { closeOnEscape } from '../../common/close-on-escape'
 import { showMessage } from '../../common/show-message'
 import { cartStore } from '../../models/cart-store'
 import { lateView } from '../../pieces/late-view'
 import { WidgetHeader } from '../../pieces/widget-header'
 import type { StoreQuery } from '../../stores/locator/store-finder'
 import { StorePicker } from '../../stores/locator/store-picker'
+import { inBackground } from '../../tools/in-background'
 import { readRouteJson } from '../../tools/route-json'
-import { unheard } from '../../tools/unheard'
 import { Outlet } from '../../view/outlet'
 import { States } from '../../view/states'
-import { CartNews } from '../cart-news'
-import { hearRefusals } from '../hear-refusals'
-import { OneStoresCart } from './one-stores-cart'
+import { CartAnnouncer } from '../cart-announcer'
+import { showCartRefusals } from '../show-cart-refusals'
+import { SingleStoreCart } from './single-store-cart'
 
 const StoreShelf = lateView(async () => (await import('./store-shelf')).StoreShelf)
 
@@ -36,15 +36,15 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
 
   override start() {
     super.start()
-    cartStore.provide(() => new OneStoresCart(this.widgetName))
-    leaveByEscape(() => this.isInline || this.close())
+    cartStore.provide(() => new SingleStoreCart(this.widgetName))
+    closeOnEscape(() => this.isInline || this.close())
     this.registerCall('setDisplayMode', async mode => {
       this.displayMode = mode
     })
     // What is looked for stands in the route.
     this.registerCall('setQueryParams', async () => {})
     actions().registerAction('showMessage', showMessage)
-    hearRefusals()
+    showCartRefusals()
     this.notifyReady()
   }
 
@@ -56,7 +56,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     return this.displayMode === 'inline'
   }
 
-  private readonly close = () => unheard(this.makeCall('closeUs'))
+  private readonly close = () => inBackground(this.makeCall('closeUs'))
 
   private picker({ query_params, merchant_ids }: StoreLocatorStates['widget.map']) {
     const query = {
@@ -84,7 +84,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
           <WidgetHeader merchantName="Find a store near you" onClose={this.close} />
         )}
         <Outlet states={this.states} />
-        <CartNews />
+        <CartAnnouncer />
       </div>
     )
   }

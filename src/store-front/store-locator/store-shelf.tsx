@@ -1,12 +1,12 @@
 import { Component } from 'preact'
 import type { StoreShelfProps } from '../../stores/locator/store-picker'
 import { ProductsBrowser } from '../browser/products-browser'
-import { storesCart } from './one-stores-cart'
+import { singleStoreCart } from './single-store-cart'
 
 /** What a store has of the bottles that she looks for, and the way to pay for them. */
 export class StoreShelf extends Component<StoreShelfProps> {
   override componentDidMount() {
-    storesCart().showStore(this.props.store.id)
+    singleStoreCart().showStore(this.props.store.id)
   }
 
   render({ store }: StoreShelfProps) {
@@ -18,8 +18,8 @@ export class StoreShelf extends Component<StoreShelfProps> {
           <button
             type="button"
             class="button-pellmora-alt"
-            disabled={!storesCart().hasBottlesOf(store.id)}
-            onClick={() => storesCart().goToCheckout()}
+            disabled={!singleStoreCart().hasBottlesOf(store.id)}
+            onClick={() => singleStoreCart().goToCheckout()}
           >
             <i class="fa fa-credit-card" /> Proceed To Checkout
           </button>

@@ -1,6 +1,6 @@
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { WidgetFrame } from '../../common/widget-frame'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { Outlet } from '../../view/outlet'
 import { refresh } from '../../view/refresh'
 import { States } from '../../view/states'
@@ -28,7 +28,7 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
   }
 
   close() {
-    unheard(this.makeCall('closeUs'))
+    inBackground(this.makeCall('closeUs'))
   }
 
   private store(merchantId: string) {
@@ -38,9 +38,9 @@ export class StoreInfoWidgetController extends BaseWidgetController<'StoreInfo'>
           <StoreInfo
             merchant={merchant}
             isMobile={this.isMobile ?? innerWidth < WIDE}
-            onMapClick={address => unheard(this.makeCall('mapClicked', address))}
-            onPhoneClick={phone => unheard(this.makeCall('phoneClicked', phone))}
-            onEmailClick={email => unheard(this.makeCall('emailClicked', email))}
+            onMapClick={address => inBackground(this.makeCall('mapClicked', address))}
+            onPhoneClick={phone => inBackground(this.makeCall('phoneClicked', phone))}
+            onEmailClick={email => inBackground(this.makeCall('emailClicked', email))}
           />
         )}
       </LoadedStore>

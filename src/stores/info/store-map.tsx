@@ -2,12 +2,12 @@ import { Component, createRef } from 'preact'
 import { isOutermost } from '../../bridge/page/main-window'
 import { call } from '../../bridge/remote-function'
 import type { LatLng } from '../../bridge/remote-functions'
+import { failureText } from '../../client/failure-text'
 import type { DeliveryArea, MerchantRecord } from '../../client/records/merchant'
-import { wordsFor } from '../../client/words-for'
 import type { MapMarker } from '../../outside/maps/map-marker'
 import { type MapView, openMap } from '../../outside/maps/map-view'
 import { NotLoaded } from '../../pieces/not-loaded'
-import { pinOf } from '../locator/store-pins'
+import { pinIcon } from '../locator/store-pins'
 import { mapColor } from '../map-color'
 import { mapStyles } from '../map-styles'
 import { outlineOf } from './delivery-area'
@@ -61,7 +61,7 @@ export class StoreMap extends Component<StoreMapProps> {
       this.draw()
       void this.markShopper(map)
     } catch (failure) {
-      this.failure = wordsFor(failure)
+      this.failure = failureText(failure)
     }
   }
 
@@ -73,7 +73,7 @@ export class StoreMap extends Component<StoreMapProps> {
     const drawn = [color, ...areas.map(({ id }) => id)].join()
     if (!map || drawn === this.drawn) return
     this.drawn = drawn
-    this.pin?.change({ icon: pinOf(merchant, { isCurrent: true, canSelect: true }) })
+    this.pin?.change({ icon: pinIcon(merchant, { isCurrent: true, canSelect: true }) })
     for (const remove of this.removeAreas) remove()
     const look = { strokeColor: color, strokeOpacity: 0.8, strokeWeight: 2 }
     this.removeAreas = areas.map(area =>

@@ -33,7 +33,7 @@ test('after a store that is on no map the others come back, and it stays in sigh
   const before = names()
   await locator.search('bottle post')
   expect(names()).toEqual(['Bottle Post'])
-  locator.lookAt(finder.merchants![0]!)
+  locator.showStore(finder.merchants![0]!)
   await vi.waitFor(() => expect(names()).toEqual(before))
   expect(finder.selected?.name).toBe('Bottle Post')
 })

@@ -2,20 +2,20 @@ import type { LatLng } from '../../bridge/remote-functions'
 import { messages } from '../../common/message-service'
 import { metresBetween } from '../../outside/maps/distance'
 import type { Padding } from '../../outside/maps/google-maps'
-import { areaOf, bringMaps, type MapArea } from '../../outside/maps/map-view'
+import { type MapArea, mapAreaOf, preloadMaps } from '../../outside/maps/map-view'
 import { findPlace, type GeocodedPlace, isUnknownPlace } from '../../outside/maps/places'
 import { isPresent } from '../../tools/is-blank'
 import { settings } from '../../tools/settings'
 import { singleFlight } from '../../tools/single-flight'
-import { later } from '../../view/later'
+import { runLater } from '../../view/run-later'
 import { locateShopper } from '../locate-shopper'
 import type { ListedStore } from '../stores-list'
-import { mapLocation, whereSheIs } from './map-location'
+import { approximateLocation, mapLocation } from './map-location'
 import { MapMoves } from './map-moves'
-import { report } from './report'
 import { StoreFinder, type StoreQuery } from './store-finder'
 import { StoreMap } from './store-map'
 import type { StoreTypeMatcher } from './store-types'
+import { trackStorePicker } from './track-store-picker'
 
 interface LocatorHost {
   /** Whether the map moves under one finger: where nothing else is to be scrolled. */
@@ -59,18 +59,18 @@ export class Locator {
   /** The first stores don't wait for the map. */
   async begin(element: HTMLElement) {
     this.element = element
-    bringMaps()
+    preloadMaps()
     this.moves.watch(element)
     this.setTypes({})
-    report('searchChanged', this.finder.text)
-    const center = mapLocation().getCenter() ?? (await whereSheIs())
+    trackStorePicker('searchChanged', this.finder.text)
+    const center = mapLocation().getCenter() ?? (await approximateLocation())
     if (this.isGone) return
     const stores = this.lookAround(center, FAR)
     const map = this.openMap(element)
     await stores
     this.hasStarted = true
     await map
-    if (!this.moves.isHers) this.showAll()
+    if (!this.moves.isByShopper) this.showAll()
   }
 
   end() {
@@ -83,7 +83,7 @@ export class Locator {
       const map = await StoreMap.open(element, this.place, this.host.isGreedy, {
         onTap: store => this.pinTapped(store),
         onDoubleTap: store => {
-          report('markerDoubleClicked', store.name)
+          trackStorePicker('markerDoubleClicked', store.name)
           if (this.finder.canChoose(store)) this.host.onSelect?.(store)
         },
       })
@@ -98,14 +98,14 @@ export class Locator {
 
   private readonly rests = () => {
     this.stopWaiting()
-    this.stopWaiting = later(PAUSE, () => {
+    this.stopWaiting = runLater(PAUSE, () => {
       const area = this.map?.view.area
       if (!area) return
       this.place = area
-      if (this.moves.isHers) mapLocation().updateCenter(area)
-      if (!this.finder.isAround || !this.moves.rests(area)) return
+      if (this.moves.isByShopper) mapLocation().updateCenter(area)
+      if (!this.finder.searchesAroundPlace || !this.moves.settleAt(area)) return
       const { lat, lng, zoom, radius } = area
-      report('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
+      trackStorePicker('mapCenterChanged', { gCenter: { lat, lng }, lat, lng, zoom, radius })
       // What she has searched for by its name is the same everywhere.
       if (!this.finder.text) void this.find()
     })
@@ -115,28 +115,28 @@ export class Locator {
 
   /** Asks for the stores of a place to which the map is about to go, and at least so many metres around it. */
   private lookAround(center: LatLng, zoom: number, reach = 0) {
-    const area = areaOf(center, zoom, this.element!)
+    const area = mapAreaOf(center, zoom, this.element!)
     this.place = { ...area, radius: Math.max(area.radius, reach) }
     mapLocation().updateCenter(center)
-    this.moves.sentTo(this.place)
+    this.moves.expectArea(this.place)
     return this.find()
   }
 
   /** The map goes where all the stores can be seen. */
   showAll() {
-    this.moves.byItself()
+    this.moves.markMovedByApp()
     this.map?.fit(this.finder.merchants ?? [], this.host.covered())
   }
 
   private pinTapped(store: ListedStore) {
-    report('markerClicked', store.name)
+    trackStorePicker('markerClicked', store.name)
     this.finder.selected = store
     this.host.onPin(store)
   }
 
   /** On the card of the store that the shopper looks at. */
-  choose(store: ListedStore) {
-    report('storeSelectedFromCard', store.name)
+  chooseFromCard(store: ListedStore) {
+    trackStorePicker('storeSelectedFromCard', store.name)
     this.host.onSelect?.(store)
   }
 
@@ -147,24 +147,24 @@ export class Locator {
     const store = finder.currentStore
     if (!store) return
     finder.selected = store
-    this.moves.byItself()
+    this.moves.markMovedByApp()
     this.map?.goTo(store, NEAR, this.host.covered())
   }
 
   /** From a list. One that was not on it may stand among others. */
-  lookAt(store: ListedStore) {
+  showStore(store: ListedStore) {
     const { finder } = this
     const isAmongOthers = finder.isListed(store) && !finder.text
     this.setText('')
     finder.selected = store
-    if (isAmongOthers || !finder.isAround) this.moves.byItself()
+    if (isAmongOthers || !finder.searchesAroundPlace) this.moves.markMovedByApp()
     else if (store.position.length) void this.lookAround(store.positionLatLng as LatLng, NEAR)
     // The map stays where it is, and so do the stores that are there.
     else void this.find()
     this.map?.goTo(store, NEAR, this.host.covered())
   }
 
-  goTo(place: GeocodedPlace) {
+  showPlace(place: GeocodedPlace) {
     const { bounds, viewport } = place.geometry
     const corner = (bounds ?? viewport).getNorthEast()
     this.setText('')
@@ -177,7 +177,7 @@ export class Locator {
   }
 
   /** What she has searched for is no longer meant. */
-  forgetSearch() {
+  clearSearch() {
     if (!this.finder.text) return
     this.setText('')
     void this.find()
@@ -185,17 +185,17 @@ export class Locator {
 
   /** The map takes the place of the list in which she has searched. */
   showFound() {
-    report('showOnMap', this.finder.text)
+    trackStorePicker('showOnMap', this.finder.text)
     this.showAll()
   }
 
   private setText(text: string) {
-    if (text !== this.finder.text) report('searchChanged', text)
+    if (text !== this.finder.text) trackStorePicker('searchChanged', text)
     this.finder.text = text
   }
 
   private setTypes(types: StoreTypeMatcher) {
-    if (this.finder.knowsTypes) report('storeTypeChanged', types)
+    if (this.finder.backendFiltersTypes) trackStorePicker('storeTypeChanged', types)
     this.finder.types = types
   }
 
@@ -209,16 +209,16 @@ export class Locator {
     if (finder.merchants?.length) return this.showAll()
     try {
       const place = await findPlace({ address: text })
-      if (finder.text === text) this.goTo(place)
+      if (finder.text === text) this.showPlace(place)
     } catch (failure) {
       // Of what is neither a store nor a place, the empty list tells.
       if (finder.text === text && !isUnknownPlace(failure)) messages().error(failure)
     }
   }
 
-  takeTypes(types: StoreTypeMatcher) {
+  changeTypes(types: StoreTypeMatcher) {
     this.setTypes(types)
-    if (this.finder.knowsTypes) void this.find()
+    if (this.finder.backendFiltersTypes) void this.find()
     else this.finder.keepOrSelectFirst()
   }
 
@@ -233,7 +233,7 @@ export class Locator {
 
   zoom(step: number) {
     const { view } = this.map ?? {}
-    this.moves.byShopper()
+    this.moves.markMovedByShopper()
     if (view?.area) view.lookAt(view.area, view.area.zoom + step)
   }
 }

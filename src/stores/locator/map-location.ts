@@ -2,7 +2,7 @@ import type { LatLng } from '../../bridge/remote-functions'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { service } from '../../tools/service'
 import { settings } from '../../tools/settings'
-import { within } from '../../tools/within'
+import { withTimeout } from '../../tools/with-timeout'
 
 /**
  * Where the shopper has looked for stores last: the page's next map begins there. A map that shows all
@@ -40,7 +40,7 @@ export const mapLocation = service(() => new MapLocationService())
 const PATIENCE = 3000
 
 /** Near enough to begin with. */
-export async function whereSheIs(): Promise<LatLng> {
-  const { lat, lng } = (await within(PATIENCE, geolocation().getGeoIPLocation())) ?? {}
+export async function approximateLocation(): Promise<LatLng> {
+  const { lat, lng } = (await withTimeout(PATIENCE, geolocation().getGeoIPLocation())) ?? {}
   return lat === undefined || lng === undefined ? settings.defaultLocation : { lat, lng }
 }

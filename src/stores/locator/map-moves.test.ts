@@ -30,14 +30,14 @@ test.each<[what: string, steps: Step[], asked: number[]]>([
   ['where she caught it on its way', [{ sentTo: [9000] }, 'she takes hold', [4000]], [4000]],
 ])('stores are asked for at %s', (_, steps, asked) => {
   const moves = new MapMoves()
-  moves.sentTo(area([0]))
-  moves.rests(area([0]))
+  moves.expectArea(area([0]))
+  moves.settleAt(area([0]))
   const found: number[] = []
   for (const step of steps) {
-    if (step === 'she takes hold') moves.byShopper()
-    else if (step === 'it goes by itself') moves.byItself()
-    else if ('sentTo' in step) moves.sentTo(area(step.sentTo))
-    else if (moves.rests(area(step))) found.push(step[0])
+    if (step === 'she takes hold') moves.markMovedByShopper()
+    else if (step === 'it goes by itself') moves.markMovedByApp()
+    else if ('sentTo' in step) moves.expectArea(area(step.sentTo))
+    else if (moves.settleAt(area(step))) found.push(step[0])
   }
   expect(found).toEqual(asked)
 })

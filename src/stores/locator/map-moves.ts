@@ -10,7 +10,7 @@ const A_FEW_STEPS = 100
  */
 export class MapMoves {
   /** Who has moved the map last. */
-  isHers = false
+  isByShopper = false
   /** Whose stores are known, or on their way. */
   private known?: MapArea
   private isOnItsWay = false
@@ -18,34 +18,37 @@ export class MapMoves {
   /** Hears when the shopper takes hold of the map in this element. */
   watch(element: Element) {
     for (const touch of ['pointerdown', 'wheel', 'keydown'])
-      element.addEventListener(touch, () => this.byShopper(), { capture: true, passive: true })
+      element.addEventListener(touch, () => this.markMovedByShopper(), {
+        capture: true,
+        passive: true,
+      })
   }
 
   /** The shopper has taken hold of the map. */
-  byShopper() {
-    this.isHers = true
+  markMovedByShopper() {
+    this.isByShopper = true
   }
 
   /** The map goes by itself, until she takes hold of it. */
-  byItself() {
-    this.isHers = false
+  markMovedByApp() {
+    this.isByShopper = false
   }
 
   /** The map goes, about, to an area whose stores have been asked for. */
-  sentTo(area: MapArea) {
-    this.byItself()
+  expectArea(area: MapArea) {
+    this.markMovedByApp()
     this.known = area
     this.isOnItsWay = true
   }
 
   /** The map rests at an area. Whether its stores have to be asked for. */
-  rests(area: MapArea): boolean {
-    const { known, isHers, isOnItsWay } = this
+  settleAt(area: MapArea): boolean {
+    const { known, isByShopper, isOnItsWay } = this
     this.isOnItsWay = false
     const isElsewhere = area.zoom !== known?.zoom || metresBetween(known, area) >= A_FEW_STEPS
     // A town that she has chosen takes more room than a house.
     const isWider = isOnItsWay && area.zoom < known!.zoom
-    const hasOthers = isWider || (isHers && isElsewhere)
+    const hasOthers = isWider || (isByShopper && isElsewhere)
     if (isOnItsWay || hasOthers) this.known = area
     return hasOthers
   }

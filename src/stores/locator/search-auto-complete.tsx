@@ -4,8 +4,8 @@ import { geolocation } from '../../outside/maps/geolocation-service'
 import type { GeocodedPlace, PlacePrediction } from '../../outside/maps/places'
 import { highlight } from '../../pieces/highlight'
 import { SuggestingField, type Suggestion } from '../../pieces/suggesting-field'
-import { latest } from '../../tools/latest'
-import { later } from '../../view/later'
+import { latestOnly } from '../../tools/latest-only'
+import { runLater } from '../../view/run-later'
 import { merchantTypeIcon } from '../merchant-type-icon'
 import type { ListedStore } from '../stores-list'
 
@@ -25,7 +25,7 @@ const TYPING = 300
 /** A field for a street, a town, or a store's name. */
 export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
   private readonly input = createRef<HTMLInputElement>()
-  private readonly searches = latest()
+  private readonly searches = latestOnly()
   private text = this.props.text
   private given = this.props.text
   private places: PlacePrediction[] = []
@@ -40,7 +40,7 @@ export class SearchAutoComplete extends Component<SearchAutoCompleteProps> {
     this.text = text
     this.close()
     if (!text.trim()) return this.props.onSearch('')
-    this.stopTyping = later(TYPING, () => this.suggest())
+    this.stopTyping = runLater(TYPING, () => this.suggest())
   }
 
   /** Side by side: stores show also where no address search works. */

@@ -1,11 +1,11 @@
 import type { LatLng } from '../../bridge/remote-functions'
+import { failureText } from '../../client/failure-text'
 import type { SearchParams } from '../../client/records/search'
-import { wordsFor } from '../../client/words-for'
 import { logIfBug } from '../../tools/bugs'
 import { isBlank } from '../../tools/is-blank'
 import { sameId } from '../../tools/same-id'
 import { type ListedStore, StoresListService } from '../stores-list'
-import { type StoreTypeMatcher, suits } from './store-types'
+import { matchesTypes, type StoreTypeMatcher } from './store-types'
 
 /** What the stores of a locator have in common. */
 export interface StoreQuery {
@@ -46,7 +46,7 @@ export class StoreFinder {
   constructor(private readonly query: StoreQuery) {}
 
   /** Whether stores are looked for where she is on the map. */
-  get isAround(): boolean {
+  get searchesAroundPlace(): boolean {
     const { type } = this.query
     return type === 'supply_chain' || type === 'products'
   }
@@ -62,16 +62,17 @@ export class StoreFinder {
   }
 
   /** Only the supply's search heeds types and words itself. */
-  get knowsTypes(): boolean {
+  get backendFiltersTypes(): boolean {
     return this.query.type === 'supply_chain'
   }
 
   get merchants(): ListedStore[] | undefined {
-    if (this.knowsTypes) return this.found
+    if (this.backendFiltersTypes) return this.found
     const words = this.text.toLowerCase().split(' ').filter(Boolean)
     return this.found?.filter(
       store =>
-        suits(store, this.types) && words.every(word => store.text_search_field.includes(word)),
+        matchesTypes(store, this.types) &&
+        words.every(word => store.text_search_field.includes(word)),
     )
   }
 
@@ -87,7 +88,7 @@ export class StoreFinder {
       this.keepOrSelectFirst()
     } catch (failure) {
       this.found = []
-      this.failure = wordsFor(failure)
+      this.failure = failureText(failure)
     }
     this.isFinding = false
     return !this.failure
@@ -130,7 +131,7 @@ export class StoreFinder {
     const { merchants = [], selected } = this
     const same = merchants.find(({ id }) => sameId(id, selected?.id))
     const isNowhere = selected && !selected.position.length
-    const first = (!this.isAround && this.currentStore) || merchants[0]
+    const first = (!this.searchesAroundPlace && this.currentStore) || merchants[0]
     this.selected = same ?? (isNowhere ? selected : (first ?? selected))
   }
 

@@ -4,11 +4,11 @@ import type { Padding } from '../../outside/maps/google-maps'
 import type { MapMarker } from '../../outside/maps/map-marker'
 import { type MapArea, type MapView, openMap } from '../../outside/maps/map-view'
 import { sameId } from '../../tools/same-id'
-import { availableProducts, opensAt } from '../merchant-status'
+import { availableProducts, nextOpeningText } from '../merchant-status'
 import { hoursOf } from '../store-hours'
 import type { ListedStore } from '../stores-list'
-import { MAP_LOOK } from './map-look'
-import { type PinTemplates, pinOf } from './store-pins'
+import { LOCATOR_MAP_STYLES } from './locator-map-styles'
+import { type PinTemplates, pinIcon } from './store-pins'
 
 interface PinnedStores {
   stores: readonly ListedStore[]
@@ -55,7 +55,7 @@ export class StoreMap {
       center: { lat, lng },
       zoom,
       gestureHandling: isGreedy ? 'greedy' : 'auto',
-      styles: MAP_LOOK,
+      styles: LOCATOR_MAP_STYLES,
     })
     return new StoreMap(view, taps)
   }
@@ -86,7 +86,7 @@ export class StoreMap {
     if (!known) this.pins.set(key, pin)
     if (pin.look !== look) {
       pin.look = look
-      const icon = pinOf(store, { isCurrent, canSelect }, shown.templates)
+      const icon = pinIcon(store, { isCurrent, canSelect }, shown.templates)
       // Where two stand at one spot, the one that she looks at covers the other.
       pin.marker.change({ icon, zIndex: (canSelect ? 1_000_000 : 1) + Number(isCurrent) })
     }
@@ -125,7 +125,7 @@ function noteOf(store: ListedStore): HTMLElement {
   note.className = 'merchant-availability'
   const items = document.createElement('b')
   items.textContent = availableProducts(store)
-  const next = opensAt(store)
+  const next = nextOpeningText(store)
   const state = hoursOf(store).isOpenNow() ? 'open' : next ? `opens at ${next}` : ''
   note.append(items, ` ${state}`)
   return note

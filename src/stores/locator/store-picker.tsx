@@ -1,6 +1,6 @@
 import { Component, type ComponentType, createRef } from 'preact'
 import { modals } from '../../common/modal-service'
-import { catchFocus } from '../../pieces/catch-focus'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { Spinner } from '../../pieces/spinner'
 import { sameId } from '../../tools/same-id'
 import { refresh } from '../../view/refresh'
@@ -74,7 +74,7 @@ export class StorePicker extends Component<StorePickerProps> {
     const { currentMerchantId } = this.props
     if (currentMerchantId !== before) this.locator.setCurrent(currentMerchantId)
     // The row that led to the card is gone.
-    if (this.column === 'card') catchFocus(this.panel.current)
+    if (this.column === 'card') recoverFocus(this.panel.current)
     map?.show({
       stores: finder.merchants ?? [],
       selected: finder.selected,
@@ -91,7 +91,7 @@ export class StorePicker extends Component<StorePickerProps> {
 
   private readonly lookAt = (store: ListedStore) => {
     this.chosenColumn = 'card'
-    this.locator.lookAt(store)
+    this.locator.showStore(store)
     modals().hide()
   }
 
@@ -113,7 +113,7 @@ export class StorePicker extends Component<StorePickerProps> {
         text={locator.finder.text}
         suggestStores={text => locator.finder.suggest(text)}
         onPlace={place => {
-          locator.goTo(place)
+          locator.showPlace(place)
           modals().hide()
         }}
         onMerchant={this.lookAt}
@@ -155,7 +155,9 @@ export class StorePicker extends Component<StorePickerProps> {
         key={selected.track_by_value}
         merchant={selected}
         toggle={toggle}
-        onSelectStore={isChoice && onSelect ? () => this.locator.choose(selected) : undefined}
+        onSelectStore={
+          isChoice && onSelect ? () => this.locator.chooseFromCard(selected) : undefined
+        }
       >
         {selected.available_products?.length ? <Shelf store={selected} /> : null}
       </MerchantCardFull>
@@ -169,17 +171,17 @@ export class StorePicker extends Component<StorePickerProps> {
       search: () => this.search(),
       list: () => this.list(),
       onShowOnMap: () => locator.showFound(),
-      onClose: () => locator.forgetSearch(),
+      onClose: () => locator.clearSearch(),
     })
   }
 
   private types() {
     const { finder } = this.locator
-    if (!finder.isAround) return null
+    if (!finder.searchesAroundPlace) return null
     return (
       <StoreTypePicker
         storeTypeMatcher={finder.types}
-        onChange={types => this.locator.takeTypes(types)}
+        onChange={types => this.locator.changeTypes(types)}
       />
     )
   }

@@ -1,4 +1,4 @@
-import { BLACK, textOf } from '../../bridge/colors/rgb'
+import { BLACK, hexOf } from '../../bridge/colors/rgb'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { MarkerIcon } from '../../outside/maps/map-marker'
 import { format } from '../../tools/format'
@@ -39,7 +39,7 @@ const PLACES: Record<string, Sign> = {
 }
 
 /** A store's pin: filled where the shopper looks, in the store's colour where she can buy. */
-export function pinOf(
+export function pinIcon(
   { merchant_type }: Pick<MerchantRecord, 'merchant_type'>,
   { isCurrent, canSelect }: PinState,
   templates: PinTemplates = {},
@@ -47,7 +47,7 @@ export function pinOf(
   const sign = PLACES[merchant_type?.toLowerCase() ?? ''] ?? 'store'
   const key = [isCurrent && 'current', canSelect && sign === 'store' && 'selectable', sign]
   const template = templates[key.filter(Boolean).join('_')] || templateOf(sign)
-  const color = encodeURIComponent(canSelect ? mapColor() : textOf(BLACK))
+  const color = encodeURIComponent(canSelect ? mapColor() : hexOf(BLACK))
   const colors = isCurrent ? [color, color, 'white'] : ['white', color, color]
   return { url: format(template, ...colors), size: SIZE }
 }

@@ -1,4 +1,4 @@
-import { isWanted, STORE_TYPES, type StoreTypeMatcher, withType } from './store-types'
+import { isTypeTicked, STORE_TYPES, type StoreTypeMatcher, withType } from './store-types'
 
 interface StoreTypePickerProps {
   storeTypeMatcher: StoreTypeMatcher
@@ -13,7 +13,7 @@ export function StoreTypePicker({ storeTypeMatcher, onChange }: StoreTypePickerP
         <label key={type.key}>
           <input
             type="checkbox"
-            checked={isWanted(storeTypeMatcher, type)}
+            checked={isTypeTicked(storeTypeMatcher, type)}
             onChange={event =>
               onChange(withType(storeTypeMatcher, type, event.currentTarget.checked))
             }

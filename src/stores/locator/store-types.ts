@@ -33,7 +33,7 @@ export const STORE_TYPES: readonly StoreType[] = [
 ]
 
 /** Whether the box of a type is ticked. */
-export function isWanted(matcher: StoreTypeMatcher, type: StoreType): boolean {
+export function isTypeTicked(matcher: StoreTypeMatcher, type: StoreType): boolean {
   if (type.integrated) return matcher.integrated === true
   return type.merchant_type.every(name => matcher.merchant_type?.includes(name))
 }
@@ -44,7 +44,9 @@ export function withType(
   changed: StoreType,
   isTicked: boolean,
 ): StoreTypeMatcher {
-  const ticked = STORE_TYPES.filter(type => (type === changed ? isTicked : isWanted(matcher, type)))
+  const ticked = STORE_TYPES.filter(type =>
+    type === changed ? isTicked : isTypeTicked(matcher, type),
+  )
   if (!ticked.length) return {}
   return {
     merchant_type: ticked.flatMap(({ merchant_type }) => merchant_type),
@@ -53,7 +55,10 @@ export function withType(
 }
 
 /** The same for stores that are here already. */
-export function suits(store: MerchantRecord, { merchant_type, integrated }: StoreTypeMatcher) {
+export function matchesTypes(
+  store: MerchantRecord,
+  { merchant_type, integrated }: StoreTypeMatcher,
+) {
   const type = store.merchant_type ?? ''
   return (
     (!merchant_type?.length || merchant_type.includes(type)) &&

@@ -1,18 +1,18 @@
 import { Component, createRef } from 'preact'
 import type { LatLng } from '../../bridge/remote-functions'
 import type { MapMarker } from '../../outside/maps/map-marker'
-import { NO_BUSINESSES } from '../../outside/maps/places'
+import { ADDRESSES_ONLY } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Alert } from '../../pieces/alert'
-import { catchFocus } from '../../pieces/catch-focus'
+import { recoverFocus } from '../../pieces/recover-focus'
 import { Spinner } from '../../pieces/spinner'
 import { singleFlight } from '../../tools/single-flight'
 import { locateShopper } from '../locate-shopper'
 import { mapLocation } from '../locator/map-location'
 import { MapMoves } from '../locator/map-moves'
-import { report } from '../locator/report'
 import { StoreMap } from '../locator/store-map'
 import type { PinTemplates } from '../locator/store-pins'
+import { trackStorePicker } from '../locator/track-store-picker'
 import { MerchantCardDragger } from '../merchant-card-dragger'
 import { MerchantCardFull } from '../merchant-card-full'
 import { MerchantListItem } from '../merchant-items'
@@ -66,7 +66,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
       this.showedList = showsList
       // The tapped store has gone with the list: its card is where the shopper goes on.
       const picker = this.element.current?.closest('.app-store-picker')
-      if (!showsList) catchFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
+      if (!showsList) recoverFocus(picker?.querySelector<HTMLElement>('.merchant-card-base button'))
     }
     const { currentMerchantId, markers } = this.props
     // The app has changed her store.
@@ -90,11 +90,11 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     try {
       this.map = await StoreMap.open(element, area, this.props.hasHeader !== false, {
         onTap: store => {
-          report('markerClicked', store.name)
+          trackStorePicker('markerClicked', store.name)
           this.choice.selected = store
         },
         onDoubleTap: ({ id, name }) => {
-          report('markerDoubleClicked', name)
+          trackStorePicker('markerDoubleClicked', name)
           this.props.onSelect(id)
         },
       })
@@ -109,11 +109,11 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   /** The next map begins where she has left this one. */
   private readonly rests = () => {
     const { area } = this.map!.view
-    if (area && this.moves.isHers) mapLocation().updateCenter(area)
+    if (area && this.moves.isByShopper) mapLocation().updateCenter(area)
   }
 
   private showAll() {
-    this.moves.byItself()
+    this.moves.markMovedByApp()
     this.map?.fit(this.choice.stores ?? [], COVERED)
   }
 
@@ -123,7 +123,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   private select(store: ListedStore) {
     this.choice.selected = store
-    this.moves.byItself()
+    this.moves.markMovedByApp()
     this.map?.goTo(store, NEAR, COVERED)
   }
 
@@ -133,7 +133,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
   }
 
   private readonly choose = (store: ListedStore) => {
-    report('storeSelectedFromCard', store.name)
+    trackStorePicker('storeSelectedFromCard', store.name)
     this.props.onSelect(store.id)
   }
 
@@ -142,7 +142,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
     if (!place) return
     this.markPosition(place)
     this.choice.measureFrom(place)
-    this.moves.byItself()
+    this.moves.markMovedByApp()
     this.map?.view.center(place, NEAR)
   })
 
@@ -164,7 +164,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
 
   private list() {
     const { choice } = this
-    const { stores = [], isOutOfReach, failure, from } = choice
+    const { stores = [], isOutOfReach, failure, distancesFrom } = choice
     return (
       <div class="store-list-panel" inert={!this.showsList}>
         {isOutOfReach && (
@@ -176,12 +176,12 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             merchants={choice.stores}
             isLoading={choice.isFinding}
             failure={failure}
-            onRetry={() => from && this.findFrom(from)}
+            onRetry={() => distancesFrom && this.findFrom(distancesFrom)}
             noneText="There are no stores here."
             item={store => (
               <MerchantListItem
                 merchant={store}
-                distance={milesText(store, from)}
+                distance={milesText(store, distancesFrom)}
                 onSelect={() => this.lookAt(store)}
               />
             )}
@@ -201,7 +201,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
             <AddressSearch
               key={choice.address}
               label={choice.address ?? 'Enter your address...'}
-              limits={NO_BUSINESSES}
+              limits={ADDRESSES_ONLY}
               onPlace={place => this.findFrom(place)}
             />
             <i class="fa fa-search" />
@@ -242,7 +242,7 @@ export class AppStorePicker extends Component<AppStorePickerProps> {
                 key={selected.id}
                 merchant={selected}
                 isCurrent={choice.isCurrent(selected)}
-                distance={milesText(selected, choice.from)}
+                distance={milesText(selected, choice.distancesFrom)}
                 toggle={toggle}
                 onSelectStore={() => this.choose(selected)}
               />

@@ -1,6 +1,6 @@
 import { BaseWidgetController } from '../../common/base-widget-controller'
 import { WidgetFrame } from '../../common/widget-frame'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { States } from '../../view/states'
 import { LoadedStore } from '../loaded-store'
 import { CurrentStore } from './current-store'
@@ -37,10 +37,10 @@ export class MultiStorePickerCurrentStoreWidgetController extends BaseWidgetCont
     this.notifyReady()
   }
 
-  private readonly change = () => unheard(this.makeCall('changeStore'))
+  private readonly change = () => inBackground(this.makeCall('changeStore'))
 
   close() {
-    unheard(this.makeCall('closeUs'))
+    inBackground(this.makeCall('closeUs'))
   }
 
   override view() {

@@ -1,8 +1,8 @@
 import type { MerchantRecord } from '../../client/records/merchant'
 import { BaseWidgetController } from '../../common/base-widget-controller'
-import { leaveByEscape } from '../../common/leave-by-escape'
+import { closeOnEscape } from '../../common/close-on-escape'
 import { WidgetHeader } from '../../pieces/widget-header'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { States } from '../../view/states'
 import { ListStores } from './list-stores'
 
@@ -37,18 +37,18 @@ export class MultiStorePickerListStoresWidgetController extends BaseWidgetContro
 
   override start() {
     super.start()
-    leaveByEscape(this.close)
+    closeOnEscape(this.close)
     this.notifyReady()
   }
 
-  private readonly close = () => unheard(this.makeCall('closeUs'))
+  private readonly close = () => inBackground(this.makeCall('closeUs'))
 
   private readonly loaded = (merchants: MerchantRecord[]) => {
-    unheard(this.makeCall('loadedStores', merchants))
+    inBackground(this.makeCall('loadedStores', merchants))
   }
 
   private readonly choose = (merchant: MerchantRecord, merchants: MerchantRecord[]) => {
-    unheard(this.makeCall('setCurrentStore', { merchant, merchants }))
+    inBackground(this.makeCall('setCurrentStore', { merchant, merchants }))
   }
 
   override view() {

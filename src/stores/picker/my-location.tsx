@@ -1,11 +1,11 @@
 import { Component } from 'preact'
 import { messages } from '../../common/message-service'
 import { geolocation } from '../../outside/maps/geolocation-service'
-import { type GeocodedPlace, NO_BUSINESSES } from '../../outside/maps/places'
+import { ADDRESSES_ONLY, type GeocodedPlace } from '../../outside/maps/places'
 import { AddressSearch } from '../../pieces/address-search'
 import { Spinner } from '../../pieces/spinner'
-import { latest } from '../../tools/latest'
-import { within } from '../../tools/within'
+import { latestOnly } from '../../tools/latest-only'
+import { withTimeout } from '../../tools/with-timeout'
 import { NOT_LOCATED } from '../locate-shopper'
 
 /** A browser that asks her waits for ever, in ms. */
@@ -20,7 +20,7 @@ export class MyLocation extends Component<MyLocationProps> {
   private location?: GeocodedPlace
   private isLocating = false
 
-  private readonly searches = latest()
+  private readonly searches = latestOnly()
 
   private readonly receive = (location: GeocodedPlace) => {
     this.searches()
@@ -33,7 +33,7 @@ export class MyLocation extends Component<MyLocationProps> {
   private readonly locate = async () => {
     const isLatest = this.searches()
     this.isLocating = true
-    const location = await within(PATIENCE, geolocation().fetchAll())
+    const location = await withTimeout(PATIENCE, geolocation().fetchAll())
     if (!isLatest()) return
     this.isLocating = false
     if (location) this.receive(location)
@@ -61,7 +61,7 @@ export class MyLocation extends Component<MyLocationProps> {
     return (
       <section class="my-location">
         <h3>Enter an address to find the closest store</h3>
-        <AddressSearch label="Enter your address" limits={NO_BUSINESSES} onPlace={this.receive} />
+        <AddressSearch label="Enter your address" limits={ADDRESSES_ONLY} onPlace={this.receive} />
         <button type="button" class="pm-clear-button" aria-busy={isLocating} onClick={this.locate}>
           {isLocating ? <Spinner /> : <i class="fa fa-location-arrow fa-small" />}
           Use my current location

@@ -35,8 +35,8 @@ test.each<[offer: ChoiceOptions['offerType'], at: string, towns: string[], isOut
 })
 
 test('the next map begins where she has looked from, wherever the stores are', async () => {
-  const { from } = await choose({ userAddress: NEW_YORK })
-  expect((await choose({})).from).toEqual(from)
+  const { distancesFrom } = await choose({ userAddress: NEW_YORK })
+  expect((await choose({})).distancesFrom).toEqual(distancesFrom)
 })
 
 test('an address that nobody knows, or a lost connection, is told, and what is known stays', async () => {
@@ -44,7 +44,7 @@ test('an address that nobody knows, or a lost connection, is told, and what is k
   expect(choice.addressFault).toBe('We could not find this address.')
   expect(towns(choice)).toHaveLength(3)
   backend.faults.break('merchants.getMultipleDetails', 500)
-  await choice.findFrom(choice.from!)
+  await choice.findFrom(choice.distancesFrom!)
   expect(choice).toMatchObject({
     isOutOfReach: false,
     failure: expect.stringContaining('connection'),

@@ -1,10 +1,10 @@
 import type { LatLng } from '../../bridge/remote-functions'
+import { failureText } from '../../client/failure-text'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { OfferType } from '../../client/records/search'
-import { wordsFor } from '../../client/words-for'
 import { findPlace } from '../../outside/maps/places'
 import { sameId } from '../../tools/same-id'
-import { mapLocation, whereSheIs } from '../locator/map-location'
+import { approximateLocation, mapLocation } from '../locator/map-location'
 import { nearestFirst } from '../nearness'
 import { type ListedStore, listed, StoresListService } from '../stores-list'
 
@@ -27,7 +27,7 @@ export class StoreChoice {
   stores?: ListedStore[]
   selected?: ListedStore
   /** Distances are measured from here. */
-  from?: LatLng
+  distancesFrom?: LatLng
   /** Her address in full. */
   address?: string
   /** What was wrong with it: the stores show all the same. */
@@ -45,16 +45,16 @@ export class StoreChoice {
   /** Her address counts more than a map that she has left somewhere. */
   async start(): Promise<LatLng> {
     const { userAddress } = this.options()
-    if (!userAddress?.trim()) return mapLocation().getCenter() ?? whereSheIs()
+    if (!userAddress?.trim()) return mapLocation().getCenter() ?? approximateLocation()
     mapLocation().updateCenter()
     try {
       const place = await findPlace({ address: userAddress })
       this.address = place.stringAddress
       return place
     } catch (failure) {
-      this.addressFault = wordsFor(failure)
+      this.addressFault = failureText(failure)
       console.error("Can't get your address.", this.addressFault)
-      return whereSheIs()
+      return approximateLocation()
     }
   }
 
@@ -65,7 +65,11 @@ export class StoreChoice {
     this.isFinding = true
     this.failure = undefined
     try {
-      const stores = await this.list.getByIds([...merchantsIds], offerType as OfferType, this.from)
+      const stores = await this.list.getByIds(
+        [...merchantsIds],
+        offerType as OfferType,
+        this.distancesFrom,
+      )
       // A newer question is still under way.
       if (!stores) return false
       this.isOutOfReach = false
@@ -76,7 +80,7 @@ export class StoreChoice {
       console.error('No matching merchants')
       const others = merchants.filter(store => offerType && offers(store, offerType))
       if (this.isOutOfReach) this.show(others.map(store => listed(store)))
-      else this.failure = wordsFor(failure)
+      else this.failure = failureText(failure)
       this.stores ??= []
     }
     this.isFinding = false
@@ -90,7 +94,7 @@ export class StoreChoice {
   }
 
   private lookFrom(from: LatLng) {
-    this.from = from
+    this.distancesFrom = from
     mapLocation().updateCenter(from)
   }
 
@@ -103,7 +107,7 @@ export class StoreChoice {
   }
 
   private show(stores: readonly ListedStore[]) {
-    this.stores = nearestFirst(stores, this.from)
+    this.stores = nearestFirst(stores, this.distancesFrom)
   }
 }
 

@@ -1,6 +1,6 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { getCurrentURL, getQueryStringParam } from '../../bridge/page/page-address'
-import { decoded } from '../../tools/decoded'
+import { decodeEscapes } from '../../tools/decode-escapes'
 import { ElementWidget } from './element-widget'
 
 interface CheckoutParams extends InitializationParams {
@@ -28,7 +28,7 @@ export class CheckoutInlineWidget extends ElementWidget<'Checkout'> {
 function soldHere() {
   for (const [name, context] of SOLD) {
     const id = getQueryStringParam(name, getCurrentURL())
-    if (id) return { context, contextId: decoded(id) }
+    if (id) return { context, contextId: decodeEscapes(id) }
   }
   return { context: 'products' }
 }

@@ -5,9 +5,9 @@ import type { ContainerRecord } from '../../client/records/container'
 import type { SearchParams } from '../../client/records/search'
 import { cartStore } from '../../models/cart-store'
 import { openURL } from '../../tools/open-url'
-import { wholeAddress } from '../../tools/store-address'
-import { absenceNotice } from '../absent-page'
+import { absoluteStoreUrl } from '../../tools/store-page-url'
 import { CONTAINERS_MESSAGES, type ContainersParams } from '../containers-widget'
+import { loadFailureNotice } from '../load-failure-notice'
 import { ElementWidget } from './element-widget'
 
 interface ContainersInlineParams extends ContainersParams {
@@ -41,7 +41,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
 
   /** Where the products have their own pages: the store's page on the merchant's site. */
   getStoreUrl(): string | undefined {
-    return wholeAddress(this.store_front_url, this.host_url)
+    return absoluteStoreUrl(this.store_front_url, this.host_url)
   }
 
   /** What another part of the page asks of a store's catalogue. */
@@ -77,7 +77,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
       container_id,
       ...(query_params && { search_params: query_params }),
     })
-    if (!answer) return element?.append(absenceNotice(this.load))
+    if (!answer) return element?.append(loadFailureNotice(this.load))
     const container = answer.data
     if (container) this.show(this.place('container', { container }))
     else errorLog(`Nothing came of what the store has arranged as "${container_id}".`)

@@ -3,11 +3,11 @@ import { lateColorScheme as color_scheme } from '../../bridge/colors/late-color-
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addScript } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
-import { outlastCopies } from '../../bridge/page/outlast-copies'
+import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import type { WidgetName } from '../../bridge/widget-calls'
-import { absenceNotice } from '../absent-page'
 import { BaseWidget } from '../base-widget'
+import { loadFailureNotice } from '../load-failure-notice'
 
 const ELEMENTS = 'scripts/widget_elements'
 
@@ -63,7 +63,7 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     const { element } = this
     if (!element) errorLog(`There is no element for the widget ${this.widgetName}.`)
     const placed = document.createElement(`pm-elements.${name}`)
-    outlastCopies(placed)
+    replaceCopiesOf(placed)
     element?.append(Object.assign(placed, inputs))
     return placed
   }
@@ -81,13 +81,17 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
 }
 
 /** What an element tells of itself, whatever else happens on the page. */
-export function listen<Detail>(to: Element, event: string, listener: (detail: Detail) => void) {
+export function listenToElement<Detail>(
+  to: Element,
+  event: string,
+  listener: (detail: Detail) => void,
+) {
   to.addEventListener(event, heard => listener((heard as CustomEvent<Detail>).detail))
 }
 
 /** The page may have brought them itself. */
 function bringElements(place: Element | null) {
   const isComing = [...document.scripts].some(({ src }) => src.includes(ELEMENTS))
-  const askAgain = () => place?.append(absenceNotice(() => bringElements(place)))
+  const askAgain = () => place?.append(loadFailureNotice(() => bringElements(place)))
   if (!isComing) addScript(`${ELEMENTS}.js`, undefined, askAgain)
 }

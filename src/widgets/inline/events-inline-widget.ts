@@ -1,12 +1,12 @@
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addUrlToHistory } from '../../bridge/opened-item'
-import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { createElement } from '../../bridge/page/page-element'
+import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import type { EventRecord } from '../../client/records/event'
 import { storeIds } from '../../models/store-ids'
 import { EventsWidget } from '../events-widget'
 import { linkedEvent } from '../linked-event'
-import { ElementWidget, listen } from './element-widget'
+import { ElementWidget, listenToElement } from './element-widget'
 
 type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string }
 
@@ -24,7 +24,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     const { merchant_id: merchantId, associated_merchants: associatedMerchants } = params
     this.merchantId = merchantId
     this.element?.append(wrapper)
-    outlastCopies(wrapper)
+    replaceCopiesOf(wrapper)
     this.singleEventWidget = new EventsWidget(wrapper, {
       ...params,
       disable_location_hash_sync: true,
@@ -39,7 +39,7 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     this.siteStores = storeIds(associatedMerchants)
     this.customElement = this.place('pm-events', { merchantId, associatedMerchants })
     // It may stand in the list of another of the site's stores, which sells its tickets.
-    listen(this.customElement, 'notifyEventClick', ({ id, merchant_id }: EventRecord) =>
+    listenToElement(this.customElement, 'notifyEventClick', ({ id, merchant_id }: EventRecord) =>
       this.showEvent(merchant_id ?? merchantId, id),
     )
     this.showEventsWidget()

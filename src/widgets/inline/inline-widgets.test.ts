@@ -6,7 +6,7 @@ import { DEFAULT_COLORS } from '../../bridge/colors/default-colors'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call, register } from '../../bridge/remote-function'
 import { actions } from '../../elements/services/actions'
-import { unheard } from '../../tools/unheard'
+import { inBackground } from '../../tools/in-background'
 import { BaseWidget } from '../base-widget'
 import {
   CheckoutInlineWidget,
@@ -133,7 +133,7 @@ test('a club’s page follows the address, and asks again once somebody else is 
   expect(shown().club).toEqual(clubs[0])
 
   backend.mockReturnValue({ result: 0, data: [{ id: 'reds', subscribed: true }] })
-  unheard(call('Cart_subscriptionSuccess', {} as never))
+  inBackground(call('Cart_subscriptionSuccess', {} as never))
   await vi.waitFor(() => expect(shown().club).toHaveProperty('subscribed', true))
 })
 

@@ -3,10 +3,10 @@ import { register } from '../../bridge/remote-function'
 import type { AddressRecord } from '../../client/records/address'
 import type { MerchantRecord } from '../../client/records/merchant'
 import type { ProductRecord } from '../../client/records/product'
-import '../../tools/later-parts'
-import { bring } from '../bring'
-import { chosenStore, rememberStore } from '../store-picker/chosen-store'
-import { ElementWidget, listen } from './element-widget'
+import '../../tools/late-scripts'
+import { importWithRetry } from '../import-with-retry'
+import { chosenStoreId, rememberStore } from '../store-picker/chosen-store'
+import { ElementWidget, listenToElement } from './element-widget'
 
 /** A size that the page sells, whichever store has it. */
 export interface OfferedOption {
@@ -50,7 +50,7 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   readonly merchantIds?: readonly string[]
   readonly productId?: string
   readonly productOptions?: readonly OfferedOption[]
-  currentMerchantId = chosenStore() ?? ''
+  currentMerchantId = chosenStoreId() ?? ''
   currentMerchant?: MerchantRecord
   oldMerchant?: MerchantRecord
   currentOption: OfferedOption = {}
@@ -72,11 +72,11 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
     this.customElement = params.existing_element ?? this.offer()
     register('Cart_addToCart_Error', async refusal => {
       if (refusal.errorType !== 'MultipleMerchantsError') return
-      const { askToSwitch } = await bring(
-        () => import('./switch-question'),
+      const { askToSwitchStore } = await importWithRetry(
+        () => import('./ask-to-switch-store'),
         () => this.element,
       )
-      askToSwitch(this, refusal)
+      askToSwitchStore(this, refusal)
     })
     register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
       this.cartStoreId = products?.length ? merchant_id : undefined
@@ -107,17 +107,19 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
     const { merchantIds, productId, productOptions, currentMerchantId } = this
     const inputs = { merchantIds, productId, productOptions, currentMerchantId }
     const offers = this.place('product-offers-wrapper', inputs)
-    listen<MerchantChange>(offers, 'merchantChanged', change => {
+    listenToElement<MerchantChange>(offers, 'merchantChanged', change => {
       this.oldMerchant = change.oldMerchant
       this.currentMerchantId = change.merchant.id
       this.currentOption = change.currentOption ?? {}
       this.previousOption = change.previousOption ?? {}
       this.setMerchant(change.merchant)
     })
-    listen<{ product: ProductRecord }>(offers, 'productChanged', ({ product }) => {
+    listenToElement<{ product: ProductRecord }>(offers, 'productChanged', ({ product }) => {
       this.product = product
     })
-    listen<PickedAddress>(offers, 'addressChanged', picked => this.addressChanged?.(picked))
+    listenToElement<PickedAddress>(offers, 'addressChanged', picked =>
+      this.addressChanged?.(picked),
+    )
     return offers
   }
 }

@@ -4,12 +4,12 @@ import { call, register } from '../../bridge/remote-function'
 import { fetchAPI } from '../../bridge/resource-storage'
 import type { ApiResult } from '../../client/api-result'
 import type { ClubRecord } from '../../client/records/club'
-import { onOtherShopper } from '../../models/on-other-shopper'
-import { decoded } from '../../tools/decoded'
-import { latest } from '../../tools/latest'
+import { onShopperChange } from '../../models/on-shopper-change'
+import { decodeEscapes } from '../../tools/decode-escapes'
+import { latestOnly } from '../../tools/latest-only'
 import { sameId } from '../../tools/same-id'
-import { absenceNotice } from '../absent-page'
-import { ElementWidget, listen } from './element-widget'
+import { loadFailureNotice } from '../load-failure-notice'
+import { ElementWidget, listenToElement } from './element-widget'
 
 interface WineClubPlanParams extends InitializationParams {
   merchantId: string
@@ -19,7 +19,7 @@ interface WineClubPlanParams extends InitializationParams {
 export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'> {
   readonly merchant_id: string
   private clubs: ClubRecord[] = []
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
 
   constructor(element: string | Element, params: WineClubPlanParams, onReady?: () => void) {
     super('WineClubPlanInline', element, params, onReady)
@@ -28,7 +28,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     this.registerMessages(['goToCheckout', 'showDetails'])
     void this.load(fetchAPI<ClubRecord[]>(this.address, {}))
     // The store tells only members which clubs are theirs.
-    onOtherShopper(this.loadAgain)
+    onShopperChange(this.loadAgain)
     register('Cart_subscriptionSuccess', async () => this.loadAgain())
     addEventListener('popstate', this.setClubByUrlParam)
   }
@@ -53,7 +53,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     if (!isLatest()) return
     if (!answer) {
       // What is there already stays.
-      if (!this.customElement) this.element?.append(absenceNotice(this.loadAgain))
+      if (!this.customElement) this.element?.append(loadFailureNotice(this.loadAgain))
       return
     }
     this.clubs = answer.data ?? []
@@ -64,8 +64,12 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
   private placeClub() {
     const page = this.place('club-container', {})
     const atStore = (club: ClubRecord) => ({ club, merchantId: this.merchant_id })
-    listen(page, 'subscribeClub', (club: ClubRecord) => this.answer('goToCheckout', atStore(club)))
-    listen(page, 'showDetails', (club: ClubRecord) => this.answer('showDetails', atStore(club)))
+    listenToElement(page, 'subscribeClub', (club: ClubRecord) =>
+      this.answer('goToCheckout', atStore(club)),
+    )
+    listenToElement(page, 'showDetails', (club: ClubRecord) =>
+      this.answer('showDetails', atStore(club)),
+    )
     return page
   }
 
@@ -73,7 +77,9 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
   readonly setClubByUrlParam = () => {
     const { clubs, customElement } = this
     const id = getQueryStringParam('club-id', getCurrentURL())
-    const club = id ? (clubs.find(club => sameId(club.id, decoded(id))) ?? clubs[0]) : undefined
+    const club = id
+      ? (clubs.find(club => sameId(club.id, decodeEscapes(id))) ?? clubs[0])
+      : undefined
     if (customElement) Object.assign(customElement, { club })
   }
 }

@@ -1,14 +1,14 @@
 import { errorLog, log } from '../../bridge/page/log'
-import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { createElement } from '../../bridge/page/page-element'
+import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { pellmoraWidget } from '../../bridge/pellmora-widget'
 import { call } from '../../bridge/remote-function'
 import type { LatLng, OfferingStore } from '../../bridge/remote-functions'
 import type { GoogleMap } from '../../outside/maps/google-maps'
 import type { MapStyle, MapView } from '../../outside/maps/map-view'
 import { loaderSettings } from '../../tools/loader-settings'
-import '../../tools/later-parts'
-import { absenceNotice } from '../absent-page'
+import '../../tools/late-scripts'
+import { loadFailureNotice } from '../load-failure-notice'
 import { PellmoraStoreMarker, StoreMarker } from './store-marker'
 
 interface StoreMapParams {
@@ -80,7 +80,7 @@ export class StoreMap {
     root.style.cssText = 'position: relative; width: 100%; height: 100%'
     root.append(place)
     element.replaceChildren(root)
-    outlastCopies(root)
+    replaceCopiesOf(root)
     this.mapContainer = { root: element, map_div: place }
     try {
       const { openMap } = await import('../../outside/maps/map-view')
@@ -93,7 +93,7 @@ export class StoreMap {
       })
     } catch (reason) {
       errorLog('The map did not come:', reason)
-      return element.replaceChildren(absenceNotice(() => void this.open(id)))
+      return element.replaceChildren(loadFailureNotice(() => void this.open(id)))
     }
     this.gMap = this.view.map
     this.ready()
@@ -110,8 +110,8 @@ export class StoreMap {
     if (this.gMap) this.clearStoreMarkers()
     this.gMap = map
     try {
-      const { viewOf } = await import('../../outside/maps/map-view')
-      const view = await viewOf(map)
+      const { mapViewOf } = await import('../../outside/maps/map-view')
+      const view = await mapViewOf(map)
       if (map !== this.gMap) return
       this.view = view
     } catch (reason) {
@@ -188,7 +188,7 @@ export class StoreMap {
 
   /** A map without a pin would say that no store has it. */
   private explain(tryAgain: () => void) {
-    this.notice = absenceNotice(tryAgain)
+    this.notice = loadFailureNotice(tryAgain)
     this.notice.style.cssText = 'position: absolute; inset: 0; margin: auto; height: fit-content'
     this.showNotice()
   }

@@ -3,7 +3,7 @@ import '../../../stand-ins/own-messages'
 import { expect, test } from 'vitest'
 import { register } from '../../bridge/remote-function'
 import { API_ERROR } from '../../client/api-result'
-import { chosenStore, forgetGoneStore, rememberStore } from './chosen-store'
+import { chosenStoreId, forgetRemovedStore, rememberStore } from './chosen-store'
 
 let answer: { result: number }
 register('retrieveSourceContent', async () => answer)
@@ -15,6 +15,6 @@ test.each([
 ])('a remembered store %s', async (_, result, remembered) => {
   answer = { result }
   rememberStore('newport')
-  await forgetGoneStore(['providence'])
-  expect(chosenStore()).toBe(remembered)
+  await forgetRemovedStore(['providence'])
+  expect(chosenStoreId()).toBe(remembered)
 })

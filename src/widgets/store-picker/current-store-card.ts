@@ -1,9 +1,9 @@
 import { color_scheme } from '../../bridge/colors/lasting-colors'
-import { outlastCopies } from '../../bridge/page/outlast-copies'
+import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { call } from '../../bridge/remote-function'
 import type { MerchantRecord } from '../../client/records/merchant'
-import { absenceNotice } from '../absent-page'
-import { BaseWidget, elementAt } from '../base-widget'
+import { BaseWidget, findElement } from '../base-widget'
+import { loadFailureNotice } from '../load-failure-notice'
 
 /** From which store of a site the shopper buys, as a card in the page itself. */
 export class MultiStorePickerCurrentStoreWidget {
@@ -15,7 +15,7 @@ export class MultiStorePickerCurrentStoreWidget {
     /** The same store's record, where it is there already. */
     known?: MerchantRecord,
   ) {
-    if (currentMerchantId) void this.draw(elementAt(element)!, currentMerchantId, known)
+    if (currentMerchantId) void this.draw(findElement(element)!, currentMerchantId, known)
   }
 
   onChangeStore(callback: () => void) {
@@ -25,7 +25,8 @@ export class MultiStorePickerCurrentStoreWidget {
   private async draw(element: Element, merchantId: string, known?: MerchantRecord) {
     const merchant = known ?? (await call('SDK_getMerchant', merchantId).catch(() => undefined))
     // It holds the only way to another store.
-    if (!merchant) return element.append(absenceNotice(() => void this.draw(element, merchantId)))
+    if (!merchant)
+      return element.append(loadFailureNotice(() => void this.draw(element, merchantId)))
     const { street_address, city, state, zipcode, country_code } = merchant.address ?? {}
     const town = [city, [state, zipcode].filter(Boolean).join(' '), country_code]
     const change = make('button', 'Change', 'pm-clear-button pm-primary-color')
@@ -41,7 +42,7 @@ export class MultiStorePickerCurrentStoreWidget {
     )
     color_scheme.update(BaseWidget.getColorScheme())
     element.append(card)
-    outlastCopies(card)
+    replaceCopiesOf(card)
   }
 }
 

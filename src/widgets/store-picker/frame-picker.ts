@@ -1,7 +1,7 @@
 import { buildURL } from '../../bridge/page/document-head'
 import type { MerchantRecord } from '../../client/records/merchant'
 import { BaseWidget } from '../base-widget'
-import { chosenStore } from './chosen-store'
+import { chosenStoreId } from './chosen-store'
 import { StorePicker, type StorePickerParams } from './store-picker'
 
 const routeOf = (storeId = 'missing') => `#/widget/current/${storeId}`
@@ -9,7 +9,7 @@ const routeOf = (storeId = 'missing') => `#/widget/current/${storeId}`
 /** The chosen store and the list of all, each in a frame. */
 export class MultiStorePickerWidget extends StorePicker {
   readonly currentStoreWidget: BaseWidget<'MultiStorePickerCurrentStore'>
-  private shownId = chosenStore()
+  private shownId = chosenStoreId()
 
   /** `onReady` is called for each of the two. */
   constructor(

@@ -3,19 +3,19 @@ import { type ColorSchemeMap, DEFAULT_COLORS } from '../../bridge/colors/default
 import type { InitializationParams } from '../../bridge/initialization-params'
 import { addStyle, buildURL } from '../../bridge/page/document-head'
 import { errorLog } from '../../bridge/page/log'
-import { outlastCopies } from '../../bridge/page/outlast-copies'
 import { getCurrentURL } from '../../bridge/page/page-address'
+import { replaceCopiesOf } from '../../bridge/page/replace-copies-of'
 import { stopScrolling } from '../../bridge/page/stop-scrolling'
 import { bringTitleFace } from '../../bridge/page/title-face'
 import { call } from '../../bridge/remote-function'
 import { fetchWebConfig } from '../../bridge/resource-storage'
 import type { MerchantOffer, MerchantRecord } from '../../client/records/merchant'
 import type { WebConfig } from '../../client/records/site-config'
-import { unheard } from '../../tools/unheard'
-import { absenceNotice } from '../absent-page'
-import { BaseWidget, elementAt } from '../base-widget'
-import { chosenStore, rememberStore } from './chosen-store'
-import { activeStores, addressAtStore, linkFor, whichStore } from './which-store'
+import { inBackground } from '../../tools/in-background'
+import { BaseWidget, findElement } from '../base-widget'
+import { loadFailureNotice } from '../load-failure-notice'
+import { chosenStoreId, rememberStore } from './chosen-store'
+import { activeStores, addressForStore, addressNamingStore, decideStore } from './decide-store'
 
 export interface StorePickerParams extends InitializationParams {
   /** The site whose stores they are. */
@@ -49,7 +49,7 @@ export abstract class StorePicker {
     readonly initialParams: StorePickerParams,
     private readonly onReady?: (widget: ListWidget) => void,
   ) {
-    this.element = elementAt(element)!
+    this.element = findElement(element)!
     initialParams.disable_location_hash_sync = true
     addStyle('styles/store_picker.css')
     bringTitleFace()
@@ -62,13 +62,13 @@ export abstract class StorePicker {
   private readonly decide = async () => {
     const site = await fetchWebConfig(this.initialParams.webId)
     const stores = activeStores(site?.merchant_configs?.map(({ merchant }) => merchant) ?? [])
-    if (!site) return this.element.append(absenceNotice(this.decide))
+    if (!site) return this.element.append(loadFailureNotice(this.decide))
     this.webConfig = site
-    const { store, stands } = whichStore(stores, chosenStore(), getCurrentURL())
+    const { store, isAlreadyShown } = decideStore(stores, chosenStoreId(), getCurrentURL())
     const own = site.merchant_configs?.find(({ merchant }) => merchant.id === store?.id)
     const colors = convertColorScheme(own?.colors ?? site.colors)
     BaseWidget.setColorScheme({ ...DEFAULT_COLORS, ...colors } as ColorSchemeMap)
-    if (store && stands) return this.settle(store)
+    if (store && isAlreadyShown) return this.settle(store)
     if (store) return this.setCurrentStore(store, stores)
     const ids = stores.map(({ id }) => id)
     const answer = await call('SDK_preferredMerchants', ids).catch(() => undefined)
@@ -90,10 +90,10 @@ export abstract class StorePicker {
     stores: readonly MerchantRecord[] = [],
     preferred?: MerchantOffer,
   ) {
-    if (!chosenStore()) storePreferredOfferType(preferred)
-    const address = addressAtStore(merchant.id, stores, getCurrentURL())
+    if (!chosenStoreId()) storePreferredOfferType(preferred)
+    const address = addressForStore(merchant.id, stores, getCurrentURL())
     const isKept = rememberStore(merchant.id)
-    const next = isKept ? address : linkFor(merchant.id, address)
+    const next = isKept ? address : addressNamingStore(merchant.id, address)
     // A browser that keeps nothing would choose, and load the page, for ever.
     if (!isKept && next === getCurrentURL()) return this.settle(merchant)
     setTimeout(() => {
@@ -141,7 +141,7 @@ export abstract class StorePicker {
     // A plug-in that writes the page anew leaves a copy in the element's place.
     const home = this.element.isConnected ? this.element : document.body
     home.prepend(listBackdrop)
-    outlastCopies(listBackdrop)
+    replaceCopiesOf(listBackdrop)
     const list: ListWidget = new BaseWidget({
       name: 'MultiStorePickerListStores',
       element: listBackdrop,
@@ -155,7 +155,7 @@ export abstract class StorePicker {
       this.setCurrentStore(merchant, merchants),
     )
     // Without a store there is no shop: whoever has none yet has to choose.
-    const leave = (event?: Event) => (chosenStore() ? this.hideStores() : event?.preventDefault())
+    const leave = (event?: Event) => (chosenStoreId() ? this.hideStores() : event?.preventDefault())
     list.on('closeUs', () => leave())
     listBackdrop.addEventListener('cancel', leave)
     listBackdrop.addEventListener('click', ({ target }) => target === listBackdrop && leave())
@@ -176,5 +176,5 @@ function storePreferredOfferType(offer?: MerchantOffer) {
   const { delivery, shipping } = offer?.offer_types ?? {}
   if (delivery || !shipping) return
   const action_params = { key: 'lastPurchaseOfferType', value: 'shipping' }
-  unheard(call('Storage_dispatchAction', { action_name: 'store', action_params }, true))
+  inBackground(call('Storage_dispatchAction', { action_name: 'store', action_params }, true))
 }

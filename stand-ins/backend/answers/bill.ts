@@ -1,6 +1,6 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { PriceDescriptor, ShippingOption } from '../../../src/client/records/order'
-import { cents, priceText, share } from '../money'
+import { percentOf, priceText, toCents } from '../money'
 import type { Parameters } from '../parameters'
 import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
@@ -46,10 +46,10 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
   const shipping = shippingOptions.find(({ code }) => code === order.shippingOption)
 
   const chosen = orderOptions(offerType).filter(({ key }) => order.options.includes(key))
-  const tax = hasBottles ? share(due, TAX_PERCENT) : 0
+  const tax = hasBottles ? percentOf(due, TAX_PERCENT) : 0
   const beforeCredit =
-    due + fee + cents(shipping?.amount ?? 0) + sum(chosen.map(option => option.fee)) + tax + tip
-  const usable = order.useStoreCredit && credit > cents(store.minimum_store_credit_amount)
+    due + fee + toCents(shipping?.amount ?? 0) + sum(chosen.map(option => option.fee)) + tax + tip
+  const usable = order.useStoreCredit && credit > toCents(store.minimum_store_credit_amount)
   const storeCredit = usable ? Math.min(credit, beforeCredit) : 0
   const total = beforeCredit - storeCredit
 
@@ -69,7 +69,7 @@ export function billFor(order: Order, address: Parameters, credit: number, now: 
       ...line('subtotal_amount', 'Subtotal', subtotal, true),
       ...line('discount_amount', 'Discount', -discount),
       ...line('delivery_fee', 'Delivery Fee', fee, Boolean(delivery)),
-      ...line('shipping_amount', 'Shipping', cents(shipping?.amount ?? 0)),
+      ...line('shipping_amount', 'Shipping', toCents(shipping?.amount ?? 0)),
       ...chosen.flatMap(option => line(option.key, option.title, option.fee)),
       ...line('tax_amount', 'Tax', tax, true),
       ...line('tip_amount', 'Tip', tip),
@@ -102,7 +102,7 @@ function couponDiscount(code: string, subtotal: number): number {
     const reason = `The promo code ${code} is for orders of ${priceText(above)} or more.`
     throw new Refusal(API_ERROR.couponMinimumNotReached, reason, reason)
   }
-  return Math.min(subtotal, amount + share(subtotal, percent))
+  return Math.min(subtotal, amount + percentOf(subtotal, percent))
 }
 
 function shippingMethods(due: number): ShippingOption[] {

@@ -2,7 +2,7 @@ import type { CartSyncItem, RemoteCartItem } from '../../../src/client/records/c
 import type { Call, Handlers } from '../call'
 import { listOf, numberOf, type Parameter, recordOf, textOf } from '../parameters'
 import type { Product } from '../shop/products'
-import { offered } from './search'
+import { productAtStores } from './search'
 
 export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
   cartSync: {
@@ -26,7 +26,7 @@ export const cart: Pick<Handlers, 'cartSync' | 'checkout'> = {
         items: lines.map(line => sameAt(call, id, line)),
       })
       return {
-        current_cart: at(call.needed('current_merchant_id')),
+        current_cart: at(call.requiredText('current_merchant_id')),
         carts: call.texts('other_merchant_ids').map(at),
       }
     },
@@ -62,7 +62,7 @@ export function readModifiers(choices: Parameter | undefined) {
 function itemAt(call: Call, store: string, line: CartSyncItem): RemoteCartItem {
   const product = call.shop.product(line.product_id)
   return {
-    product: offered(call.shop, product, [store], call.session.customer, line.option_id),
+    product: productAtStores(call.shop, product, [store], call.session.customer, line.option_id),
     option_id: line.option_id,
     quantity: line.quantity,
     product_modifiers: line.product_modifiers,

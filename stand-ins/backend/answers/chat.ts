@@ -1,5 +1,5 @@
 import type { Handlers } from '../call'
-import { found } from '../state/shop'
+import { requireFound } from '../state/shop'
 
 export const chat: Handlers['chat'] = {
   getConversations: call => {
@@ -8,7 +8,7 @@ export const chat: Handlers['chat'] = {
   },
   getConversation: call => {
     const conversations = [...call.customer.conversations.values()]
-    return found(
+    return requireFound(
       conversations.find(({ id }) => id === call.segment('conversation_id')),
       'conversation',
     )
@@ -18,8 +18,8 @@ export const chat: Handlers['chat'] = {
     return call.customer.conversationWith(store, call.now)
   },
   newEmailMessage: call => {
-    const store = call.shop.store(call.needed('recipient_id')).id
-    const [name, email, text] = ['name', 'email', 'message'].map(field => call.needed(field))
+    const store = call.shop.store(call.requiredText('recipient_id')).id
+    const [name, email, text] = ['name', 'email', 'message'].map(field => call.requiredText(field))
     call.shop.emails.push({ store, name: name!, email: email!, text: text! })
     return { id: crypto.randomUUID() }
   },

@@ -2,11 +2,11 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { ClubRecord } from '../../../src/client/records/club'
 import type { OfferType } from '../../../src/client/records/search'
 import type { Call, Handlers } from '../call'
-import { cents, dollars } from '../money'
+import { toCents, toDollars } from '../money'
 import { flagOf, listOf, numberOf, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { clubs } from '../shop/clubs'
-import { found } from '../state/shop'
+import { requireFound } from '../state/shop'
 import { localTime } from './delivery'
 import { charge } from './profile'
 
@@ -18,7 +18,7 @@ export const wineClubs: Handlers['wineClubs'] = {
 
   getSubscriptionInfo: call => {
     const club = clubOf(call)
-    const { wishes, ...subscription } = found(
+    const { wishes, ...subscription } = requireFound(
       call.customer.subscriptions.get(club.id),
       'membership',
     )
@@ -47,8 +47,8 @@ export const wineClubs: Handlers['wineClubs'] = {
     const bringing = offerType === 'pick_up' ? undefined : fee
     const plan = planOf(call, club)
     const total = (field: 'tax_amount' | 'total_amount') =>
-      dollars(
-        [club, bringing, plan].reduce((sum, part) => sum + cents(Number(part?.[field] ?? 0)), 0),
+      toDollars(
+        [club, bringing, plan].reduce((sum, part) => sum + toCents(Number(part?.[field] ?? 0)), 0),
       )
     const { now } = call
     subscriptions.set(club.id, {
@@ -82,7 +82,7 @@ function planOf(call: Call, { addons = [] }: ClubRecord) {
   const [wished] = listOf(call.parameters.addons).map(recordOf)
   if (!wished) return undefined
   const plan = addons.find(({ id, is_selectable }) => is_selectable && id === textOf(wished.id))
-  return found(plan, 'plan')
+  return requireFound(plan, 'plan')
 }
 
 function cyclesOf(call: Call, { limited_cycle_options = [] }: ClubRecord): number {
@@ -99,7 +99,7 @@ function giftOf(call: Call): string | undefined {
 }
 
 function clubOf(call: Call): ClubRecord {
-  return found(
+  return requireFound(
     clubs.find(({ id }) => id === call.segment('club_id')),
     'club',
   )

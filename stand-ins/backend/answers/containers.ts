@@ -8,7 +8,7 @@ import type { Call } from '../call'
 import type { Parameters } from '../parameters'
 import { timesOf } from '../shop/events'
 import type { Product } from '../shop/products'
-import { EVERYTHING, offered, searchProducts } from './search'
+import { EXPLORE_VIEW, productAtStores, searchProducts } from './search'
 
 export function productRow(
   call: Pick<Call, 'shop'> & { session: Pick<Call['session'], 'customer'> },
@@ -23,7 +23,7 @@ export function productRow(
     nodes: products.map(product => ({
       type: 'product',
       params: {
-        product: offered(call.shop, product, [store], call.session.customer),
+        product: productAtStores(call.shop, product, [store], call.session.customer),
         width: 50,
         desktop_width: 25,
         right_space: 8,
@@ -45,7 +45,7 @@ export function productPage(call: Call): ContainerRecord {
 }
 
 export const headerMenu = (): HeaderCategoryRecord[] => [
-  { title: EVERYTHING, views: [EVERYTHING] },
+  { title: EXPLORE_VIEW, views: [EXPLORE_VIEW] },
   {
     title: 'Wine',
     views: ['wine'],

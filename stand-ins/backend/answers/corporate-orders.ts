@@ -1,11 +1,11 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { RecipientRecord } from '../../../src/client/records/corporate-order'
 import type { Call, Handlers } from '../call'
-import { dollars } from '../money'
+import { toDollars } from '../money'
 import { listOf, type Parameter, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import type { CompanyOrder } from '../state/customer'
-import { found } from '../state/shop'
+import { requireFound } from '../state/shop'
 import { checkPrices, readOrder } from './order'
 
 /** One gift to many people. At each store a shopper has one such order in the making. */
@@ -31,7 +31,7 @@ export const corporateOrders: Handlers['corporateOrders'] = {
   updateRecipient: call => {
     const { order } = openOrderOf(call)
     const id = call.segment('recipient_id')
-    const recipient = found(
+    const recipient = requireFound(
       order.recipients?.find(one => one.id === id),
       'recipient',
     )
@@ -55,7 +55,7 @@ export const corporateOrders: Handlers['corporateOrders'] = {
       0,
     )
     company.gifts = gifts.lines.map(({ product, quantity }) => `${quantity} ${product.id}`)
-    company.total = dollars(worth * people)
+    company.total = toDollars(worth * people)
     order.state = 'pending'
     return order
   },
@@ -63,7 +63,7 @@ export const corporateOrders: Handlers['corporateOrders'] = {
 
 function orderOf(call: Call): CompanyOrder {
   const id = call.segment('corporate_order_id')
-  return found(
+  return requireFound(
     call.customer.companyOrders.find(({ order }) => order.id === id),
     'order',
   )

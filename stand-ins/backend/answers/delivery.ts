@@ -1,11 +1,11 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { DeliveryArea, WeekHours } from '../../../src/client/records/merchant'
 import type { OfferedWindow } from '../../../src/client/records/order'
-import { cents, priceText } from '../money'
+import { priceText, toCents } from '../money'
 import { numberOf, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { isInside, milesBetween, type Point, positionsByZipcode } from '../shop/places'
-import { type Store, smallestOrders } from '../shop/stores'
+import { minimumOrders, type Store } from '../shop/stores'
 
 export interface DeliveryFee {
   amount: number
@@ -21,8 +21,8 @@ export function deliveryFee(store: Store, address: Parameters, subtotal: number)
   if (!store.delivery || !position || !area) {
     throw new Refusal(API_ERROR.noDelivery, `${store.name} does not deliver to this address.`)
   }
-  const free = cents(area.minimum_delivery ?? 0)
-  const smallest = cents(smallestOrders[area.id ?? ''] ?? 0)
+  const free = toCents(area.minimum_delivery ?? 0)
+  const smallest = toCents(minimumOrders[area.id ?? ''] ?? 0)
   const force = Boolean(area.force_delivery_fee)
   if (subtotal < smallest) {
     const reason = `The minimum order for delivery to this address is ${priceText(smallest)}.`
@@ -34,7 +34,7 @@ export function deliveryFee(store: Store, address: Parameters, subtotal: number)
   const miles = Math.ceil(milesBetween(store.address.location.coordinates, position))
   const perMile = area.delivery_fee_type === 'pay_per_mile'
   return {
-    amount: perMile ? cents(area.base_fee ?? 0) + miles * 100 : cents(area.delivery_fee ?? 0),
+    amount: perMile ? toCents(area.base_fee ?? 0) + miles * 100 : toCents(area.delivery_fee ?? 0),
     reason: force ? '' : `Delivery is free for orders of ${priceText(free)} or more.`,
     prevent_sale: false,
     force_delivery_fee: force,
@@ -81,7 +81,7 @@ export function isOpen(hours: WeekHours, moment: Date): boolean {
 }
 
 /** The full hours of the next seven days in which the store is open. */
-export function windowsWithin(hours: WeekHours, now: Date): Exclude<OfferedWindow, 'Now'>[] {
+export function openHourWindows(hours: WeekHours, now: Date): Exclude<OfferedWindow, 'Now'>[] {
   const windows = []
   for (let days = 0; days < 7; days++) {
     const day = new Date(now.getFullYear(), now.getMonth(), now.getDate() + days)

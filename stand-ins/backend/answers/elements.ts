@@ -1,9 +1,9 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { Handlers } from '../call'
-import { dollars } from '../money'
+import { toDollars } from '../money'
 import { Refusal } from '../refusal'
 import { sizes } from '../shop/entry'
-import { found } from '../state/shop'
+import { requireFound } from '../state/shop'
 
 const forms = [
   {
@@ -39,7 +39,7 @@ let submissions = 4100
 export const elements: Handlers['elements'] = {
   forms: {
     getForm: call => {
-      const { id, ...form } = found(
+      const { id, ...form } = requireFound(
         forms.find(({ id }) => id === call.segment('form_id')),
         'form',
       )
@@ -58,11 +58,11 @@ export const elements: Handlers['elements'] = {
     return call.shop
       .product(call.segment('product_id'))
       .options.filter(({ store }) => stores.includes(store))
-      .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: dollars(price) }))
+      .map(({ size, price }) => ({ option: { size: sizes[size] }, min_price: toDollars(price) }))
   },
 
   subscribeToEvent: call => {
-    call.needed('receiver_channel_identifier')
+    call.requiredText('receiver_channel_identifier')
     return null
   },
 }

@@ -5,13 +5,13 @@ import { Refusal } from '../refusal'
 
 export const giftCards: Pick<Handlers['merchants'], 'getGiftCards' | 'redeemGiftCard'> = {
   getGiftCards: call => {
-    call.shop.store(call.needed('merchant_id'))
+    call.shop.store(call.requiredText('merchant_id'))
     return { gift_cards: call.shop.giftCards }
   },
   redeemGiftCard: call => {
     const { credit } = call.customer
-    const store = call.shop.store(call.needed('merchant_id'))
-    const code = call.needed('gift_code').trim().toUpperCase()
+    const store = call.shop.store(call.requiredText('merchant_id'))
+    const code = call.requiredText('gift_code').trim().toUpperCase()
     const worth = call.shop.giftCodes.get(code)
     if (!worth) throw new Refusal(API_ERROR.invalidParameter, 'This gift code is not valid.')
     call.shop.giftCodes.delete(code)

@@ -1,12 +1,12 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { SentOrderRecord } from '../../../src/client/records/item-order'
 import type { Call, Handlers } from '../call'
-import { cents, dollars, priceText, share } from '../money'
+import { percentOf, priceText, toCents, toDollars } from '../money'
 import { listOf, numberOf, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { TAX_PERCENT } from '../shop/stores'
 import type { SentGift } from '../state/customer'
-import { found } from '../state/shop'
+import { requireFound } from '../state/shop'
 import { charge } from './profile'
 
 /** Tickets and gift cards, which are bought without a cart. */
@@ -69,10 +69,10 @@ function itemOf(call: Call, item: Parameters): Item {
         : 'There are no tickets.'
       throw new Refusal(API_ERROR.invalidTransaction, left)
     }
-    const price = cents(tickets.price)
+    const price = toCents(tickets.price)
     return { description: title, reference: `event-${id}`, quantity, price, taxed: true, tickets }
   }
-  const card = found(
+  const card = requireFound(
     call.shop.giftCards.find(offer => offer.id === id),
     'gift card',
   )
@@ -81,12 +81,12 @@ function itemOf(call: Call, item: Parameters): Item {
   if (price < min_price || price > max_price) {
     throw new Refusal(API_ERROR.invalidParameter, `Please choose $${min_price} to $${max_price}.`)
   }
-  const worth = cents(card.credit ?? price)
+  const worth = toCents(card.credit ?? price)
   return {
     description: `Gift card of ${priceText(worth)}`,
     gift: giftOf(call, recordOf(item.item_metadata), worth),
     quantity,
-    price: cents(price),
+    price: toCents(price),
     taxed: false,
   }
 }
@@ -107,7 +107,7 @@ function detailsOf(items: Item[]): SentOrderRecord['payment_details'] {
   const sum = (chosen: Item[]) =>
     chosen.reduce((total, { price, quantity }) => total + price * quantity, 0)
   const subtotal = sum(items)
-  const tax = share(sum(items.filter(({ taxed }) => taxed)), TAX_PERCENT)
+  const tax = percentOf(sum(items.filter(({ taxed }) => taxed)), TAX_PERCENT)
   const total = subtotal + tax
   return {
     price_descriptors: [
@@ -115,11 +115,11 @@ function detailsOf(items: Item[]): SentOrderRecord['payment_details'] {
       { key: 'tax_amount', title: 'Tax', value: priceText(tax) },
       { key: 'total_amount', title: 'Total', value: priceText(total) },
     ],
-    total_amount: { units: dollars(total) },
+    total_amount: { units: toDollars(total) },
   }
 }
 
 /** Paid to "<store>_merchant". */
 function storeOf(call: Call): string {
-  return call.shop.store(call.needed('payment_receiver').replace(/_merchant$/, '')).id
+  return call.shop.store(call.requiredText('payment_receiver').replace(/_merchant$/, '')).id
 }

@@ -1,12 +1,12 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { CustomerReviews } from '../../../src/client/records/review'
 import type { Call, Handlers } from '../call'
-import { dollars, priceText } from '../money'
+import { priceText, toDollars } from '../money'
 import { Refusal } from '../refusal'
 import { appPage, headerMenu, webPage } from './containers'
 import { events } from './events'
 import { giftCards } from './gift-cards'
-import { offered, searchAnswer, searchProducts } from './search'
+import { productAtStores, searchAnswer, searchProducts } from './search'
 import { stores } from './stores'
 
 export const merchants: Handlers['merchants'] = {
@@ -15,7 +15,7 @@ export const merchants: Handlers['merchants'] = {
   ...stores,
 
   search: call => {
-    call.shop.store(call.needed('merchant_id'))
+    call.shop.store(call.requiredText('merchant_id'))
     return searchAnswer(call, [call.text('merchant_id')])
   },
   merchantsSearch: call => {
@@ -23,7 +23,7 @@ export const merchants: Handlers['merchants'] = {
     return {
       products: call
         .page(searchProducts(call.shop, ids, call.parameters))
-        .map(product => offered(call.shop, product, ids, call.session.customer))
+        .map(product => productAtStores(call.shop, product, ids, call.session.customer))
         // Before a store is chosen there is no cart.
         .map(product => ({ product: { ...product, show_add_to_cart: undefined } })),
     }
@@ -39,7 +39,7 @@ export const merchants: Handlers['merchants'] = {
       option.id,
       option.quantityDiscounts.map(({ quantity, saves }) => ({
         quantity,
-        discount_amount: dollars(saves),
+        discount_amount: toDollars(saves),
       })),
     ])
     return { [id]: Object.fromEntries(steps) }
@@ -47,7 +47,7 @@ export const merchants: Handlers['merchants'] = {
 
   offers: call => {
     const store = call.shop.store(call.segment('merchant_id'))
-    const option = call.shop.option(call.segment('product_id'), call.needed('option_id'))
+    const option = call.shop.option(call.segment('product_id'), call.requiredText('option_id'))
     const price = `<b>${priceText(option.price)}</b>`
     return [
       { type_html: 'Pick up', description_html: `At ${store.name}`, price_html: price },

@@ -1,7 +1,7 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { ModifierChoice } from '../../../src/client/records/cart'
 import type { OfferType } from '../../../src/client/records/search'
-import { cents, priceText } from '../money'
+import { priceText, toCents } from '../money'
 import { flagOf, listOf, numberOf, type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import type { Product, ProductOption } from '../shop/products'
@@ -49,7 +49,7 @@ export function readOrder(shop: Shop, sent: Parameters): Order {
     store: shop.store(first.option.store),
     offerType: textOf(sent.offer_type) as OfferType,
     lines,
-    tip: Math.max(0, cents(numberOf(sent.tip))),
+    tip: Math.max(0, toCents(numberOf(sent.tip))),
     coupon: textOf(sent.coupon).trim().toUpperCase(),
     addDeliveryFee: flagOf(sent.add_delivery_fee),
     useStoreCredit: flagOf(sent.store_credit),
@@ -83,9 +83,9 @@ function readLine(shop: Shop, line: Parameters): OrderLine {
     if (known) return { key, title: known.title, fee: known.fee }
     throw new Refusal(API_ERROR.invalidParameter, `${product.name} does not come with this extra.`)
   })
-  const extras = modifiers.reduce((sum, { fee = 0 }) => sum + cents(fee), 0)
+  const extras = modifiers.reduce((sum, { fee = 0 }) => sum + toCents(fee), 0)
   const price = option.price + extras
-  return { product, option, quantity, modifiers, price, priceSeen: cents(numberOf(line.price)) }
+  return { product, option, quantity, modifiers, price, priceSeen: toCents(numberOf(line.price)) }
 }
 
 /** Nobody pays another price than the one they saw. */

@@ -1,7 +1,7 @@
 import { API_ERROR } from '../../../src/client/api-result'
 import type { HistoryOrderRecord, OfferedWindow } from '../../../src/client/records/order'
 import type { Call, Handlers } from '../call'
-import { dollars, priceText } from '../money'
+import { priceText, toDollars } from '../money'
 import { recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import type { Customer } from '../state/customer'
@@ -9,10 +9,10 @@ import type { Shop } from '../state/shop'
 import { type Bill, billFor, orderOptions } from './bill'
 import { cartsOf } from './cart'
 import { customerRecord } from './customer-record'
-import { isOpen, windowsWithin } from './delivery'
+import { isOpen, openHourWindows } from './delivery'
 import { checkPrices, type Order, type OrderLine, readOrder } from './order'
-import { cardOf, charge } from './profile'
-import { offered } from './search'
+import { cardFromNonce, charge } from './profile'
+import { productAtStores } from './search'
 
 type Orders =
   | 'getOrderOptions'
@@ -39,11 +39,11 @@ export const orders: Pick<Handlers, Orders> = {
   getTotal: call => {
     const { bill } = billed(call)
     return {
-      tax: dollars(bill.tax),
-      discount: dollars(bill.discount),
-      discounted_subtotal_amount: dollars(bill.subtotal - bill.discount),
-      store_credit_used: dollars(bill.storeCredit),
-      delivery_fee: bill.delivery && { ...bill.delivery, amount: dollars(bill.delivery.amount) },
+      tax: toDollars(bill.tax),
+      discount: toDollars(bill.discount),
+      discounted_subtotal_amount: toDollars(bill.subtotal - bill.discount),
+      store_credit_used: toDollars(bill.storeCredit),
+      delivery_fee: bill.delivery && { ...bill.delivery, amount: toDollars(bill.delivery.amount) },
       shipping_options: bill.shippingOptions,
       shipping_option: bill.shipping,
       price_descriptors: bill.lines,
@@ -78,16 +78,16 @@ export const orders: Pick<Handlers, Orders> = {
         id,
         transaction_id: past.short_id,
         type: past.type,
-        subtotal_amount: dollars(bill.subtotal - bill.discount),
-        original_subtotal_amount: dollars(bill.subtotal),
-        discount_amount: dollars(bill.discount),
-        tax_amount: dollars(bill.tax),
-        tip_amount: dollars(bill.tip),
-        total_amount: dollars(bill.total),
-        store_credit_earned: dollars(earned),
-        store_credit_used: dollars(bill.storeCredit),
+        subtotal_amount: toDollars(bill.subtotal - bill.discount),
+        original_subtotal_amount: toDollars(bill.subtotal),
+        discount_amount: toDollars(bill.discount),
+        tax_amount: toDollars(bill.tax),
+        tip_amount: toDollars(bill.tip),
+        total_amount: toDollars(bill.total),
+        store_credit_earned: toDollars(earned),
+        store_credit_used: toDollars(bill.storeCredit),
         order_note: order.note,
-        delivery_fee: { amount: dollars(bill.delivery?.amount ?? 0) },
+        delivery_fee: { amount: toDollars(bill.delivery?.amount ?? 0) },
         shipping_option: { amount: bill.shipping?.amount ?? 0 },
         price_descriptors: bill.lines,
       },
@@ -106,7 +106,7 @@ export const orders: Pick<Handlers, Orders> = {
 
 function timesOf(call: Call, kind: 'business_hours' | 'delivery_hours'): OfferedWindow[] {
   const hours = call.shop.store(call.text('merchant_id'))[kind]
-  const windows = windowsWithin(hours, call.now)
+  const windows = openHourWindows(hours, call.now)
   return isOpen(hours, call.now) ? ['Now', ...windows] : windows
 }
 
@@ -136,7 +136,7 @@ function checkComplete(call: Call, order: Order, { delivery, shipping }: Bill): 
 /** By a stored card's token, or by the nonce of a card that is used this once. */
 function pay(call: Call): void {
   const method = recordOf(call.record('customer').payment_method)
-  if (method.nonce) return void cardOf(textOf(method.nonce), call.now)
+  if (method.nonce) return void cardFromNonce(textOf(method.nonce), call.now)
   charge(call, textOf(method.payment_method_token ?? method.token))
 }
 
@@ -163,10 +163,10 @@ function pastOrder(call: Call, order: Order, bill: Bill, id: string): HistoryOrd
     type,
     pretty_type: prettyTypes[type],
     created_at: call.now.toISOString(),
-    subtotal_amount: dollars(bill.subtotal - bill.discount),
-    tax_amount: dollars(bill.tax),
-    tip_amount: dollars(bill.tip),
-    total_amount: dollars(bill.total),
+    subtotal_amount: toDollars(bill.subtotal - bill.discount),
+    tax_amount: toDollars(bill.tax),
+    tip_amount: toDollars(bill.tip),
+    total_amount: toDollars(bill.total),
     shipping_information: {
       tracking_numbers: order.offerType === 'shipping' ? [`TF${parseInt(id, 16)}`] : [],
     },
@@ -179,9 +179,9 @@ export function pastLine(
   { product, option, quantity, price }: Omit<OrderLine, 'modifiers' | 'priceSeen'>,
   customer: Customer,
 ) {
-  const record = offered(shop, product, [option.store], customer, option.id)
+  const record = productAtStores(shop, product, [option.store], customer, option.id)
   const bought = record.merchants?.[0]?.product_options?.filter(
     ({ option_id }) => option_id === option.id,
   )
-  return { product: { ...record, options: bought }, quantity, price: dollars(price) }
+  return { product: { ...record, options: bought }, quantity, price: toDollars(price) }
 }

@@ -3,7 +3,7 @@ import type {
   ProductOptionRecord,
   ProductRecord,
 } from '../../../src/client/records/product'
-import { dollars, share } from '../money'
+import { percentOf, toDollars } from '../money'
 import { sizes } from '../shop/entry'
 import type { Product, ProductOption } from '../shop/products'
 import type { Customer } from '../state/customer'
@@ -21,7 +21,7 @@ export function productRecord(
     description: `<p>${product.about}</p>`,
     basic_category: [product.kind],
     views: [product.view],
-    additional_properties: propertiesOf(product),
+    additional_properties: productProperties(product),
     images: { primary: picturesOf(product) },
     merchants,
     customer_favorite: customer?.favorites.has(product.id) ?? false,
@@ -32,7 +32,7 @@ export function productRecord(
 }
 
 /** What shoppers filter by. */
-export function propertiesOf({ maker, country, region, varietal }: Product) {
+export function productProperties({ maker, country, region, varietal }: Product) {
   return Object.fromEntries(
     Object.entries({ brand: maker, country, region, varietal }).filter(([, value]) => value),
   ) as Record<string, string>
@@ -55,14 +55,14 @@ export function optionRecord(product: Product, option: ProductOption, first = fa
   const record: ProductOptionRecord = {
     option_id: option.id,
     merchant_id: option.store,
-    price: dollars(option.price),
-    original_price: dollars(option.priceBefore ?? option.price),
+    price: toDollars(option.price),
+    original_price: toDollars(option.priceBefore ?? option.price),
     quantity: option.stock,
     max_purchase_quantity: option.stock,
     option_params: { size: { ...volume, unit }, vintage: option.vintage },
     default_option: first,
     product_modifiers: option.modifiers,
-    store_credit_price: dollars(share(option.price, 2)),
+    store_credit_price: toDollars(percentOf(option.price, 2)),
     staff_pick: Boolean(product.staffPick),
     staff_pick_description: product.staffPick,
     product_badges: badgesOf(product),
@@ -97,7 +97,7 @@ const badgeIcons = [
   },
 ]
 
-export function wearsBadge(product: Product, group: string): boolean {
+export function hasBadge(product: Product, group: string): boolean {
   return [...badges, ...badgeIcons].some(badge => badge.group_id === group && badge.worn(product))
 }
 

@@ -6,7 +6,7 @@ import {
   brandRecord,
   countAnswer,
   facetValues,
-  offered,
+  productAtStores,
   searchAnswer,
   searchProducts,
 } from './search'
@@ -15,7 +15,13 @@ export const products: Handlers['products'] = {
   list: call => {
     const all = call.stores.map(({ id }) => id)
     return call.page(searchProducts(call.shop, all, call.parameters)).map(product => ({
-      product: offered(call.shop, product, all, call.session.customer, call.text('option_id')),
+      product: productAtStores(
+        call.shop,
+        product,
+        all,
+        call.session.customer,
+        call.text('option_id'),
+      ),
     }))
   },
 
@@ -50,7 +56,7 @@ export const products: Handlers['products'] = {
     return {
       products: found
         .slice(0, 6)
-        .map(product => offered(call.shop, product, searched, call.session.customer)),
+        .map(product => productAtStores(call.shop, product, searched, call.session.customer)),
       keywords: keywordsFor(words, found),
     }
   },
@@ -87,7 +93,7 @@ export const products: Handlers['products'] = {
     return {
       products: call
         .page(related)
-        .map(product => offered(call.shop, product, [store], call.session.customer)),
+        .map(product => productAtStores(call.shop, product, [store], call.session.customer)),
     }
   },
 
@@ -106,12 +112,12 @@ export const products: Handlers['products'] = {
     const store = call.text('merchant')
     const scanned = call.shop.products.find(({ barcode }) => barcode === call.text('barcode'))
     if (!scanned) return { products: [] }
-    const product = offered(call.shop, scanned, [store], call.session.customer)
+    const product = productAtStores(call.shop, scanned, [store], call.session.customer)
     const inStock = product.merchants?.[0]?.product_options?.some(({ quantity }) => quantity)
     return {
       products: call
         .page(call.shop.relatedTo(scanned.id, store))
-        .map(similar => offered(call.shop, similar, [store], call.session.customer)),
+        .map(similar => productAtStores(call.shop, similar, [store], call.session.customer)),
       [inStock ? 'in_stock_product' : 'product']: product,
     }
   },

@@ -2,11 +2,11 @@ import { API_ERROR } from '../../../src/client/api-result'
 import type { AddressRecord } from '../../../src/client/records/address'
 import type { PaymentMethodRecord } from '../../../src/client/records/payment-method'
 import type { Call, Handlers } from '../call'
-import { dollars } from '../money'
+import { toDollars } from '../money'
 import { type Parameters, recordOf, textOf } from '../parameters'
 import { Refusal } from '../refusal'
 import { positionsByZipcode } from '../shop/places'
-import { found } from '../state/shop'
+import { requireFound } from '../state/shop'
 import { customerAnswer } from './customer-record'
 
 type Profile =
@@ -37,7 +37,7 @@ export const profile: Pick<Handlers, Profile> = {
     const { credit, infoId, isWholesaler } = call.customer
     const coupon_name = `FRIEND-${infoId.slice(0, 4).toUpperCase()}`
     return {
-      store_credits: dollars(credit.get(store.id) ?? 0),
+      store_credits: toDollars(credit.get(store.id) ?? 0),
       is_wholesaler: isWholesaler,
       referral_coupon: {
         coupon_name,
@@ -52,7 +52,7 @@ export const profile: Pick<Handlers, Profile> = {
 
   paymentMethods: call => call.customer.cards,
   addCreditCard: call => {
-    const card = cardOf(call.needed('nonce'), call.now)
+    const card = cardFromNonce(call.requiredText('nonce'), call.now)
     const { cards, name } = call.customer
     Object.assign(card.info!, { cardholder_name: name, default: !cards.length })
     cards.push(card)
@@ -61,7 +61,7 @@ export const profile: Pick<Handlers, Profile> = {
   },
   updateCreditCard: call => {
     const { cards } = call.customer
-    const card = cardNamed(cards, call.needed('card_token'))
+    const card = cardNamed(cards, call.requiredText('card_token'))
     if (call.flag('is_default')) {
       for (const { info } of cards) info!.default = info === card.info
     }
@@ -82,7 +82,7 @@ export const profile: Pick<Handlers, Profile> = {
 }
 
 function cardNamed(cards: PaymentMethodRecord[], token: string): PaymentMethodRecord {
-  return found(
+  return requireFound(
     cards.find(card => card.payment_method_token === token),
     'card',
   )
@@ -92,7 +92,7 @@ function cardNamed(cards: PaymentMethodRecord[], token: string): PaymentMethodRe
  * A new card. The payment processor's stand-in tells it in the nonce, as in "visa-4242-12-2031-…";
  * any other text is some valid card, and one that says "declined" is none.
  */
-export function cardOf(nonce: string, now: Date): PaymentMethodRecord {
+export function cardFromNonce(nonce: string, now: Date): PaymentMethodRecord {
   if (nonce.includes('declined')) {
     throw new Refusal(API_ERROR.braintreeError, 'The card was declined.')
   }
@@ -132,7 +132,7 @@ function addAddress(call: Call, list: AddressRecord[]) {
 }
 
 function editAddress(call: Call, list: AddressRecord[]) {
-  const address = found(
+  const address = requireFound(
     list.find(({ id }) => id === call.segment('address_id')),
     'address',
   )
@@ -144,7 +144,7 @@ function editAddress(call: Call, list: AddressRecord[]) {
 
 function deleteAddress(call: Call, list: AddressRecord[]) {
   const place = list.findIndex(({ id }) => id === call.segment('address_id'))
-  found(list[place], 'address')
+  requireFound(list[place], 'address')
   list.splice(place, 1)
   return { addresses: list }
 }

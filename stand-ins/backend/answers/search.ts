@@ -4,10 +4,10 @@ import { type Parameters, recordOf, textOf, textsOf } from '../parameters'
 import type { Product } from '../shop/products'
 import type { Customer } from '../state/customer'
 import type { Shop } from '../state/shop'
-import { optionRecord, productRecord, propertiesOf, wearsBadge } from './product-record'
+import { hasBadge, optionRecord, productProperties, productRecord } from './product-record'
 
 /** A view with all that a store has in it. */
-export const EVERYTHING = 'explore'
+export const EXPLORE_VIEW = 'explore'
 
 /** The assortment of some stores, as far as a search record lets it through; the best first. */
 export function searchProducts(shop: Shop, stores: string[], params: Parameters): Product[] {
@@ -32,12 +32,12 @@ function filtersOf(params: Parameters): ((product: Product) => boolean)[] {
   const facets = Object.entries(recordOf(params.additional_properties))
   return [
     product => words.every(word => wordsOf(product).some(own => own.startsWith(word))),
-    product => !group || wearsBadge(product, group),
+    product => !group || hasBadge(product, group),
     product => !brand || product.maker === brand,
     oneOf('ids', product => [product.id]),
     oneOf('name', product => [product.name]),
     oneOf('names', product => [product.name]),
-    oneOf('views', product => [product.view, EVERYTHING]),
+    oneOf('views', product => [product.view, EXPLORE_VIEW]),
     oneOf('basic_category', product => [product.kind]),
     oneOf('tags', product => product.tags ?? []),
     ...facets.map(([property, values]) => {
@@ -88,7 +88,7 @@ const priceRanges: [name: string, below: number][] = [
 function facetsOf(product: Product): Record<string, string> {
   const price = product.options[0]!.price
   return {
-    ...propertiesOf(product),
+    ...productProperties(product),
     basic_category: product.kind,
     price_range: priceRanges.find(([, below]) => price < below)![0],
   }
@@ -131,7 +131,7 @@ export function facetValues(products: Product[]): Record<string, string[]> {
 }
 
 /** A product with its options at these stores; `wanted` is the option to show first. */
-export function offered(
+export function productAtStores(
   shop: Shop,
   product: Product,
   stores: string[],
@@ -163,7 +163,7 @@ export function searchAnswer(call: Call, stores: string[]) {
     products: call
       .page(found)
       .map(product =>
-        offered(call.shop, product, stores, call.session.customer, call.text('option_id')),
+        productAtStores(call.shop, product, stores, call.session.customer, call.text('option_id')),
       ),
     additional_properties: facetValues(found),
     promo_banners: promoBanners,

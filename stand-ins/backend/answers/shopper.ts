@@ -1,7 +1,7 @@
 import type { RecipeRecord } from '../../../src/client/records/recipe'
 import type { Handlers } from '../call'
-import { found } from '../state/shop'
-import { offered } from './search'
+import { requireFound } from '../state/shop'
+import { productAtStores } from './search'
 
 /** Small things that a shopper keeps or says: favourites, ratings of recipes. */
 export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRating'> = {
@@ -10,7 +10,9 @@ export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRat
       const store = call.segment('merchant_id')
       const favorites = call.shop.products.filter(({ id }) => call.customer.favorites.has(id))
       return {
-        products: favorites.map(product => offered(call.shop, product, [store], call.customer)),
+        products: favorites.map(product =>
+          productAtStores(call.shop, product, [store], call.customer),
+        ),
       }
     },
     addFavorite: call => {
@@ -24,19 +26,21 @@ export const shopper: Pick<Handlers, 'favorites' | 'getRecipes' | 'postRecipeRat
   },
 
   getRecipes: call => {
-    const store = call.needed('merchant_id')
+    const store = call.requiredText('merchant_id')
     return call.shop.recipes.map(
       ({ ingredients, ...recipe }): RecipeRecord => ({
         ...recipe,
         ingredients: ingredients.map(({ name, product }) => ({
           name,
-          product: product ? offered(call.shop, call.shop.product(product), [store]) : undefined,
+          product: product
+            ? productAtStores(call.shop, call.shop.product(product), [store])
+            : undefined,
         })),
       }),
     )
   },
   postRecipeRating: call => {
-    const recipe = found(
+    const recipe = requireFound(
       call.shop.recipes.find(({ id }) => id === call.segment('recipe_id')),
       'recipe',
     )

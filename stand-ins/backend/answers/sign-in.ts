@@ -20,7 +20,7 @@ type SignIn =
 
 export const signIn: Pick<Handlers, SignIn> = {
   signUp: call => {
-    const password = call.needed('password')
+    const password = call.requiredText('password')
     if (password.length < 6) refuse('The password needs at least 6 characters.')
     if (password !== call.text('password_confirmation')) refuse('The two passwords differ.')
     return register(call, { password })
@@ -31,7 +31,7 @@ export const signIn: Pick<Handlers, SignIn> = {
     return register(call, {})
   },
 
-  sendLoginToken: call => `We sent a code to ${call.needed('phone_number')}.`,
+  sendLoginToken: call => `We sent a code to ${call.requiredText('phone_number')}.`,
 
   signUpAvailability: call => ({
     sign_up_availability: !call.shop.customers.some(
@@ -43,7 +43,7 @@ export const signIn: Pick<Handlers, SignIn> = {
 
   // The same words for known and unknown addresses: nobody learns who is a customer.
   sendPassword: call =>
-    `If ${call.needed('email')} has an account, a link to a new password is on its way.`,
+    `If ${call.requiredText('email')} has an account, a link to a new password is on its way.`,
 
   currentUser: call => customerAnswer(call.customer),
 
@@ -57,7 +57,7 @@ export const signIn: Pick<Handlers, SignIn> = {
   signIn: {
     with: {
       emailPass: call => {
-        const email = call.needed('email')
+        const email = call.requiredText('email')
         const known = call.shop.customers.find(customer => sameEmail(customer.email, email))
         if (!known?.password || known.password !== call.text('password')) {
           throw new Refusal(API_ERROR.authenticationError, 'Wrong e-mail address or password.')
@@ -66,7 +66,7 @@ export const signIn: Pick<Handlers, SignIn> = {
       },
 
       token: call => {
-        const phone = call.needed('phone_number')
+        const phone = call.requiredText('phone_number')
         checkCode(call)
         const known = call.shop.customers.find(customer => samePhone(customer.phone, phone))
         if (known) return admit(call, known)
@@ -83,7 +83,7 @@ export const signIn: Pick<Handlers, SignIn> = {
 /** The token stands for the person: the same one finds the same account again. */
 function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>> {
   return call => {
-    const name = call.needed(field)
+    const name = call.requiredText(field)
     const email = `${name.toLowerCase().replace(/\W+/g, '-')}@${call.text('provider')}.example`
     const known = call.shop.customers.find(customer => customer.email === email)
     return admit(call, known ?? join(call, new Customer({ name, email })))
@@ -91,14 +91,14 @@ function socialSignIn(field: string): Handler<ReturnType<typeof customerAnswer>>
 }
 
 function register(call: Call, { password }: { password?: string }) {
-  const email = call.needed('email')
+  const email = call.requiredText('email')
   if (!/^\S+@\S+\.\S+$/.test(email)) refuse('This is no e-mail address.')
   if (call.shop.customers.some(customer => sameEmail(customer.email, email))) {
     refuse('There is an account with this e-mail address already.')
   }
   const customer = new Customer({
     email,
-    name: call.needed('name'),
+    name: call.requiredText('name'),
     phone: call.text('phone_number'),
     dateOfBirth: call.text('date_of_birth'),
     password,

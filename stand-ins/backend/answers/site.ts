@@ -1,8 +1,8 @@
 import type { WidgetInput } from '../../../src/client/operations/site'
 import type { Call, Handler, Handlers } from '../call'
 import { appConfig } from '../shop/apps'
-import { STORES_OF, webConfig } from '../shop/site'
-import { found } from '../state/shop'
+import { STORES_OF_SITE, webConfig } from '../shop/site'
+import { requireFound } from '../state/shop'
 import { headerMenu } from './containers'
 
 type Site =
@@ -35,7 +35,7 @@ export const site: Pick<Handlers, Site> = {
   },
 
   appConfig: {
-    getData: call => found(appConfig(call.segment('bundle_key'), call.shop.stores), 'app'),
+    getData: call => requireFound(appConfig(call.segment('bundle_key'), call.shop.stores), 'app'),
     getIdentityBarcode: call => ({
       enabled: true,
       app_barcode: {
@@ -50,12 +50,15 @@ export const site: Pick<Handlers, Site> = {
   storeFrontConfig: {
     getData: call => {
       const id = call.segment('web_id')
-      return found(id in STORES_OF ? webConfig(call.shop.storesOf(id), id) : undefined, 'web site')
+      return requireFound(
+        id in STORES_OF_SITE ? webConfig(call.shop.storesOf(id), id) : undefined,
+        'web site',
+      )
     },
   },
 
   urlData: {
-    get: call => ({ widget_input: found(inputOf(call), 'page') }),
+    get: call => ({ widget_input: requireFound(inputOf(call), 'page') }),
     exists: call => {
       const input = inputOf(call)
       if (input) input.hits = (input.hits ?? 0) + 1
@@ -84,7 +87,7 @@ export const site: Pick<Handlers, Site> = {
   getReturnAndRefundPolicy: documentAt('return_and_refund_policy'),
 
   // A browser that sends cookies back has them; one that was never here cannot know yet.
-  cookieCheck: call => ({ has_cookies: call.returning || call.text('stage') === 'approved' }),
+  cookieCheck: call => ({ has_cookies: call.hasSentCookies || call.text('stage') === 'approved' }),
 
   getWidgetManifest: () => ({ entry_point: '/documents/widget.js' }),
 }

@@ -7,11 +7,11 @@ import { gradient, SANS, shade, svg, text } from './paint'
 
 /** A product on white, as a store would photograph it. */
 export function productPicture(product: Product, height: number): string {
-  return svg(300, 400, productArt(product), height / 400)
+  return svg(300, 400, productDrawing(product), height / 400)
 }
 
 /** The same as a part of other pictures: its inner names are its own. */
-export function productArt(product: Product): string {
+export function productDrawing(product: Product): string {
   const label = { ...labels[product.maker]!, ...ownColors[product.id] }
   const art = product.kind === 'gift_card' ? giftCard(label) : bottle(product, label)
   const size = sizes[product.options[0]!.size]

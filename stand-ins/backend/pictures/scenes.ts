@@ -2,7 +2,7 @@ import type { Product } from '../shop/products'
 import type { Shop } from '../state/shop'
 import { type Motif, motifs } from './motifs'
 import { gradient, SANS, shade, svg, text } from './paint'
-import { productArt } from './product'
+import { productDrawing } from './product'
 
 /** A set table: some products before a colour, with or without words. */
 interface Scene {
@@ -175,7 +175,7 @@ function lineUp(products: Product[], left: number, right: number, table: number,
     .map((product, place) => {
       const x = middle + (place - (products.length - 1) / 2) * step - 150 * scale
       const y = table + (place % 2 ? 10 : 4) * scale - 386 * scale
-      return `<g transform="translate(${x} ${y}) scale(${scale})">${productArt(product)}</g>`
+      return `<g transform="translate(${x} ${y}) scale(${scale})">${productDrawing(product)}</g>`
     })
     .join('')
 }

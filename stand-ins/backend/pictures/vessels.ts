@@ -1,5 +1,5 @@
 import type { Product } from '../shop/products'
-import { outline } from './outline'
+import { symmetricOutline } from './outline'
 
 /** A bottle or a can, standing on y = 386 with its middle at x = 0. */
 export interface Vessel {
@@ -12,42 +12,42 @@ export interface Vessel {
 }
 
 /** The bottom's rounded corner, for a body that is so wide. */
-const foot = (half: number): Parameters<typeof outline>[1][] => [
+const foot = (half: number): Parameters<typeof symmetricOutline>[1][] => [
   [half, 374],
   [half, 383, half - 4, 386, half - 11, 386],
 ]
 
 const vessels = {
   bordeaux: {
-    path: outline([12.5, 16], [12.5, 104], [12.5, 130, 47, 128, 47, 164], ...foot(47)),
+    path: symmetricOutline([12.5, 16], [12.5, 104], [12.5, 130, 47, 128, 47, 164], ...foot(47)),
     half: 47,
     label: [206, 334],
     neck: { top: 14, bottom: 92, half: 12.5 },
     closure: 'foil',
   },
   burgundy: {
-    path: outline([12.5, 16], [12.5, 84], [14, 142, 52, 146, 52, 218], ...foot(52)),
+    path: symmetricOutline([12.5, 16], [12.5, 84], [14, 142, 52, 146, 52, 218], ...foot(52)),
     half: 52,
     label: [228, 340],
     neck: { top: 14, bottom: 80, half: 12.5 },
     closure: 'foil',
   },
   flute: {
-    path: outline([11.5, 8], [11.5, 72], [13, 140, 41, 158, 41, 236], ...foot(41)),
+    path: symmetricOutline([11.5, 8], [11.5, 72], [13, 140, 41, 158, 41, 236], ...foot(41)),
     half: 41,
     label: [236, 344],
     neck: { top: 6, bottom: 70, half: 11.5 },
     closure: 'foil',
   },
   champagne: {
-    path: outline([14, 34], [14.5, 90], [17, 148, 54, 152, 54, 222], ...foot(54)),
+    path: symmetricOutline([14, 34], [14.5, 90], [17, 148, 54, 152, 54, 222], ...foot(54)),
     half: 54,
     label: [232, 338],
     neck: { top: 18, bottom: 118, half: 14.5 },
     closure: 'champagne',
   },
   port: {
-    path: outline(
+    path: symmetricOutline(
       [13, 34],
       [13, 50],
       [20, 62, 20, 84, 15, 100],
@@ -60,63 +60,68 @@ const vessels = {
     closure: 'stopper',
   },
   tall: {
-    path: outline([14, 46], [14, 92], [14, 116, 47, 110, 47, 142], ...foot(47)),
+    path: symmetricOutline([14, 46], [14, 92], [14, 116, 47, 110, 47, 142], ...foot(47)),
     half: 47,
     label: [178, 330],
     neck: { top: 26, bottom: 74, half: 14 },
     closure: 'screw cap',
   },
   round: {
-    path: outline([16, 62], [16, 102], [16, 126, 60, 116, 60, 152], ...foot(60)),
+    path: symmetricOutline([16, 62], [16, 102], [16, 126, 60, 116, 60, 152], ...foot(60)),
     half: 60,
     label: [188, 326],
     neck: { top: 30, bottom: 66, half: 16 },
     closure: 'stopper',
   },
   square: {
-    path: outline([17, 74], [17, 104], [17, 114, 62, 108, 64, 134], ...foot(64)),
+    path: symmetricOutline([17, 74], [17, 104], [17, 114, 62, 108, 64, 134], ...foot(64)),
     half: 64,
     label: [164, 326],
     neck: { top: 40, bottom: 78, half: 17 },
     closure: 'stopper',
   },
   squat: {
-    path: outline([18, 116], [18, 146], [20, 166, 74, 158, 76, 204], ...foot(76)),
+    path: symmetricOutline([18, 116], [18, 146], [20, 166, 74, 158, 76, 204], ...foot(76)),
     half: 76,
     label: [222, 336],
     neck: { top: 78, bottom: 120, half: 18 },
     closure: 'stopper',
   },
   pear: {
-    path: outline([15, 66], [15, 112], [16, 176, 74, 208, 76, 304], [76, 360, 70, 386, 52, 386]),
+    path: symmetricOutline(
+      [15, 66],
+      [15, 112],
+      [16, 176, 74, 208, 76, 304],
+      [76, 360, 70, 386, 52, 386],
+    ),
     half: 72,
     label: [244, 342],
     neck: { top: 34, bottom: 70, half: 15 },
     closure: 'stopper',
   },
   longneck: {
-    path: outline([12.5, 76], [14, 150], [16, 190, 46, 196, 46, 234], ...foot(46)),
+    path: symmetricOutline([12.5, 76], [14, 150], [16, 190, 46, 196, 46, 234], ...foot(46)),
     half: 46,
     label: [250, 346],
     neck: { top: 64, bottom: 78, half: 13.5 },
     closure: 'crown cap',
   },
   small: {
-    path: outline([14, 126], [15, 160], [18, 204, 48, 206, 48, 244], ...foot(48)),
+    path: symmetricOutline([14, 126], [15, 160], [18, 204, 48, 206, 48, 244], ...foot(48)),
     half: 48,
     label: [252, 348],
     neck: { top: 114, bottom: 128, half: 15 },
     closure: 'crown cap',
   },
   'tall can': {
-    path: outline([54, 66], [64, 82], [64, 368], [56, 386]),
+    path: symmetricOutline([54, 66], [64, 82], [64, 368], [56, 386]),
     half: 64,
     label: [84, 367],
     neck: { top: 60, bottom: 70, half: 54 },
     closure: 'lid',
   },
   can: {
-    path: outline([54, 128], [64, 144], [64, 368], [56, 386]),
+    path: symmetricOutline([54, 128], [64, 144], [64, 368], [56, 386]),
     half: 64,
     label: [146, 367],
     neck: { top: 122, bottom: 132, half: 54 },

@@ -1,6 +1,6 @@
-import type { Entry } from './entry'
+import type { AssortmentEntry } from './entry'
 
-export const beersAndMore: Entry[] = [
+export const beersAndMore: AssortmentEntry[] = [
   {
     id: 'gullhouse-hazy-ipa',
     name: 'Gullhouse Fogbank Hazy IPA',

@@ -1,12 +1,12 @@
 import type { ClubRecord } from '../../../src/client/records/club'
-import { dollars, share } from '../money'
+import { percentOf, toDollars } from '../money'
 import { TAX_PERCENT } from './stores'
 
 const taxed = (subtotal: number) => {
-  const tax = share(subtotal, TAX_PERCENT)
+  const tax = percentOf(subtotal, TAX_PERCENT)
   return {
-    tax_amount: dollars(tax),
-    total_amount: dollars(subtotal + tax),
+    tax_amount: toDollars(tax),
+    total_amount: toDollars(subtotal + tax),
   }
 }
 
@@ -16,7 +16,7 @@ const addon = (id: string, description: string, subtotal: number) => ({
   active: false,
   is_delivery_fee: false,
   is_selectable: false,
-  subtotal_amount: dollars(subtotal),
+  subtotal_amount: toDollars(subtotal),
   ...taxed(subtotal),
 })
 

@@ -1,10 +1,10 @@
 /** One line of the shop's assortment as a shopkeeper would write it down. */
-export interface Entry {
+export interface AssortmentEntry {
   id: string
   name: string
   maker: string
   /** The basic category: it decides the catalogue view, the add-ons and the shape of the bottle. */
-  kind: Kind
+  kind: ProductKind
   country?: string
   region?: string
   /** Grape, style or base of a drink, as shoppers filter it. */
@@ -17,7 +17,7 @@ export interface Entry {
   sizes: Size[]
 }
 
-export type Kind = keyof typeof viewOfKind
+export type ProductKind = keyof typeof viewOfKind
 
 export const viewOfKind = {
   red: 'wine',

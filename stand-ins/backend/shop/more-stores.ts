@@ -1,4 +1,4 @@
-import { placesLike } from '../../maps/gazetteer'
+import { findPlaces } from '../../maps/gazetteer'
 import { areaAround, type Point } from './places'
 import { address, everyDay, type Store, stores } from './stores'
 
@@ -192,7 +192,7 @@ function storeOf(neighbour: Neighbour, position: number): Store {
 
 /** Longitude first; nothing for a store without a door. */
 function placeOf(where: string): Point {
-  const [found] = placesLike(where)
+  const [found] = findPlaces(where)
   if (!found) return [] as unknown as Point
   const { location } = found.geometry
   return [location.lng(), location.lat()]

@@ -1,13 +1,13 @@
 import type { ProductModifier } from '../../../src/client/records/product'
-import { cents, share } from '../money'
+import { percentOf, toCents } from '../money'
 import { beersAndMore } from './beers-and-more'
-import { type Entry, type Kind, type Size, sizes, viewOfKind } from './entry'
+import { type AssortmentEntry, type ProductKind, type Size, sizes, viewOfKind } from './entry'
 import { moreStores } from './more-stores'
 import { spirits } from './spirits'
 import { NEWPORT, PROVIDENCE } from './stores'
 import { wines } from './wines'
 
-export interface Product extends Omit<Entry, 'sizes'> {
+export interface Product extends Omit<AssortmentEntry, 'sizes'> {
   view: string
   options: ProductOption[]
 }
@@ -50,12 +50,12 @@ export function stockedProducts(): Product[] {
 const marks: Record<string, string> = { [PROVIDENCE]: 'pvd', [NEWPORT]: 'npt' }
 
 function optionOf(
-  entry: Omit<Entry, 'sizes'>,
+  entry: Omit<AssortmentEntry, 'sizes'>,
   { size, vintage, price, was, onOrder }: Size,
   store: string,
   stock: number,
 ): ProductOption {
-  const atStore = (dollars: number) => priceAt(store, entry.kind, cents(dollars))
+  const atStore = (dollars: number) => priceAt(store, entry.kind, toCents(dollars))
   return {
     id: `${entry.id}-${size.replaceAll(/[ .]/g, '')}-${marks[store] ?? store.slice(-2)}`,
     store,
@@ -71,7 +71,7 @@ function optionOf(
 }
 
 /** Newport's rents are higher, and so are its prices: five percent, ending in 99 cents. */
-function priceAt(store: string, kind: Kind, price: number): number {
+function priceAt(store: string, kind: ProductKind, price: number): number {
   if (store === PROVIDENCE || kind === 'gift_card' || !price) return price
   return Math.ceil((price * 1.05) / 100) * 100 - 1
 }
@@ -85,7 +85,7 @@ const engravings: ProductModifier[] = [
   { id: 'engraving-date', title: "Today's date", fee: 12 },
 ].map(engraving => ({ ...engraving, selector_id: 'engraving', selector_title: 'Engraving' }))
 
-function modifiersFor(kind: Kind, size: Size['size']): ProductModifier[] {
+function modifiersFor(kind: ProductKind, size: Size['size']): ProductModifier[] {
   const unit = sizes[size].unit
   if ((unit !== 'bottle' && unit !== 'magnum') || kind === 'beer' || kind === 'mixers') return []
   const engraved = viewOfKind[kind] === 'spirits' || kind === 'sparkling'
@@ -93,10 +93,10 @@ function modifiersFor(kind: Kind, size: Size['size']): ProductModifier[] {
 }
 
 /** Ten percent off half a case of wine, fifteen off a whole one. */
-function quantityDiscountsFor(kind: Kind, size: Size['size'], price: number) {
+function quantityDiscountsFor(kind: ProductKind, size: Size['size'], price: number) {
   if (viewOfKind[kind] !== 'wine' || size !== '750ml') return []
   return [
-    { quantity: 6, saves: share(price * 6, 10) },
-    { quantity: 12, saves: share(price * 12, 15) },
+    { quantity: 6, saves: percentOf(price * 6, 10) },
+    { quantity: 12, saves: percentOf(price * 12, 15) },
   ]
 }

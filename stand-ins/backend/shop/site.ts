@@ -7,7 +7,7 @@ const HOSTED = 'tarrow-finch-hosted'
 const INLINE = 'tarrow-finch-inline'
 
 /** Which stores a site is about, by its web id, which is its key as well. */
-export const STORES_OF: Record<string, (store: Store) => boolean> = {
+export const STORES_OF_SITE: Record<string, (store: Store) => boolean> = {
   [WEB_ID]: ({ id }) => id === PROVIDENCE || id === NEWPORT,
   /** The same stores on a site that the platform hosts, with a page where everything is paid. */
   [HOSTED]: ({ id }) => id === PROVIDENCE || id === NEWPORT,

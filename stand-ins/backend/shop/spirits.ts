@@ -1,6 +1,6 @@
-import type { Entry } from './entry'
+import type { AssortmentEntry } from './entry'
 
-export const spirits: Entry[] = [
+export const spirits: AssortmentEntry[] = [
   {
     id: 'cutbank-bourbon',
     name: 'Cutbank Hollow Straight Bourbon',

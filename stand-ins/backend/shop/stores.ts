@@ -197,4 +197,4 @@ export type Store = ReturnType<typeof stores>[number]
 export const TAX_PERCENT = 7
 
 /** Nobody rides this far for less; in dollars, by delivery area. */
-export const smallestOrders: Record<string, number> = { 'providence-far': 30 }
+export const minimumOrders: Record<string, number> = { 'providence-far': 30 }

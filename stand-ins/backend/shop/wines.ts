@@ -1,6 +1,6 @@
-import type { Entry } from './entry'
+import type { AssortmentEntry } from './entry'
 
-export const wines: Entry[] = [
+export const wines: AssortmentEntry[] = [
   {
     id: 'vellorotta-barbera',
     name: "Cascina Vellorotta Barbera d'Alba",

@@ -15,7 +15,7 @@ export class Sessions {
   private readonly sessions = new Map<string, Session>()
   private readonly remembered = new Map<string, Customer>()
 
-  of(cookies: Record<string, string>): Session {
+  sessionFor(cookies: Record<string, string>): Session {
     const session = this.sessions.get(cookies._Orvix_session ?? '') ?? this.open()
     // Two first requests at once open two sessions; a shopper who signed in stays so in either.
     const customer = this.remembered.get(cookies.remember_token ?? '')
@@ -32,17 +32,21 @@ export class Sessions {
   /** The `Set-Cookie` headers that bring a browser to the session's state. */
   cookiesFor(session: Session, sent: Record<string, string>): string[] {
     const news: string[] = []
-    if (!sent._Orvix_uuid) news.push(...cookie('_Orvix_uuid', crypto.randomUUID(), YEAR))
-    if (sent._Orvix_session !== session.id) news.push(...cookie('_Orvix_session', session.id))
+    if (!sent._Orvix_uuid) news.push(...setCookieHeaders('_Orvix_uuid', crypto.randomUUID(), YEAR))
+    if (sent._Orvix_session !== session.id)
+      news.push(...setCookieHeaders('_Orvix_session', session.id))
     const { customer } = session
     if (customer && sent.user_id !== customer.id) {
       const token = crypto.randomUUID()
       this.remembered.set(token, customer)
-      news.push(...cookie('user_id', customer.id, YEAR), ...cookie('remember_token', token, YEAR))
+      news.push(
+        ...setCookieHeaders('user_id', customer.id, YEAR),
+        ...setCookieHeaders('remember_token', token, YEAR),
+      )
     }
     if (!customer && sent.user_id) {
       this.remembered.delete(sent.remember_token ?? '')
-      news.push(...cookie('user_id', '', 0), ...cookie('remember_token', '', 0))
+      news.push(...setCookieHeaders('user_id', '', 0), ...setCookieHeaders('remember_token', '', 0))
     }
     return news
   }
@@ -61,7 +65,7 @@ export function readCookies(header = ''): Record<string, string> {
  * In two forms. On a page of another site, which `localhost` is to `127.0.0.1`, some browsers need the
  * second one; others keep nothing secure without encryption.
  */
-export function cookie(name: string, value: string, seconds?: number): string[] {
+export function setCookieHeaders(name: string, value: string, seconds?: number): string[] {
   const age = seconds === undefined ? '' : `; Max-Age=${seconds}`
   const plain = `${name}=${value}; Path=/; HttpOnly${age}`
   return [plain, `${plain}; SameSite=None; Secure`]

@@ -7,7 +7,7 @@ import { moreStores } from '../shop/more-stores'
 import { type Product, type ProductOption, stockedProducts } from '../shop/products'
 import { recipes } from '../shop/recipes'
 import { firstReviewsOf, type Review } from '../shop/reviews'
-import { STORES_OF } from '../shop/site'
+import { STORES_OF_SITE } from '../shop/site'
 import { stores } from '../shop/stores'
 import type { Customer } from './customer'
 
@@ -29,32 +29,32 @@ export class Shop {
 
   /** Under the web id of a site, which is its key as well. */
   storesOf(site: string) {
-    return this.stores.filter(STORES_OF[site] ?? STORES_OF['tarrow-finch']!)
+    return this.stores.filter(STORES_OF_SITE[site] ?? STORES_OF_SITE['tarrow-finch']!)
   }
 
   store(id: string) {
-    return found(
+    return requireFound(
       this.stores.find(store => store.id === id),
       'store',
     )
   }
 
   product(id: string): Product {
-    return found(
+    return requireFound(
       this.products.find(product => product.id === id),
       'product',
     )
   }
 
   option(productId: string, optionId: string): ProductOption {
-    return found(
+    return requireFound(
       this.product(productId).options.find(option => option.id === optionId),
       'option',
     )
   }
 
   event(id: string): ShopEvent {
-    return found(
+    return requireFound(
       this.events.find(event => event.id === id),
       'event',
     )
@@ -78,7 +78,7 @@ export class Shop {
 }
 
 /** For what is asked for by an id: without it there is nothing more to do. */
-export function found<Thing>(thing: Thing | undefined, kind: string): Thing {
+export function requireFound<Thing>(thing: Thing | undefined, kind: string): Thing {
   if (thing !== undefined) return thing
   throw new Refusal(API_ERROR.mongoDocumentNotFoundError, `We could not find this ${kind}.`)
 }

@@ -1,5 +1,5 @@
-import { cents, priceText } from '../../backend/money'
-import type { Entry } from '../../backend/shop/entry'
+import { priceText, toCents } from '../../backend/money'
+import type { AssortmentEntry } from '../../backend/shop/entry'
 import { events } from '../../backend/shop/events'
 import { spirits } from '../../backend/shop/spirits'
 import { wines } from '../../backend/shop/wines'
@@ -188,7 +188,7 @@ ${each(KINDS, kind => `  <li class="kind col-6 col-md-3"><a class="kind-link" hr
 </ul></div></section>`
 }
 
-function bottles(title: string, entries: Entry[]) {
+function bottles(title: string, entries: AssortmentEntry[]) {
   return `<section class="section section-bottles"><div class="container">
 <header class="section-header d-flex justify-content-between align-items-end"><h2 class="section-title">${title}</h2><a class="section-more" href="/front/">See them all</a></header>
 <ul class="bottle-grid list-unstyled row">
@@ -198,10 +198,20 @@ ${each(entries, bottle)}
 
 const STARS = [1, 2, 3, 4, 5]
 
-function bottle({ id, name, maker, region, country, varietal, rating, sizes, tags }: Entry) {
-  const [{ price, was, vintage }] = sizes as [Entry['sizes'][0]]
+function bottle({
+  id,
+  name,
+  maker,
+  region,
+  country,
+  varietal,
+  rating,
+  sizes,
+  tags,
+}: AssortmentEntry) {
+  const [{ price, was, vintage }] = sizes as [AssortmentEntry['sizes'][0]]
   const [average, count] = rating ?? [0, 0]
-  const inDollars = (dollars: number) => priceText(cents(dollars))
+  const inDollars = (dollars: number) => priceText(toCents(dollars))
   return `  <li class="bottle-column col-6 col-md-4 col-lg-3"><article class="bottle-card">
     <a class="bottle-media" href="/front/?pm-query=${encodeURIComponent(name)}"><img class="bottle-image" loading="lazy" src="${PICTURES}/product/${id}.svg?size=medium" alt=""></a>
     ${was ? '<span class="badge badge-sale">Sale</span>' : ''}

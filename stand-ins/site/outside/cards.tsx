@@ -1,13 +1,13 @@
 import { Component } from 'preact'
-import { wordsFor } from '../../../src/client/words-for'
+import { failureText } from '../../../src/client/failure-text'
 import { type CardFields, openCardFields } from '../../../src/outside/payments/card-fields'
 import {
   type CardFieldErrors,
   type CardFormData,
-  cardNonce,
+  requestCardNonce,
 } from '../../../src/outside/payments/card-nonce'
 import { refresh } from '../../../src/view/refresh'
-import { step } from '../pieces/step'
+import { shoppingStep } from '../pieces/shopping-step'
 
 /** The backend gives one to each customer. */
 const CLIENT_TOKEN = 'client-june'
@@ -36,7 +36,7 @@ export class TypedCard extends Component {
     event.preventDefault()
     Object.assign(this, { nonce: '', errors: {} })
     try {
-      this.nonce = await cardNonce(CLIENT_TOKEN, this.card)
+      this.nonce = await requestCardNonce(CLIENT_TOKEN, this.card)
     } catch (errors) {
       this.errors = errors as CardFieldErrors
     }
@@ -101,7 +101,7 @@ export class HostedCard extends Component {
         onValidity: (container, canBeValid) => container.classList.toggle('failed', !canBeValid),
       })
     } catch (failure) {
-      this.fault = wordsFor(failure)
+      this.fault = failureText(failure)
     }
     this.busy = false
     refresh()
@@ -111,7 +111,7 @@ export class HostedCard extends Component {
     void this.fields?.remove()
   }
 
-  private readonly save = step(this, async () => {
+  private readonly save = shoppingStep(this, async () => {
     this.nonce = ''
     this.nonce = (await this.fields?.tokenize('June Marlowe')) ?? ''
   })

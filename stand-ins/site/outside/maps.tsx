@@ -1,6 +1,6 @@
 import { Component, createRef } from 'preact'
 import type { LatLng } from '../../../src/bridge/remote-functions'
-import { wordsFor } from '../../../src/client/words-for'
+import { failureText } from '../../../src/client/failure-text'
 import { metresBetween } from '../../../src/outside/maps/distance'
 import type { MapMarker } from '../../../src/outside/maps/map-marker'
 import { type MapView, openMap } from '../../../src/outside/maps/map-view'
@@ -8,11 +8,11 @@ import {
   findPlace,
   type GeocodedPlace,
   type PlacePrediction,
+  type PlaceQuery,
   predictPlaces,
-  type Whereabouts,
 } from '../../../src/outside/maps/places'
 import { staticMap } from '../../../src/outside/maps/static-map'
-import { latest } from '../../../src/tools/latest'
+import { latestOnly } from '../../../src/tools/latest-only'
 import { refresh } from '../../../src/view/refresh'
 import { stores } from '../../backend/shop/stores'
 
@@ -27,7 +27,7 @@ const STORES = stores().map(({ name, address, delivery_areas }) => ({
 /** A shopper's address: typed, chosen, seen on the map, or found by a click on "Here". */
 export class Maps extends Component {
   private readonly element = createRef<HTMLDivElement>()
-  private readonly searches = latest()
+  private readonly searches = latestOnly()
   private text = ''
   private predictions: PlacePrediction[] = []
   private place?: GeocodedPlace
@@ -44,7 +44,7 @@ export class Maps extends Component {
         gestureHandling: 'greedy',
       })
     } catch (failure) {
-      this.fault = wordsFor(failure)
+      this.fault = failureText(failure)
       return refresh()
     }
     this.map.onRest(() => {})
@@ -67,11 +67,11 @@ export class Maps extends Component {
       const predictions = await predictPlaces(text, { country: 'US' })
       if (isLatest()) Object.assign(this, { predictions, fault: '' })
     } catch (failure) {
-      if (isLatest()) Object.assign(this, { predictions: [], fault: wordsFor(failure) })
+      if (isLatest()) Object.assign(this, { predictions: [], fault: failureText(failure) })
     }
   }
 
-  private async find(whereabouts: Whereabouts) {
+  private async find(whereabouts: PlaceQuery) {
     this.predictions = []
     this.searches()
     try {
@@ -81,7 +81,7 @@ export class Maps extends Component {
       this.mark = this.map?.addMarker({ position: place, title: 'You', icon: DOT })
       this.map?.fitPlace(place)
     } catch (failure) {
-      this.fault = wordsFor(failure)
+      this.fault = failureText(failure)
     }
     refresh()
   }

@@ -1,8 +1,8 @@
 import { Component } from 'preact'
 import { prepareFacebook, signInWithFacebook } from '../../../src/outside/sign-in/facebook'
 import { prepareGoogle, signInWithGoogle } from '../../../src/outside/sign-in/google'
-import { unheard } from '../../../src/tools/unheard'
-import { step } from '../pieces/step'
+import { inBackground } from '../../../src/tools/in-background'
+import { shoppingStep } from '../pieces/shopping-step'
 
 /** The networks that know the shopper. */
 export class SignIn extends Component {
@@ -11,15 +11,15 @@ export class SignIn extends Component {
   private answer = ''
 
   override componentDidMount() {
-    for (const prepare of [prepareGoogle, prepareFacebook]) unheard(prepare())
+    for (const prepare of [prepareGoogle, prepareFacebook]) inBackground(prepare())
   }
 
-  private readonly google = step(this, async () => {
+  private readonly google = shoppingStep(this, async () => {
     this.answer = ''
     this.answer = `Google’s token: ${await signInWithGoogle()}`
   })
 
-  private readonly facebook = step(this, async () => {
+  private readonly facebook = shoppingStep(this, async () => {
     const authorisation = await signInWithFacebook()
     this.answer = authorisation ? `Facebook’s token: ${authorisation.accessToken}` : 'Given up'
   })

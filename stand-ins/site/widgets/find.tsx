@@ -8,7 +8,7 @@ import { WidgetActionsService } from '../../../src/common/widget-actions-service
 import { openModal } from '../../../src/pieces/modal'
 import { ProductsBrowser } from '../../../src/store-front/browser/products-browser'
 import { StoreProductsBrowsing } from '../../../src/store-front/browser/store-products-browsing'
-import { isFilterOpen } from '../../../src/store-front/filter/filter-cover'
+import { isFilterOpen } from '../../../src/store-front/filter/filter-overlay'
 import { FilterPanel } from '../../../src/store-front/filter/filter-panel'
 import { FilterScreen } from '../../../src/store-front/filter/filter-screen'
 import { CategoryMenu } from '../../../src/store-front/menu/category-menu'
@@ -18,13 +18,13 @@ import { Outlet } from '../../../src/view/outlet'
 import { mount } from '../../../src/view/refresh'
 import { States } from '../../../src/view/states'
 import { PROVIDENCE } from '../../backend/shop/stores'
-import { ownCart } from './find/cart'
+import { provideCart } from './find/cart'
 import { ColorSwitch } from './gallery/color-switch'
 
 orvix().setAPIHostByOrigin('http://127.0.0.1:3001')
 actions.provide(() => new WidgetActionsService('StoreFront'))
 pings().init('StoreFrontWidget', {})
-ownCart()
+provideCart()
 
 const STORE_URL = 'http://127.0.0.1:3000/elements.html'
 

@@ -1,7 +1,7 @@
 import { Component } from 'preact'
-import { wordsFor } from '../../../src/client/words-for'
-import { plugIn } from '../../../src/outside/native-shell'
-import { applePayNonce } from '../../../src/outside/payments/apple-pay'
+import { failureText } from '../../../src/client/failure-text'
+import { shellPlugin } from '../../../src/outside/native-shell'
+import { requestApplePayNonce } from '../../../src/outside/payments/apple-pay'
 import { signInWithApple } from '../../../src/outside/sign-in/apple'
 import { signInWithFacebook } from '../../../src/outside/sign-in/facebook'
 import { signInWithGoogle } from '../../../src/outside/sign-in/google'
@@ -13,24 +13,25 @@ const HOST = 'http://127.0.0.1:3001'
 
 /** Whatever the app asks of its phone. A plug-in that is missing answers nothing. */
 const REQUESTS: Record<string, () => unknown> = {
-  'Which phone?': () => plugIn('device'),
-  'Keep a preference': () => plugIn('preferences')?.store('store', 'providence'),
-  'Read the preference': () => plugIn('preferences')?.fetch('store'),
-  'Set a cookie': () => plugIn('cookies')?.set(HOST, 'user_id', '7'),
-  'Read the cookies': () => plugIn('cookies')?.read(HOST),
-  Ask: () => plugIn('dialogs')?.confirm('Leave the app?', 'Tarrow & Finch', ['No', 'Yes']),
-  'Scan a barcode': () => plugIn('barcodeScanner')?.scan(BARCODES),
-  'Scan a card': async () => (await plugIn('cardScanner')?.scan(CARDS))?.number.slice(-4),
-  Share: () => plugIn('sharing')?.sheet('I just used Tarrow & Finch’s app'),
-  'Open a page': () => void plugIn('inAppBrowser')?.open('https://pellmora.example', '_system', ''),
-  'Rate the app': () => plugIn('storeReview')?.open('1234567'),
-  'Show the way': () => plugIn('navigation')?.navigate('118 Wickenmoor Street', WAY),
-  'Which network?': () => plugIn('network')?.type,
-  'Colour the status bar': () => plugIn('statusBar')?.setColor('#f2f2f2'),
+  'Which phone?': () => shellPlugin('device'),
+  'Keep a preference': () => shellPlugin('preferences')?.store('store', 'providence'),
+  'Read the preference': () => shellPlugin('preferences')?.fetch('store'),
+  'Set a cookie': () => shellPlugin('cookies')?.set(HOST, 'user_id', '7'),
+  'Read the cookies': () => shellPlugin('cookies')?.read(HOST),
+  Ask: () => shellPlugin('dialogs')?.confirm('Leave the app?', 'Tarrow & Finch', ['No', 'Yes']),
+  'Scan a barcode': () => shellPlugin('barcodeScanner')?.scan(BARCODES),
+  'Scan a card': async () => (await shellPlugin('cardScanner')?.scan(CARDS))?.number.slice(-4),
+  Share: () => shellPlugin('sharing')?.sheet('I just used Tarrow & Finch’s app'),
+  'Open a page': () =>
+    void shellPlugin('inAppBrowser')?.open('https://pellmora.example', '_system', ''),
+  'Rate the app': () => shellPlugin('storeReview')?.open('1234567'),
+  'Show the way': () => shellPlugin('navigation')?.navigate('118 Wickenmoor Street', WAY),
+  'Which network?': () => shellPlugin('network')?.type,
+  'Colour the status bar': () => shellPlugin('statusBar')?.setColor('#f2f2f2'),
   'Sign in with Google': signInWithGoogle,
   'Sign in with Facebook': signInWithFacebook,
   'Sign in with Apple': signInWithApple,
-  'Pay with Apple Pay': () => applePayNonce('client-june', PAYMENT),
+  'Pay with Apple Pay': () => requestApplePayNonce('client-june', PAYMENT),
 }
 
 const PUSH = {
@@ -67,8 +68,8 @@ class PhonePage extends Component {
   private heard = 'Nothing yet'
 
   override componentDidMount() {
-    plugIn('backButton')?.onPress(() => this.hear('the back button'))
-    plugIn('keyboard')?.onHeight(height => this.hear(`a keyboard of ${height} pixels`))
+    shellPlugin('backButton')?.onPress(() => this.hear('the back button'))
+    shellPlugin('keyboard')?.onHeight(height => this.hear(`a keyboard of ${height} pixels`))
     document.addEventListener('offline', () => this.hear('that the phone is offline'))
     document.addEventListener('online', () => this.hear('that the phone is online'))
   }
@@ -83,13 +84,13 @@ class PhonePage extends Component {
     try {
       this.answer = JSON.stringify(await request()) ?? 'No answer'
     } catch (failure) {
-      Object.assign(this, { answer: wordsFor(failure), failed: true })
+      Object.assign(this, { answer: failureText(failure), failed: true })
     }
     refresh()
   }
 
   private readonly takePushes = () =>
-    plugIn('push')?.register(PUSH, ({ message }) => this.hear(`“${message}”`))
+    shellPlugin('push')?.register(PUSH, ({ message }) => this.hear(`“${message}”`))
 
   render() {
     const { phone, toldToShell = [] } = window

@@ -1,10 +1,10 @@
 import type { MerchantRecord } from '../../../client/records/merchant'
-import { KeptList } from '../../../store-front/kept-list'
+import { ScrollKeepingList } from '../../../store-front/scroll-keeping-list'
 import { phoneFormat } from '../../../tools/phone-format'
 import { settings } from '../../../tools/settings'
 import { nativeShell } from '../device/native-shell-service'
-import { mailFrom } from './feedback-mail'
-import { messageIn } from './store-message'
+import { feedbackMailAddress } from './feedback-mail'
+import { decodeStoreMessage } from './store-message'
 
 interface AboutProps {
   merchant: MerchantRecord
@@ -17,16 +17,16 @@ interface AboutProps {
 export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutProps) {
   const { name: storeName, phone_number: phone } = merchant
   const email = merchant.display_email || merchant.email
-  const message = messageIn(merchant.app_message)
+  const message = decodeStoreMessage(merchant.app_message)
   const sender = { storeName, version, device: nativeShell().deviceInfo() }
   return (
-    <KeptList class="pm-stack about">
+    <ScrollKeepingList class="pm-stack about">
       {message && <p class="message">{message}</p>}
       <div class="pm-card">
         <div class="pm-item">
           <span class="pm-item-text">Contact Us</span>
           {email && (
-            <a class="pm-icon-button" href={mailFrom(sender, email)} aria-label="Email">
+            <a class="pm-icon-button" href={feedbackMailAddress(sender, email)} aria-label="Email">
               <i class="fa fa-envelope" />
             </a>
           )}
@@ -40,7 +40,7 @@ export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutPr
         <Row text="Privacy Policy" onClick={onShowPrivacy} />
       </div>
       <div class="pm-card">
-        <a class="pm-item" href={mailFrom(sender, settings.maker.email)}>
+        <a class="pm-item" href={feedbackMailAddress(sender, settings.maker.email)}>
           Send Technical Feedback <i class="fa fa-envelope fa-small pm-item-end" />
         </a>
         <p class="pm-item">
@@ -50,7 +50,7 @@ export function About({ merchant, version, onShowTerms, onShowPrivacy }: AboutPr
           </span>
         </p>
       </div>
-    </KeptList>
+    </ScrollKeepingList>
   )
 }
 

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { mailFrom } from './feedback-mail'
+import { feedbackMailAddress } from './feedback-mail'
 
 test('a mail tells of store, app and phone below what the shopper writes, whatever their names', () => {
   const device = { model: 'A&B #1', platform: 'Android' }
   const sender = { storeName: 'Tarrow & Finch', version: '1.2', device }
-  const mail = new URL(mailFrom(sender, 'help@pellmora.example'))
+  const mail = new URL(feedbackMailAddress(sender, 'help@pellmora.example'))
   expect(mail.pathname).toBe('help@pellmora.example')
   expect(mail.searchParams.get('subject')).toBe('Tarrow & Finch')
   expect(mail.searchParams.get('body')!.split('\r\n')).toEqual([

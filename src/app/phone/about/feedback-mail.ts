@@ -8,7 +8,10 @@ interface Sender {
 }
 
 /** The address of a mail in which the shopper need not say which app she has, and on which phone. */
-export function mailFrom({ storeName = '', version, device }: Sender, receiver: string): string {
+export function feedbackMailAddress(
+  { storeName = '', version, device }: Sender,
+  receiver: string,
+): string {
   const { model = '', platform = '', version: system = '', manufacturer = '' } = device ?? {}
   const lines = [
     '',

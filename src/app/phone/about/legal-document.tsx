@@ -13,8 +13,8 @@ export function LegalDocument({ load }: LegalDocumentProps) {
   return (
     <Loaded
       load={load}
-      failed="The document didn’t load"
-      waiting={<div class="legal-docs">{lines}</div>}
+      failureTitle="The document didn’t load"
+      placeholder={<div class="legal-docs">{lines}</div>}
     >
       {text => (
         <div class="legal-docs">

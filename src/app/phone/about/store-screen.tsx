@@ -3,11 +3,11 @@ import { StoreInfo } from '../../../stores/info/store-info'
 import { openURL } from '../../../tools/open-url'
 import { settings } from '../../../tools/settings'
 import { refresh } from '../../../view/refresh'
-import { showWay } from '../device/links-out'
+import { showRoute } from '../device/links-outside-app'
 import { currentStore } from '../store-in-app'
 
 function openWay(address: string) {
-  if (!showWay(address)) openURL(settings.mapSearch + encodeURIComponent(address), '_system')
+  if (!showRoute(address)) openURL(settings.mapSearch + encodeURIComponent(address), '_system')
 }
 
 /** Below this its map lies under the store's words. */

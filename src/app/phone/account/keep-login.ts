@@ -1,9 +1,9 @@
 import { storage } from '../../../common/storage-service'
 import { customerService } from '../../../shopper/customer-service'
-import { forgetNewcomer } from '../../../shopper/sign-up/sign-up-reason'
-import { inTurn } from '../../../tools/in-turn'
-import { unheard } from '../../../tools/unheard'
-import { within } from '../../../tools/within'
+import { removeSignUpDetails } from '../../../shopper/sign-up/sign-up-reason'
+import { inBackground } from '../../../tools/in-background'
+import { oneAfterAnother } from '../../../tools/one-after-another'
+import { withTimeout } from '../../../tools/with-timeout'
 import { clearInAppBrowser } from '../device/in-app-browser'
 import { forgetCookies, saveCookies } from '../device/login-cookies'
 
@@ -13,7 +13,7 @@ const EMAIL = 'last_logged_in_email'
 /** She is signed out already: a phone that does not answer holds nobody up. */
 const FORGOTTEN_WITHIN = 3000
 
-const changes = inTurn()
+const changes = oneAfterAnother()
 
 /** The phone knows at the next start who has signed in, however she did. */
 export function keepLogin(onSignIn: () => void) {
@@ -23,8 +23,8 @@ export function keepLogin(onSignIn: () => void) {
     if (id === known) return
     known = id
     if (!id) return
-    unheard(changes(saveCookies))
-    if (customer.email) unheard(storage().store(EMAIL, customer.email))
+    inBackground(changes(saveCookies))
+    if (customer.email) inBackground(storage().store(EMAIL, customer.email))
     onSignIn()
   })
 }
@@ -32,6 +32,6 @@ export function keepLogin(onSignIn: () => void) {
 /** For whoever signs out. A login that has only run out may come back at the next start. */
 export async function forgetLogin() {
   clearInAppBrowser()
-  const forgotten = [changes(forgetCookies), forgetNewcomer()]
-  await within(FORGOTTEN_WITHIN, Promise.allSettled(forgotten))
+  const forgotten = [changes(forgetCookies), removeSignUpDetails()]
+  await withTimeout(FORGOTTEN_WITHIN, Promise.allSettled(forgotten))
 }

@@ -7,7 +7,7 @@ import { forgetLogin } from './keep-login'
 /** Signs the shopper out. Whoever uses the phone next finds the shop as it opens, with an empty cart. */
 export async function logOut() {
   const { owner } = orderShell()
-  await owner.arrived()
+  await owner.waitUntilSaved()
   try {
     await customerService().logout()
   } catch (failure) {
@@ -16,6 +16,6 @@ export async function logOut() {
     throw failure
   }
   await forgetLogin()
-  owner.signedOut()
+  owner.clearAfterSignOut()
   await phoneStates().go('core.views')
 }

@@ -1,18 +1,18 @@
 import { getMerchantLogo } from '../../../common/get-merchant-logo'
 import { CustomerLogin } from '../../../shopper/sign-in/customer-login'
 import { CustomerRegister } from '../../../shopper/sign-up/customer-register'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
-import { signInWay } from './sign-in-way'
+import { signInRedirect } from './sign-in-redirect'
 
-const enter = () => unheard(signInWay().signedIn())
+const enter = () => inBackground(signInRedirect().leaveSignIn())
 
 /** One takes the other's place: who has signed in finds neither on her way back. */
 const turnTo = (screen: 'login' | 'register') => () =>
-  unheard(phoneStates().go(screen, {}, { replace: true }))
+  inBackground(phoneStates().go(screen, {}, { replace: true }))
 
 /** Lets a shopper in with her account. */
 export function LoginScreen() {

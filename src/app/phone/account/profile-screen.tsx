@@ -3,7 +3,7 @@ import { IdentityBarcode } from '../../../common/identity-barcode'
 import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
 import { CustomerProfile } from '../../../shopper/profile/customer-profile'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { phonePayments } from '../device/phone-payments'
 import { currentStore } from '../store-in-app'
@@ -20,7 +20,9 @@ export function ProfileScreen() {
       <CustomerProfile
         customer={customer}
         merchant={merchant}
-        onResetPassword={() => unheard(loginService().forgotPassword(customer.email, merchant.id))}
+        onResetPassword={() =>
+          inBackground(loginService().forgotPassword(customer.email, merchant.id))
+        }
         onLogout={logOut}
         onShowAddresses={showAddresses}
         onShowCreditCards={() => showCreditCards(phonePayments().scanCard)}

@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../../../client/records/product'
 import { modals } from '../../../common/modal-service'
 import { NamedButton } from '../../../pieces/named-button'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
 import { productsNavigation } from './products-navigation'
 
@@ -23,7 +23,11 @@ function AfterScan(props: AfterScanProps & { hide(): void }) {
   const ways = [
     ['fa-scan', 'Scan another one', props.scanBarcode],
     ['fa-shopping-cart', 'Proceed to checkout', props.goToCheckout],
-    ['fa-glass', 'Open Product page', () => unheard(productsNavigation().openProduct(product))],
+    [
+      'fa-glass',
+      'Open Product page',
+      () => inBackground(productsNavigation().openProduct(product)),
+    ],
   ] as const
   return (
     <div class="pm-screen">

@@ -1,9 +1,9 @@
 import { Component } from 'preact'
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
+import { failureText } from '../../../client/failure-text'
 import { orvix } from '../../../client/orvix'
 import type { ContainerRecord } from '../../../client/records/container'
 import type { SearchParams } from '../../../client/records/search'
-import { wordsFor } from '../../../client/words-for'
 import { currentStore } from '../store-in-app'
 import { Shelves } from './shelves'
 
@@ -30,9 +30,9 @@ export class ContainerScreen extends Component<ContainerScreenProps> {
     try {
       const { getAppContainer } = orvix().merchants
       const { id } = currentStore().merchant
-      this.container = await accepted(getAppContainer(id, containerId, queryParams))
+      this.container = await dataOrThrow(getAppContainer(id, containerId, queryParams))
     } catch (failure) {
-      this.failure = wordsFor(failure)
+      this.failure = failureText(failure)
     }
     this.isComing = false
   }

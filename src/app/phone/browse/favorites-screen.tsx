@@ -1,16 +1,16 @@
 import { Component, createRef } from 'preact'
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
+import { failureText } from '../../../client/failure-text'
 import { orvix } from '../../../client/orvix'
 import type { ProductRecord } from '../../../client/records/product'
-import { wordsFor } from '../../../client/words-for'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Skeleton } from '../../../pieces/skeleton'
 import { ProductTile } from '../../../products/product-tile'
 import { customerService } from '../../../shopper/customer-service'
-import { KeptPlace } from '../../../store-front/kept-place'
-import { latest } from '../../../tools/latest'
-import { unheard } from '../../../tools/unheard'
+import { ScrollMemory } from '../../../store-front/scroll-memory'
+import { inBackground } from '../../../tools/in-background'
+import { latestOnly } from '../../../tools/latest-only'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
@@ -20,15 +20,15 @@ export class FavoritesScreen extends Component {
   private failure?: string
   /** Whose they are. */
   private shopperId?: string
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   private readonly element = createRef<HTMLDivElement>()
-  private kept?: KeptPlace
+  private kept?: ScrollMemory
   /** How far she has scrolled. */
   place = 0
 
   /** Who comes back from a bottle may have taken her heart from it. */
   override componentDidMount() {
-    this.kept = new KeptPlace(
+    this.kept = new ScrollMemory(
       this.element.current!,
       () => this,
       () => void this.load(),
@@ -36,7 +36,7 @@ export class FavoritesScreen extends Component {
   }
 
   override componentWillUnmount() {
-    this.kept?.end()
+    this.kept?.stop()
     this.requests()
   }
 
@@ -48,10 +48,10 @@ export class FavoritesScreen extends Component {
     if (!this.shopperId) return
     const { getFavorites } = orvix().favorites
     try {
-      const answer = await accepted(getFavorites(currentStore().merchant.id))
+      const answer = await dataOrThrow(getFavorites(currentStore().merchant.id))
       if (isLatest()) this.products = answer?.products ?? []
     } catch (failure) {
-      if (isLatest()) this.failure = wordsFor(failure)
+      if (isLatest()) this.failure = failureText(failure)
     }
   }
 
@@ -79,7 +79,7 @@ export class FavoritesScreen extends Component {
           icon="fa-frown"
           title="You Must Log In First"
           buttonText="Log In"
-          onButtonClick={() => unheard(phoneStates().go('login'))}
+          onButtonClick={() => inBackground(phoneStates().go('login'))}
         />
       )
     if (failure && !products)

@@ -1,7 +1,7 @@
 import type { SearchParams } from '../../../client/records/search'
 import { openModal } from '../../../pieces/modal'
 import { FilterScreen } from '../../../store-front/filter/filter-screen'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
@@ -18,7 +18,7 @@ export function openFilter() {
       onClose={hide}
       onSubmitParams={(query, change) => {
         hide()
-        unheard(productsNavigation().openProducts(change?.title || 'Filtered Results', query))
+        inBackground(productsNavigation().openProducts(change?.title || 'Filtered Results', query))
       }}
     />
   ))

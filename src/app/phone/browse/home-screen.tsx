@@ -1,7 +1,7 @@
-import { wordsFor } from '../../../client/words-for'
+import { failureText } from '../../../client/failure-text'
 import { MerchantLogo } from '../../../common/merchant-logo'
 import { NamedButton } from '../../../pieces/named-button'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
@@ -23,8 +23,8 @@ export function HomeScreen() {
         <Shelves
           container={home.is === 'there' ? home.container : undefined}
           isComing={home.is === 'coming'}
-          failure={home.is === 'lost' ? wordsFor(home.why) : undefined}
-          onRetry={() => unheard(currentStore().reload())}
+          failure={home.is === 'lost' ? failureText(home.why) : undefined}
+          onRetry={() => inBackground(currentStore().reload())}
         />
         {home.is !== 'coming' && <p class="powered-by pm-note">Powered by Pellmora</p>}
       </div>
@@ -34,7 +34,7 @@ export function HomeScreen() {
           class="chat-button pm-primary-background"
           icon="fa-comments"
           iconOnly
-          onClick={() => unheard(phoneStates().go('chat'))}
+          onClick={() => inBackground(phoneStates().go('chat'))}
         >
           Chat
         </NamedButton>

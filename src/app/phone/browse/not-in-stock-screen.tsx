@@ -1,7 +1,7 @@
 import type { ProductRecord } from '../../../client/records/product'
 import { ProductTile } from '../../../products/product-tile'
 import { titleCase } from '../../../tools/capitalize'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { scanBarcode } from './scan-barcode'
 
 interface NotInStockScreenProps {
@@ -20,7 +20,7 @@ export function NotInStockScreen({ product, otherProducts = [] }: NotInStockScre
         <button
           type="button"
           class="button-pellmora-outline"
-          onClick={() => unheard(scanBarcode())}
+          onClick={() => inBackground(scanBarcode())}
         >
           <i class="fa fa-scan" /> Scan another one
         </button>

@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../../../client/records/product'
 import { ProductView } from '../../../products/product-view'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { checkAvailability } from '../many-stores/check-availability'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
@@ -17,9 +17,9 @@ export function ProductScreen({ product }: { product: ProductRecord }) {
           multiStoreApp().isMultiStoreApp() &&
           appConfig().getConfigParam('show_check_availability_button')
         }
-        onCheckAvailabilityButtonClick={shown => unheard(checkAvailability(shown))}
+        onCheckAvailabilityButtonClick={shown => inBackground(checkAvailability(shown))}
         onPropertyClick={({ val, queryParamsBase }) =>
-          unheard(productsNavigation().openProducts(val, queryParamsBase))
+          inBackground(productsNavigation().openProducts(val, queryParamsBase))
         }
       />
     </div>

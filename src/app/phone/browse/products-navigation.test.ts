@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import '../../../../stand-ins/own-messages'
 import { beforeEach, expect, test } from 'vitest'
-import { memoryAddress } from '../../../view/address'
+import { memoryAddress } from '../../../view/route-address'
 import { States } from '../../../view/states'
 import { phoneScreens } from '../phone-screens'
 import { type PhoneStates, phoneStates } from '../phone-states'
@@ -32,10 +32,10 @@ test('back leads from shelf to shelf, and from what is beside the shop into it',
 test('the same search again is a new look at the shelf, and no step to go back', async () => {
   await phoneStates().go('core.views')
   await productsNavigation().openSearch('', 'barolo')
-  const { current, trail } = phoneStates()
+  const { current, visits } = phoneStates()
   expect(current?.params).toMatchObject({ title: 'Search', queryParams: { text: 'barolo' } })
-  const steps = trail.length
+  const steps = visits.length
   await productsNavigation().openSearch('', 'barolo')
   expect(phoneStates().current).not.toBe(current)
-  expect(trail).toHaveLength(steps)
+  expect(visits).toHaveLength(steps)
 })

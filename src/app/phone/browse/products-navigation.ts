@@ -3,10 +3,10 @@ import type { ProductRecord } from '../../../client/records/product'
 import type { SearchParams } from '../../../client/records/search'
 import { messages } from '../../../common/message-service'
 import { Search } from '../../../models/search'
-import { waiting } from '../../../shopper/waiting'
+import { withSpinner } from '../../../shopper/with-spinner'
+import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
-import { unheard } from '../../../tools/unheard'
-import { SIGN_IN } from '../account/sign-in-way'
+import { SIGN_IN_SCREENS } from '../account/sign-in-redirect'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
@@ -49,7 +49,7 @@ class ProductsNavigationService {
     const search = new Search(currentStore().merchant.id)
     search.changeLimit(1)
     try {
-      await waiting(() => search.getItems({ ids: [id] }))
+      await withSpinner(() => search.getItems({ ids: [id] }))
     } catch (failure) {
       messages().error(failure)
       return undefined
@@ -70,15 +70,15 @@ class ProductsNavigationService {
    * to where she was in it, and never into a sign-in.
    */
   goBack() {
-    const { trail, current } = phoneStates()
-    const here = trail.indexOf(current!)
+    const { visits, current } = phoneStates()
+    const here = visits.indexOf(current!)
     const { name: from = '' } = current ?? {}
     const isBeside = !IN_SHOP.test(from) && !ON_THE_WAY.test(from)
-    const ways = trail
+    const ways = visits
       .slice(0, here)
-      .map(({ name }) => !SIGN_IN.includes(name) && (!isBeside || IN_SHOP.test(name)))
+      .map(({ name }) => !SIGN_IN_SCREENS.includes(name) && (!isBeside || IN_SHOP.test(name)))
     const last = ways.lastIndexOf(true)
-    if (last < 0) unheard(this.goBackToHome())
+    if (last < 0) inBackground(this.goBackToHome())
     else phoneStates().back(here - last)
   }
 }

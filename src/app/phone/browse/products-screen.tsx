@@ -1,6 +1,6 @@
 import type { SearchParams } from '../../../client/records/search'
 import { ProductsBrowser } from '../../../store-front/browser/products-browser'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
@@ -23,7 +23,7 @@ export function ProductsScreen({ queryParams, sectionText }: ProductsScreenProps
         itemStyle="tile"
         showNoMoreProducts
         bannersAmount={4}
-        onShowAll={() => unheard(productsNavigation().openProducts('All Products'))}
+        onShowAll={() => inBackground(productsNavigation().openProducts('All Products'))}
       />
     </div>
   )

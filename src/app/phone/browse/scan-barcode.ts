@@ -2,8 +2,8 @@ import type { ProductRecord } from '../../../client/records/product'
 import type { OfferType } from '../../../client/records/search'
 import { messages } from '../../../common/message-service'
 import { Search } from '../../../models/search'
-import { waiting } from '../../../shopper/waiting'
-import { unheard } from '../../../tools/unheard'
+import { withSpinner } from '../../../shopper/with-spinner'
+import { inBackground } from '../../../tools/in-background'
 import { nativeShell } from '../device/native-shell-service'
 import { orderShell } from '../order-shell'
 import { phoneStates } from '../phone-states'
@@ -38,7 +38,7 @@ async function findScanned(barcode: string) {
   const search = new Search({ merchant: currentStore().merchant.id, barcode }, ALL_WAYS)
   search.changeLimit(FEW)
   try {
-    await waiting(() => search.getItems())
+    await withSpinner(() => search.getItems())
   } catch (failure) {
     // Whether the store has it, nobody knows.
     return void messages().error(failure)
@@ -57,11 +57,11 @@ async function findScanned(barcode: string) {
 async function putIntoCart(product: ProductRecord) {
   const { owner } = orderShell()
   const quantity = (owner.cart.getProduct(product)?.quantity ?? 0) + 1
-  const refusal = await owner.put({ product, quantity })
+  const refusal = await owner.tryToAdd({ product, quantity })
   showAfterScan({
     product,
     refusal: refusal?.message,
-    scanBarcode: () => unheard(scanBarcode()),
-    goToCheckout: () => unheard(orderShell().goToCheckout()),
+    scanBarcode: () => inBackground(scanBarcode()),
+    goToCheckout: () => inBackground(orderShell().goToCheckout()),
   })
 }

@@ -8,7 +8,7 @@ import { offerTypesOf, preferredOfferType } from '../../../shopper/checkout/offe
 import { PreviewResults } from '../../../store-front/search/preview-results'
 import { SearchBox } from '../../../store-front/search/search-box'
 import { SearchPreview } from '../../../store-front/search/search-preview'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { currentStore } from '../store-in-app'
 import { productsNavigation } from './products-navigation'
 
@@ -35,14 +35,14 @@ class SearchModal extends Component<ModalProps> {
     const { merchant } = currentStore()
     const wanted = cartStore().getCartContent().offer_type ?? 'delivery'
     const type = preferredOfferType(wanted, offerTypesOf(merchant))
-    unheard(this.preview.search(merchant.id, type, query))
+    inBackground(this.preview.search(merchant.id, type, query))
   }
 
   /** Whatever is chosen leads away from here. */
   private leaving<Given extends unknown[]>(go: (...given: Given) => Promise<unknown>) {
     return (...given: Given) => {
       this.props.hide()
-      unheard(go(...given))
+      inBackground(go(...given))
     }
   }
 

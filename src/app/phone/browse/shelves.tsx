@@ -1,7 +1,7 @@
 import { type ContainerRecord, hasContent } from '../../../client/records/container'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
-import { isShown } from '../../../products/containers/container-node'
+import { isSupportedNode } from '../../../products/containers/container-node'
 import { ContainerView } from '../../../products/containers/container-view'
 
 interface ShelvesProps {
@@ -17,7 +17,8 @@ export function Shelves({ container, isComing, failure, onRetry }: ShelvesProps)
   if (failure)
     return <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={onRetry} />
   if (isComing) return <ShelvesToCome />
-  if (container && hasContent(container, isShown)) return <ContainerView container={container} />
+  if (container && hasContent(container, isSupportedNode))
+    return <ContainerView container={container} />
   return <PlaceholderPage icon="fa-frown" title="We are out of stock!" subTitle="Try again later" />
 }
 

@@ -5,13 +5,13 @@ import {
   getSearchParams,
   setSearchParams,
 } from '../../../bridge/page/page-address'
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import type { AppConfigRecord, AppMerchantConfig } from '../../../client/records/app-config'
 import { asList } from '../../../tools/as-list'
-import { decoded } from '../../../tools/decoded'
+import { decodeEscapes } from '../../../tools/decode-escapes'
+import { hasKnownOrigin } from '../../../tools/has-known-origin'
 import { isBlank } from '../../../tools/is-blank'
-import { isOnOneOf } from '../../../tools/is-on-one-of'
 import { hasNativeShell } from '../../../tools/native-shell'
 import { service } from '../../../tools/service'
 import { settings } from '../../../tools/settings'
@@ -114,7 +114,7 @@ export class AppConfigService {
 
   private async getGlobalConfig(): Promise<AppConfigRecord | undefined> {
     try {
-      return await accepted(
+      return await dataOrThrow(
         orvix().appConfig.getData(this.config.bundleId),
         ({ description }) => description,
       )
@@ -142,7 +142,7 @@ function keepAppInAddress() {
   for (const key of ['app-id', 'app-name']) {
     params.delete(key)
     const value = getQueryStringParam(key)
-    if (value) params.set(key, decoded(value))
+    if (value) params.set(key, decodeEscapes(value))
   }
   setSearchParams(params.toString(), history.state, { hash: location.hash, replaces: true })
 }
@@ -152,5 +152,5 @@ export const appConfig = service(() => new AppConfigService())
 /** A configuration may name any address: only what comes from hosts that we answer for is run. */
 function loadExtraScripts(addresses?: readonly string[]) {
   for (const address of asList(addresses))
-    if (isOnOneOf(settings.scriptHosts, address)) addScript(address)
+    if (hasKnownOrigin(settings.scriptHosts, address)) addScript(address)
 }

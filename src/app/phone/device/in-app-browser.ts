@@ -1,4 +1,4 @@
-import { type NativeShell, plugIn } from '../../../outside/native-shell'
+import { type NativeShell, shellPlugin } from '../../../outside/native-shell'
 
 /** Other networks' sign-ins ask for these: the shopper would be signed out wherever she was signed in. */
 const CLEARING = ['clearsessioncache=yes', 'clearcache=yes']
@@ -8,7 +8,7 @@ let ownOpen: Open | undefined
 
 /** Whatever opens a window opens it in the phone's own way, and keeps what she has there. */
 export function useInAppBrowser() {
-  const browser = plugIn('inAppBrowser')
+  const browser = shellPlugin('inAppBrowser')
   if (!browser) return
   const { open } = browser
   ownOpen = open

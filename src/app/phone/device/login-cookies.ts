@@ -1,7 +1,7 @@
 import { orvix } from '../../../client/orvix'
 import { PM_COOKIES, storage } from '../../../common/storage-service'
-import { plugIn } from '../../../outside/native-shell'
-import { within } from '../../../tools/within'
+import { shellPlugin } from '../../../outside/native-shell'
+import { withTimeout } from '../../../tools/with-timeout'
 
 /** The visitor, whoever she is: that outlives her sign-out. */
 const VISITOR = '_Orvix_uuid'
@@ -14,7 +14,7 @@ const RESTORED_WITHIN = 3000
  * which would give her others. What is still there is newer than what was kept, and may hold her cart.
  */
 export async function loadCookies() {
-  const cookies = plugIn('cookies')
+  const cookies = shellPlugin('cookies')
   if (!cookies) return
   const host = orvix().getAPIHost()
   const left = cookies.read(host).catch(() => ({}) as Record<string, string>)
@@ -25,13 +25,13 @@ export async function loadCookies() {
     await cookies.set(host, name, value)
     console.debug(`Restored the cookie ${name}`)
   }
-  await within(RESTORED_WITHIN, Promise.allSettled(PM_COOKIES.map(restore)))
+  await withTimeout(RESTORED_WITHIN, Promise.allSettled(PM_COOKIES.map(restore)))
 }
 
 /** Keeps the login of whoever has just signed in. */
 export async function saveCookies() {
   try {
-    const found = await plugIn('cookies')?.read(orvix().getAPIHost())
+    const found = await shellPlugin('cookies')?.read(orvix().getAPIHost())
     if (!found) return
     for (const name of PM_COOKIES) {
       const value = found[name]
@@ -47,7 +47,7 @@ export async function saveCookies() {
 export async function forgetCookies() {
   const gone = PM_COOKIES.filter(name => name !== VISITOR)
   await Promise.allSettled(gone.map(name => storage().remove(name)))
-  const cookies = plugIn('cookies')
+  const cookies = shellPlugin('cookies')
   if (!cookies) return
   const host = orvix().getAPIHost()
   const { [VISITOR]: visitor } = await cookies.read(host)

@@ -1,6 +1,6 @@
 import type { MessageBackend } from '../../../common/message-service'
 import type { NativeShell } from '../../../outside/native-shell'
-import { withoutMarkup } from '../../../tools/without-markup'
+import { stripMarkup } from '../../../tools/strip-markup'
 
 /** The phone's own dialogs. They show texts, and know only "No" and "Yes". */
 export class NativeDialogService implements MessageBackend {
@@ -11,11 +11,11 @@ export class NativeDialogService implements MessageBackend {
   }
 
   info(message: string, title = '') {
-    return this.dialogs.alert(withoutMarkup(message), title, 'OK')
+    return this.dialogs.alert(stripMarkup(message), title, 'OK')
   }
 
   async confirm(message: string, title = ''): Promise<boolean> {
-    const pressed = await this.dialogs.confirm(withoutMarkup(message), title, ['No', 'Yes'])
+    const pressed = await this.dialogs.confirm(stripMarkup(message), title, ['No', 'Yes'])
     return pressed === 2
   }
 }

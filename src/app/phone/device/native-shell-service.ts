@@ -1,5 +1,5 @@
 import { messages } from '../../../common/message-service'
-import { type DeviceInfo, type NativeShell, plugIn } from '../../../outside/native-shell'
+import { type DeviceInfo, type NativeShell, shellPlugin } from '../../../outside/native-shell'
 import { hasNativeShell } from '../../../tools/native-shell'
 import { service } from '../../../tools/service'
 
@@ -24,26 +24,26 @@ class NativeShellService {
   }
 
   deviceInfo(): DeviceInfo | null {
-    const device = plugIn('device')
+    const device = shellPlugin('device')
     return device ? { ...device } : null
   }
 
   hideSplash() {
-    plugIn('splashScreen')?.hide()
+    shellPlugin('splashScreen')?.hide()
   }
 
   /** Whether the page brings a focused field into sight itself; otherwise the shell does. */
   disableKeyboardScroll(disable: boolean) {
-    plugIn('keyboard')?.disableScroll(disable)
+    shellPlugin('keyboard')?.disableScroll(disable)
   }
 
   hideKeyboardAccessoryBar(hide: boolean) {
-    plugIn('keyboard')?.hideAccessoryBar(hide)
+    shellPlugin('keyboard')?.hideAccessoryBar(hide)
   }
 
   /** Answers what was read, or nothing when the shopper gave up. Fails when the scanner does. */
   async scanBarcode(): Promise<{ text: string } | undefined> {
-    const scanner = plugIn('barcodeScanner')
+    const scanner = shellPlugin('barcodeScanner')
     if (!scanner) throw new Error('This device cannot scan barcodes.')
     // An iPhone's scanner does not say by itself what it wants.
     if (this.isIos()) await messages().alert(SCAN_AREA)
@@ -57,7 +57,7 @@ class NativeShellService {
   }
 
   openMap(...way: Parameters<NonNullable<NativeShell['navigation']>['navigate']>) {
-    return plugIn('navigation')
+    return shellPlugin('navigation')
       ?.navigate(...way)
       .catch(failure => console.error('Error launching navigator app:', failure))
   }

@@ -27,49 +27,49 @@ function goes(type: 'none' | 'wifi') {
 }
 
 test('who loses the network goes on where she was, once it has settled', () => {
-  app.started()
+  app.markStarted()
   const heard = vi.fn()
   app.onChange(heard)
   goes('none')
   goes('none')
-  expect(app.standstill).toBe('offline')
+  expect(app.outage).toBe('offline')
   // What failed for want of a network is no fault of the system.
   app.systemIsDown()
   goes('wifi')
   goes('wifi')
-  expect(app.standstill).toBe('offline')
+  expect(app.outage).toBe('offline')
   vi.advanceTimersByTime(1000)
-  expect(app.standstill).toBeUndefined()
+  expect(app.outage).toBeUndefined()
   expect(heard).toHaveBeenCalledTimes(2)
   expect(begunAnew).not.toHaveBeenCalled()
 })
 
 test('a network that comes for a moment only is none', () => {
-  app.started()
+  app.markStarted()
   goes('none')
   goes('wifi')
   goes('wifi')
   goes('none')
   vi.advanceTimersByTime(5000)
-  expect(app.standstill).toBe('offline')
+  expect(app.outage).toBe('offline')
 })
 
 test('a start that was cut off begins anew, and so does an app whose system was down', () => {
   network.type = 'none'
   vi.advanceTimersByTime(300)
-  expect(app.standstill).toBe('offline')
+  expect(app.outage).toBe('offline')
   goes('wifi')
   vi.advanceTimersByTime(1000)
   expect(begunAnew).toHaveBeenCalledOnce()
 
   const another = new OfflineService()
   const anew = vi.spyOn(another, 'resetApp').mockImplementation(() => {})
-  another.started()
+  another.markStarted()
   another.systemIsDown()
-  expect(another.standstill).toBe('systemDown')
+  expect(another.outage).toBe('systemDown')
   network.type = 'none'
   another.connectionStateCheck()
-  expect(another.standstill).toBe('offline')
+  expect(another.outage).toBe('offline')
   network.type = 'wifi'
   another.connectionStateCheck()
   expect(anew).toHaveBeenCalledOnce()

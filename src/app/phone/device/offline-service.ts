@@ -1,9 +1,9 @@
-import { plugIn } from '../../../outside/native-shell'
+import { shellPlugin } from '../../../outside/native-shell'
 import { service } from '../../../tools/service'
-import { later } from '../../../view/later'
+import { runLater } from '../../../view/run-later'
 
 /** Why the app cannot be used at the moment. */
-export type Standstill = 'offline' | 'systemDown'
+export type Outage = 'offline' | 'systemDown'
 
 /** A phone says that it is online before anything can be reached. */
 const SETTLING = 1000
@@ -27,12 +27,12 @@ export class OfflineService {
     })
     document.addEventListener('online', () => {
       callOff()
-      callOff = later(SETTLING, () => this.found())
+      callOff = runLater(SETTLING, () => this.found())
     })
-    later(300, () => this.connectionStateCheck())
+    runLater(300, () => this.connectionStateCheck())
   }
 
-  get standstill(): Standstill | undefined {
+  get outage(): Outage | undefined {
     if (!this.hasNetwork) return 'offline'
     return this.isDown ? 'systemDown' : undefined
   }
@@ -44,14 +44,14 @@ export class OfflineService {
   }
 
   /** From here on the app has all that it needs to go on after a while without network. */
-  started() {
+  markStarted() {
     this.hasStarted = true
   }
 
   /** For what cannot go on without an answer that did not come. */
   systemIsDown() {
     // Where a phone has no network, that is why: the system may be well.
-    if (plugIn('network')?.type === 'none') return this.lost()
+    if (shellPlugin('network')?.type === 'none') return this.lost()
     console.debug('Apparently our system is down :O')
     this.isDown = true
     this.tell()
@@ -59,7 +59,7 @@ export class OfflineService {
 
   /** Looks at the network as it is now. */
   connectionStateCheck() {
-    const network = plugIn('network')
+    const network = shellPlugin('network')
     if (network?.type === 'none') this.lost()
     else if (network) this.found()
   }

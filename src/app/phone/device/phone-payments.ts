@@ -1,18 +1,18 @@
 import type { Customer } from '../../../models/customer'
-import { plugIn } from '../../../outside/native-shell'
-import type { Payments } from '../../../shopper/checkout/shopper-lists'
+import { shellPlugin } from '../../../outside/native-shell'
+import type { PaymentActions } from '../../../shopper/checkout/address-and-card-lists'
 import { paymentService } from '../../../shopper/payment-service'
 import { appConfig } from '../config/app-config-service'
 import { useCardScanner } from './card-scanner'
 import { nativeShell } from './native-shell-service'
 
 /** Cards as anywhere. A phone reads them with its camera, and may have a wallet of its own. */
-export function phonePayments(): Payments {
+export function phonePayments(): PaymentActions {
   const { allow_apple_pay, apple_pay_merchant_id } = appConfig().getParam('external_payments')
   return {
     createCreditCardToken: (customer, card) =>
       paymentService().createCreditCardToken(customer as Customer, card),
-    scanCard: plugIn('cardScanner') && useCardScanner,
+    scanCard: shellPlugin('cardScanner') && useCardScanner,
     payWithApple:
       nativeShell().isIos() && allow_apple_pay
         ? (customer, total) =>

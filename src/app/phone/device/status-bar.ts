@@ -1,7 +1,7 @@
 import { Component } from 'preact'
 import { color_scheme } from '../../../bridge/colors/color-scheme'
-import { BLACK, endOn, mix, rgbOf, textOf, WHITE } from '../../../bridge/colors/rgb'
-import { plugIn } from '../../../outside/native-shell'
+import { BLACK, blackOrWhiteOn, hexOf, mix, rgbOf, WHITE } from '../../../bridge/colors/rgb'
+import { shellPlugin } from '../../../outside/native-shell'
 import { nativeShell } from './native-shell-service'
 
 interface StatusBarProps {
@@ -14,7 +14,7 @@ export class StatusBar extends Component<StatusBarProps> {
   private shown?: string
 
   override componentDidMount() {
-    if (nativeShell().isIos()) plugIn('statusBar')?.overlayWebView(true)
+    if (nativeShell().isIos()) shellPlugin('statusBar')?.overlayWebView(true)
     this.componentDidUpdate()
   }
 
@@ -23,10 +23,10 @@ export class StatusBar extends Component<StatusBarProps> {
     if (color === this.shown) return
     this.shown = color
     const ground = rgbOf(color) ?? WHITE
-    const statusBar = plugIn('statusBar')
-    statusBar?.setText(endOn(ground) === WHITE ? 'light' : 'dark')
+    const statusBar = shellPlugin('statusBar')
+    statusBar?.setText(blackOrWhiteOn(ground) === WHITE ? 'light' : 'dark')
     // A bar of its own is a shade darker, so that its edge shows.
-    if (nativeShell().isAndroid()) statusBar?.setColor(textOf(mix(ground, BLACK, 0.05)))
+    if (nativeShell().isAndroid()) statusBar?.setColor(hexOf(mix(ground, BLACK, 0.05)))
   }
 
   render() {

@@ -1,18 +1,18 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import type { CheckoutOption } from '../../../client/records/cart'
 import { modals } from '../../../common/modal-service'
 import { Cart } from '../../../models/cart'
 import type { ModalProps } from '../../../pieces/modal'
 import { WidgetHeader } from '../../../pieces/widget-header'
-import { cartAtStore } from '../../../shopper/checkout/cart-at-store'
+import { showAddresses } from '../../../shopper/checkout/address-and-card-lists'
+import { cartAvailability } from '../../../shopper/checkout/cart-availability'
 import { CheckoutOptions } from '../../../shopper/checkout/checkout-options'
 import { openPaymentWarning } from '../../../shopper/checkout/payment-warning'
-import { showAddresses } from '../../../shopper/checkout/shopper-lists'
-import { waiting } from '../../../shopper/waiting'
+import { withSpinner } from '../../../shopper/with-spinner'
 import { MerchantCardCart } from '../../../stores/merchant-card-cart'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { orderShell } from '../order-shell'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
@@ -57,7 +57,7 @@ function ChangeStore({ hide }: ModalProps) {
             StoreCard={MerchantCardCart}
             onSelect={option => {
               hide()
-              unheard(moveCart(option))
+              inBackground(moveCart(option))
             }}
           />
         </div>
@@ -69,7 +69,7 @@ function ChangeStore({ hide }: ModalProps) {
 function askStores() {
   const { sdkCart, customers } = orderShell()
   const { id } = currentStore().merchant
-  return accepted(
+  return dataOrThrow(
     orvix().checkout.options(
       sdkCart.getCartItems(),
       id,
@@ -88,12 +88,12 @@ function askStores() {
  */
 async function moveCart({ merchant, items }: CheckoutOption) {
   tracker().trackEvent('switchMerchant', 'switch merchant', merchant.id)
-  const { lines } = cartAtStore(items)
+  const { lines } = cartAvailability(items)
   const available = lines.flatMap(({ line, option }) => (option ? line : []))
   if (!available.length) return multiStoreApp().changeMerchant(merchant.id)
-  if (!(await multiStoreApp().enter(merchant.id))) return
+  if (!(await multiStoreApp().enterStore(merchant.id))) return
   const shell = orderShell()
-  await waiting(async () => shell.storedCart)
+  await withSpinner(async () => shell.storedCart)
   const { sdkCart } = shell
   const wanted = new Cart(sdkCart.offer_type)
   wanted.loadFromCartItems(merchant.id, available)
@@ -104,8 +104,8 @@ async function moveCart({ merchant, items }: CheckoutOption) {
   const [first] = sdkCart.getProductsList()
   // With any change the whole cart is stored, and all hear of it.
   if (first) sdkCart.addProduct(first, first.quantity)
-  shell.hasSeen(wanted.getCartItems())
+  shell.markItemsSeen(wanted.getCartItems())
   await phoneStates().go('checkout')
-  if (shell.hasUnseen) shell.showUnseen()
+  if (shell.hasUnseenItems) shell.showUnseenItems()
   else await phoneStates().go('paymentForm')
 }

@@ -2,9 +2,9 @@ import { color_scheme } from '../../../bridge/colors/color-scheme'
 import type { ColorSchemeMap } from '../../../bridge/colors/default-colors'
 import type { MerchantRecord } from '../../../client/records/merchant'
 import type { ProductRecord } from '../../../client/records/product'
-import { needed } from '../../../shopper/needed'
+import { loadForTap } from '../../../shopper/load-for-tap'
+import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
-import { unheard } from '../../../tools/unheard'
 import { appActions } from '../browse/app-actions'
 import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../store-in-app'
@@ -29,7 +29,7 @@ export const availabilityDialog = service<() => Promise<DialogClass>>(() => {
 
 /** Shows the app's other stores that have the bottle. It opens in the one that she picks. */
 export async function checkAvailability(product: ProductRecord) {
-  const Dialog = await needed(availabilityDialog())
+  const Dialog = await loadForTap(availabilityDialog())
   if (!Dialog) return
   const stores = appConfig().getParam('merchantsData')
   const { id } = currentStore().merchant
@@ -37,6 +37,6 @@ export async function checkAvailability(product: ProductRecord) {
   await dialog.checkAvailability(({ merchant }) => {
     dialog.close()
     const there = { id: product.id, merchant_id: merchant.id }
-    unheard(appActions().performAction('openProduct', there))
+    inBackground(appActions().performAction('openProduct', there))
   })
 }

@@ -1,24 +1,24 @@
 import { Component, createRef } from 'preact'
 import type { MerchantRecord } from '../../../client/records/merchant'
 import { messages } from '../../../common/message-service'
-import { catchFocusIn } from '../../../pieces/catch-focus'
+import { recoverFocusIn } from '../../../pieces/recover-focus'
 import { WidgetHeader } from '../../../pieces/widget-header'
 import { AppStorePicker } from '../../../stores/picker/app-store-picker'
 import type { WantedOffer } from '../../../stores/picker/store-choice'
 import { StoresListService } from '../../../stores/stores-list'
+import { inBackground } from '../../../tools/in-background'
 import { singleFlight } from '../../../tools/single-flight'
-import { unheard } from '../../../tools/unheard'
 import { appConfig } from '../config/app-config-service'
 import { type PhoneStates, phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { LocationStep } from './location-step'
 import { multiStoreApp } from './multi-store-app-service'
+import { NextSteps } from './next-steps'
 import { ProductSearchStep } from './product-search-step'
-import { Ways } from './ways'
 
 type Step = Extract<keyof PhoneStates, `multistore.${string}`>
 
-const goTo = (step: Step) => unheard(phoneStates().go(step))
+const goTo = (step: Step) => inBackground(phoneStates().go(step))
 const goBack = () => phoneStates().back()
 
 /** An app's shopper comes to one of its stores: by where she is, or by a bottle that she looks for. */
@@ -49,13 +49,13 @@ export class ChooseStore extends Component {
   override componentDidUpdate() {
     const { name } = phoneStates().current ?? {}
     if (name === this.shown) return
-    catchFocusIn(this.element.current)
+    recoverFocusIn(this.element.current)
     if (!this.merchants.length) void this.loadStores()
     this.shown = name
   }
 
   private readonly setAddress = (address: string) => {
-    messages().forgetError()
+    messages().closeLastError()
     this.userAddress = address
     goTo('multistore.offerType')
   }
@@ -63,7 +63,7 @@ export class ChooseStore extends Component {
   /** The way back leads past the question that she did not answer. */
   private readonly skip = () => {
     this.userAddress = this.offerType = undefined
-    unheard(phoneStates().go('multistore.merchantList', {}, { replace: true }))
+    inBackground(phoneStates().go('multistore.merchantList', {}, { replace: true }))
   }
 
   private setOfferType(type: WantedOffer) {
@@ -119,7 +119,7 @@ export class ChooseStore extends Component {
               type="button"
               class="pm-icon-button"
               aria-label="Close"
-              onClick={() => unheard(phoneStates().go('core.views'))}
+              onClick={() => inBackground(phoneStates().go('core.views'))}
             >
               <i class="fa fa-times" />
             </button>
@@ -128,7 +128,7 @@ export class ChooseStore extends Component {
           <h1>{appConfig().getParam('merchantName')}</h1>
         </div>
         <div class="multistore">
-          <Ways
+          <NextSteps
             ways={[
               ['fa-search', 'Search for a product', () => goTo('multistore.productSearch')],
               ['fa-store', 'Choose my store', () => goTo('multistore.location')],
@@ -143,7 +143,7 @@ export class ChooseStore extends Component {
     return (
       <div class="pm-content multistore">
         <h1>How would you like to receive your order?</h1>
-        <Ways
+        <NextSteps
           ways={[
             ['fa-shopping-basket', 'Pick up from the store', () => this.setOfferType('pickup')],
             ['fa-truck', 'Deliver it to me', () => this.setOfferType('delivery')],
@@ -166,7 +166,7 @@ export class ChooseStore extends Component {
           userAddress={this.userAddress}
           startWithList
           hasHeader={false}
-          onSelect={id => unheard(multiStoreApp().changeMerchant(id))}
+          onSelect={id => inBackground(multiStoreApp().changeMerchant(id))}
         />
       </>
     )

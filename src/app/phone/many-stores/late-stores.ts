@@ -1,11 +1,11 @@
 import { lateView } from '../../../pieces/late-view'
-import { needed } from '../../../shopper/needed'
-import { dressed } from '../../../tools/later-parts'
+import { loadForTap } from '../../../shopper/load-for-tap'
+import { withStyleSheet } from '../../../tools/late-scripts'
 
-const screens = () => dressed(import('./store-screens'), 'styles/store_mobile_stores')
+const screens = () => withStyleSheet(import('./store-screens'), 'styles/store_mobile_stores')
 
 export const ChooseStore = lateView(async () => (await screens()).ChooseStore)
 
-export async function changeStore() {
-  ;(await needed(screens))?.showChangeStore()
+export async function openChangeStore() {
+  ;(await loadForTap(screens))?.showChangeStore()
 }

@@ -4,8 +4,8 @@ import { geolocation } from '../../../outside/maps/geolocation-service'
 import type { GeocodedPlace } from '../../../outside/maps/places'
 import { AddressSearch } from '../../../pieces/address-search'
 import { Spinner } from '../../../pieces/spinner'
-import { latest } from '../../../tools/latest'
-import { within } from '../../../tools/within'
+import { latestOnly } from '../../../tools/latest-only'
+import { withTimeout } from '../../../tools/with-timeout'
 
 interface LocationStepProps {
   onAddress(address: string): void
@@ -19,7 +19,7 @@ const PATIENCE = 15_000
 export class LocationStep extends Component<LocationStepProps> {
   private zipcode = ''
   private waitsFor?: 'zipcode' | 'position'
-  private readonly searches = latest()
+  private readonly searches = latestOnly()
 
   override componentWillUnmount() {
     this.searches()
@@ -37,7 +37,7 @@ export class LocationStep extends Component<LocationStepProps> {
   ) {
     const isLatest = this.searches()
     this.waitsFor = by
-    const place = await within(PATIENCE, search())
+    const place = await withTimeout(PATIENCE, search())
     if (!isLatest()) return
     this.waitsFor = undefined
     if (place) this.take(place)

@@ -1,10 +1,10 @@
 import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
 import { merchants } from '../../../models/merchants-service'
-import { waiting } from '../../../shopper/waiting'
-import { latest } from '../../../tools/latest'
+import { withSpinner } from '../../../shopper/with-spinner'
+import { inBackground } from '../../../tools/in-background'
+import { latestOnly } from '../../../tools/latest-only'
 import { service } from '../../../tools/service'
-import { unheard } from '../../../tools/unheard'
 import { appConfig } from '../config/app-config-service'
 import { offline } from '../device/offline-service'
 import { orderShell } from '../order-shell'
@@ -16,7 +16,7 @@ const CHOSEN = 'current_merchant'
 
 /** An app of several stores: in which of them its shopper is, and how she comes to another. */
 class MultiStoreAppService {
-  private readonly changes = latest()
+  private readonly changes = latestOnly()
 
   isMultiStoreApp(): boolean {
     return this.getStoreIds().length > 0
@@ -32,8 +32,8 @@ class MultiStoreAppService {
       .fetch(CHOSEN)
       .catch(() => undefined)
     if (id && this.changeStoreId(id)) return openStore(id)
-    await phoneStates().beginAt('multistore.main')
-    offline().started()
+    await phoneStates().restartAt('multistore.main')
+    offline().markStarted()
   }
 
   /** Has the app look and speak as in this store. Answers whether it is one of the app's. */
@@ -45,7 +45,7 @@ class MultiStoreAppService {
   async changeMerchant(id: string): Promise<boolean> {
     const { merchant } = currentStore()
     const leavesCart = merchant.id !== id && !orderShell().sdkCart.isCartEmpty()
-    if (!(await this.enter(id))) return false
+    if (!(await this.enterStore(id))) return false
     if (leavesCart) messages().success(`Your cart at ${merchant.name} waits for you there.`)
     return true
   }
@@ -54,17 +54,17 @@ class MultiStoreAppService {
    * Makes everything in the app this store's, and answers whether she is there then: whoever taps on
    * two stores means the second one, and a store that does not come leaves her where she is.
    */
-  async enter(id: string): Promise<boolean> {
+  async enterStore(id: string): Promise<boolean> {
     const isLatest = this.changes()
     try {
       // What she has put into a cart that is still coming goes into that one.
-      await waiting(() => Promise.all([merchants().getMerchant(id), orderShell().storedCart]))
+      await withSpinner(() => Promise.all([merchants().getMerchant(id), orderShell().storedCart]))
     } catch (failure) {
       if (isLatest()) messages().error(failure)
       return false
     }
     if (!isLatest() || !this.changeStoreId(id)) return false
-    unheard(storage().store(CHOSEN, id))
+    inBackground(storage().store(CHOSEN, id))
     await openStore(id)
     return isLatest()
   }

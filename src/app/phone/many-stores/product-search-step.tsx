@@ -1,5 +1,5 @@
 import { Component, createRef } from 'preact'
-import { catchFocus } from '../../../pieces/catch-focus'
+import { recoverFocus } from '../../../pieces/recover-focus'
 import {
   MultiStoreProductSearchBox,
   MultiStoreProductSearchResults,
@@ -12,7 +12,7 @@ export class ProductSearchStep extends Component<{ onGoBack(): void }> {
   private query = ''
 
   override componentDidMount() {
-    catchFocus(this.header.current?.querySelector('input'))
+    recoverFocus(this.header.current?.querySelector('input'))
   }
 
   render({ onGoBack }: { onGoBack(): void }) {

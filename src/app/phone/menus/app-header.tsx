@@ -1,21 +1,22 @@
 import { NamedButton } from '../../../pieces/named-button'
-import { needed } from '../../../shopper/needed'
-import { unheard } from '../../../tools/unheard'
+import { loadForTap } from '../../../shopper/load-for-tap'
+import { inBackground } from '../../../tools/in-background'
 import { Markup } from '../../../view/markup'
 import { productsNavigation } from '../browse/products-navigation'
 import { openSearchPreview } from '../browse/search-modal'
 import { appConfig } from '../config/app-config-service'
 import { orderShell } from '../order-shell'
-import { type InHeader, phoneStates } from '../phone-states'
+import { type HeaderParams, phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { sideMenu } from './side-menu'
 
-const openFilter = async () => (await needed(() => import('../browse/filter-modal')))?.openFilter()
+const openFilter = async () =>
+  (await loadForTap(() => import('../browse/filter-modal')))?.openFilter()
 
 /** Where she is, and the ways that are open from every screen. */
 export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
   const { name, params } = phoneStates().current ?? {}
-  const { title, canGoBack } = (params ?? {}) as InHeader
+  const { title, canGoBack } = (params ?? {}) as HeaderParams
   const hasStores = Boolean(appConfig().getParam('storeIds'))
   const offers = (way: string) => appConfig().getConfigParam(way)
   return (
@@ -48,7 +49,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
           aria-label="Change store"
           aria-labelledby="store-name"
           title="Change store"
-          onClick={() => unheard(phoneStates().go('multistore.main'))}
+          onClick={() => inBackground(phoneStates().go('multistore.main'))}
         >
           <span id="store-name">{currentStore().merchant.name}</span>
         </button>
@@ -91,7 +92,7 @@ export function AppHeader({ itemsInCart }: { itemsInCart: number }) {
             class="pm-icon-button"
             aria-label="cart-button"
             aria-labelledby="cart-name cart-count"
-            onClick={() => unheard(orderShell().goToCheckout())}
+            onClick={() => inBackground(orderShell().goToCheckout())}
           >
             <i id="cart-name" class="fa fa-shopping-cart" role="img" aria-label="Cart" />
             {itemsInCart > 0 && (

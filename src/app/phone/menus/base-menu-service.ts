@@ -1,6 +1,6 @@
 import type { MenuTab } from '../../../client/records/app-config'
-import { needed } from '../../../shopper/needed'
-import { unheard } from '../../../tools/unheard'
+import { loadForTap } from '../../../shopper/load-for-tap'
+import { inBackground } from '../../../tools/in-background'
 import { productsNavigation } from '../browse/products-navigation'
 import { rateUs } from '../device/rate-us'
 import { type PhoneStates, phoneStates } from '../phone-states'
@@ -10,7 +10,7 @@ type Act = (tab?: MenuTab) => Promise<unknown>
 /** Tabs that are more than a way to the screen of their name. */
 const ACTIONS = {
   core: () => productsNavigation().goBackToHome(),
-  camera: async () => (await needed(() => import('../browse/scan-barcode')))?.scanBarcode(),
+  camera: async () => (await loadForTap(() => import('../browse/scan-barcode')))?.scanBarcode(),
   rateUs: async () => rateUs(),
   allStores: () => phoneStates().go('multistore.main'),
   wineClub: tab => phoneStates().go('wineClub', { title: tab?.title }),
@@ -55,6 +55,6 @@ export abstract class BaseMenuService {
   /** Does what a tap on the tab promises. */
   switchItem(name: string) {
     const act = Object.hasOwn(ACTIONS, name) && (ACTIONS as Record<string, Act>)[name]
-    unheard(act ? act(this.byName.get(name)) : phoneStates().go(name as keyof PhoneStates))
+    inBackground(act ? act(this.byName.get(name)) : phoneStates().go(name as keyof PhoneStates))
   }
 }

@@ -1,6 +1,6 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { service } from '../../../tools/service'
-import { PAYMENT } from '../../surroundings'
+import { PAYMENT } from '../../cart-host'
 import { appConfig } from '../config/app-config-service'
 import { phoneStates } from '../phone-states'
 import { BaseMenuService } from './base-menu-service'

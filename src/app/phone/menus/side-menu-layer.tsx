@@ -18,7 +18,7 @@ export class SideMenuLayer extends Component<SideMenuLayerProps> {
     this.close = isOpen
       ? openLayer(() => <SideMenuRows {...this.props} />, {
           className: 'app-menu-layer',
-          closesBeside: true,
+          closesOnOutsideTap: true,
           onDismiss: () => sideMenu().closeLeft(),
         })
       : undefined

@@ -1,7 +1,7 @@
 import type { MenuTab } from '../../../client/records/app-config'
 import { Skeleton } from '../../../pieces/skeleton'
 import { customerService } from '../../../shopper/customer-service'
-import { Face } from '../../../shopper/profile/face'
+import { ProfilePicture } from '../../../shopper/profile/profile-picture'
 import { appConfig } from '../config/app-config-service'
 import { currentStore } from '../store-in-app'
 import { sideMenu } from './side-menu'
@@ -80,7 +80,7 @@ function Profile() {
     )
   return (
     <button {...open} class="app-menu-profile" data-autofocus>
-      <Face customer={{ name, image }} />
+      <ProfilePicture customer={{ name, image }} />
       <span class="pm-item-text">
         <strong>{name}</strong>
         <small>{email}</small>

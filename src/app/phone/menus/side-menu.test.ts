@@ -26,7 +26,7 @@ const titles = () =>
 
 test('each store has its own tabs, and each shopper hers', () => {
   const june = { id: 'june' } as Customer
-  customerService().nobodyFound()
+  customerService().markSignedOut()
   expect(titles()).toContain('Gift Cards')
   customerService().customerLoggedIn(june, 'cookie')
   currentStore().merchant = {
@@ -84,11 +84,11 @@ test('names that a configuration makes up lead nowhere', async () => {
 
 test('she reads how much credit it takes, as long as hers is too little', () => {
   class Credit extends StoreCredit {
-    credited = { storeCredits: 0 }
+    creditOwner = { storeCredits: 0 }
   }
   const credit = new Credit()
   const text = (storeCredits: number, store: Partial<MerchantRecord>) => {
-    credit.credited = { storeCredits }
+    credit.creditOwner = { storeCredits }
     const minimum = { minimum_store_credit_amount: 10 }
     return getStoreCreditsText(credit, { id: 'providence', ...minimum, ...store })
   }

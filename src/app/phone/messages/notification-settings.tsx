@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { wordsFor } from '../../../client/words-for'
+import { failureText } from '../../../client/failure-text'
 import { Switch } from '../../../pieces/check'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { type Channel, PromotionalChannels } from './promotional-channels'
@@ -31,7 +31,7 @@ export class NotificationSettings extends Component<NotificationSettingsProps> {
       await this.channels.load()
       this.isThere = true
     } catch (failure) {
-      this.failure = wordsFor(failure)
+      this.failure = failureText(failure)
     }
   }
 

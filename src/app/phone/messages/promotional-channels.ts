@@ -1,7 +1,7 @@
-import { accepted, because } from '../../../client/accepted'
+import { because, dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import { messages } from '../../../common/message-service'
-import { inTurn } from '../../../tools/in-turn'
+import { oneAfterAnother } from '../../../tools/one-after-another'
 import { sendAppPing } from '../start/app-pings'
 import { push } from './push'
 
@@ -19,7 +19,7 @@ export class PromotionalChannels {
   private chosen: readonly Channel[] = ['push_notification']
   /** Whether notifications reach this phone, whatever she has chosen. */
   private takesPush = false
-  private readonly changes = inTurn()
+  private readonly changes = oneAfterAnother()
 
   constructor(
     private readonly merchantId: string,
@@ -32,9 +32,9 @@ export class PromotionalChannels {
 
   async load() {
     const [takesPush, stored] = await Promise.all([
-      push().takesPush(),
+      push().receivesPush(),
       this.isCustomer &&
-        accepted(
+        dataOrThrow(
           orvix().settings.getNotificationPreference(this.merchantId),
           because('Sorry, an error occured while loading notification settings'),
         ),
@@ -60,7 +60,7 @@ export class PromotionalChannels {
 
   private async store() {
     try {
-      await accepted(
+      await dataOrThrow(
         orvix().settings.updateNotificationPreference([...this.chosen], this.merchantId),
         because('Sorry, an error occured while updating notification settings'),
       )

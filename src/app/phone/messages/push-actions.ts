@@ -3,11 +3,11 @@ import { orvix } from '../../../client/orvix'
 import type { AppNotificationRecord, MessageAction } from '../../../client/records/merchant'
 import { ACTIONS, type ActionName } from '../../../common/action-table'
 import { actions } from '../../../common/actions'
-import { notificationAction } from '../../../common/notification-action'
+import { actionNameOf } from '../../../common/notification-action'
 import type { PushPayload } from '../../../outside/native-shell'
 import { asList } from '../../../tools/as-list'
+import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
-import { unheard } from '../../../tools/unheard'
 import { currentStore } from '../store-in-app'
 import { trackNotification } from './track-notification'
 
@@ -42,7 +42,7 @@ class PushService {
     window.push = Object.fromEntries(
       ACTIONS.map(({ name }): [ActionName, Handler] => [
         name,
-        (...given) => unheard(isOpen.then(() => this.run(name, ...given))),
+        (...given) => inBackground(isOpen.then(() => this.run(name, ...given))),
       ]),
     ) as Record<ActionName, Handler>
   }
@@ -60,14 +60,14 @@ class PushService {
     tracker().trackEvent('Push', `${caller ?? 'system'}.push.${name}`, notification)
     this.followedAt = Date.now()
     const button = buttonsOf(notification).find(one => pushedAction(one) === name)
-    unheard(orvix().merchants.appNotificationViewed(currentStore().merchant.id))
-    if (button) unheard(actions().performAction(name, button.params))
+    inBackground(orvix().merchants.appNotificationViewed(currentStore().merchant.id))
+    if (button) inBackground(actions().performAction(name, button.params))
   }
 }
 
 /** The phone calls it by the same words, as a function of the window. */
 function pushedAction(button?: MessageAction): ActionName | undefined {
-  return button?.callback?.startsWith('push.') ? notificationAction(button) : undefined
+  return button?.callback?.startsWith('push.') ? actionNameOf(button) : undefined
 }
 
 function buttonsOf(notification: AppNotificationRecord & PushPayload): readonly MessageAction[] {

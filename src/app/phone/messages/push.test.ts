@@ -8,7 +8,7 @@ import { actions } from '../../../common/actions'
 import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
 import type { NativeShell, PushPayload } from '../../../outside/native-shell'
-import { afterwards } from '../../../tools/afterwards'
+import { delay } from '../../../tools/delay'
 import { currentStore } from '../store-in-app'
 import { PushManagerService } from './push'
 import { pushActions } from './push-actions'
@@ -122,11 +122,11 @@ test('a tapped notification does what it says, and nothing that it only names', 
   })
   pushActions().answerShell(isOpen)
   window.push!.useCoupon(COUPON)
-  await afterwards(0)
+  await delay(0)
   expect(done).not.toHaveBeenCalled()
   open()
   window.push!.openProduct(COUPON)
-  await afterwards(0)
+  await delay(0)
   expect(done.mock.calls).toEqual([
     ['useCoupon', { coupon_name: 'HARVEST10' }],
     ['openProduct', { id: 'gin' }],

@@ -3,11 +3,11 @@ import type { AppNotificationRecord } from '../../../client/records/merchant'
 import { ACTIONS } from '../../../common/action-table'
 import { messages } from '../../../common/message-service'
 import { storage } from '../../../common/storage-service'
-import { type PushPayload, type PushRegistration, plugIn } from '../../../outside/native-shell'
+import { type PushPayload, type PushRegistration, shellPlugin } from '../../../outside/native-shell'
+import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
 import { singleFlight } from '../../../tools/single-flight'
-import { unheard } from '../../../tools/unheard'
-import { within } from '../../../tools/within'
+import { withTimeout } from '../../../tools/with-timeout'
 import { nativeShell } from '../device/native-shell-service'
 import { trackNotification } from './track-notification'
 
@@ -36,9 +36,9 @@ export class PushManagerService {
       : await this.gotPermission()
     if (!isAllowed || (await this.deniedPermission())) return false
     const registered = this.register()
-    const isRegistered = await within(PATIENCE, registered)
+    const isRegistered = await withTimeout(PATIENCE, registered)
     if (isRegistered === undefined)
-      unheard(registered.then(isThere => isThere && this.onLateToken?.()))
+      inBackground(registered.then(isThere => isThere && this.onLateToken?.()))
     return isRegistered ?? false
   }
 
@@ -57,7 +57,7 @@ export class PushManagerService {
   }
 
   /** Whether notifications reach her here, as far as she and the phone are asked. */
-  async takesPush(): Promise<boolean> {
+  async receivesPush(): Promise<boolean> {
     return (await this.gotPermission()) && !(await this.deniedPermission())
   }
 
@@ -67,12 +67,12 @@ export class PushManagerService {
 
   /** Whether the phone itself lets them through. */
   async gotPermission(): Promise<boolean> {
-    return (await plugIn('push')?.hasPermission()) ?? false
+    return (await shellPlugin('push')?.hasPermission()) ?? false
   }
 
   /** Only iPhones ask, and only once: she hears our reasons before that. */
   private async shouldAskForPermission(): Promise<boolean> {
-    if (!plugIn('push')) return false
+    if (!shellPlugin('push')) return false
     const isWanted = nativeShell().isIos() && !(await this.gotPermission())
     const wasAsked = await stored(ASKED)
     await keep(ASKED, true)
@@ -95,7 +95,7 @@ export class PushManagerService {
 
   private readonly register = singleFlight(async () => {
     try {
-      this.registration ??= await plugIn('push')?.register(OPTIONS, push => this.receive(push))
+      this.registration ??= await shellPlugin('push')?.register(OPTIONS, push => this.receive(push))
     } catch (failure) {
       console.error('This phone takes no notifications:', failure)
     }

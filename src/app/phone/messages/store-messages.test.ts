@@ -10,7 +10,7 @@ test('a store speaks once to whoever comes and comes back, and not over another 
   const shown = () => document.querySelectorAll('[role="alertdialog"]').length
   const come = (id: string, at: number) => {
     clock.mockReturnValue(at)
-    messages.welcome({ id, app_notification: { id: `of ${id}`, title: 'Harvest week' } })
+    messages.showWelcomeMessage({ id, app_notification: { id: `of ${id}`, title: 'Harvest week' } })
     return shown()
   }
   expect(come('providence', 0)).toBe(1)

@@ -2,8 +2,8 @@ import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { orvix } from '../../../client/orvix'
 import type { AppNotificationRecord, MerchantRecord } from '../../../client/records/merchant'
 import { appNotification } from '../../../common/store-notification'
+import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
-import { unheard } from '../../../tools/unheard'
 import { currentStore } from '../store-in-app'
 import { pushActions } from './push-actions'
 import { trackNotification } from './track-notification'
@@ -18,7 +18,7 @@ export class StoreMessages {
   private readonly told = new Set<string>()
 
   /** Whoever has come by a notification has read enough for once. */
-  welcome({ id, app_notification }: MerchantRecord) {
+  showWelcomeMessage({ id, app_notification }: MerchantRecord) {
     const which = `${id} ${app_notification?.id}`
     if (!app_notification || this.told.has(which)) return
     this.told.add(which)
@@ -34,7 +34,7 @@ export class StoreMessages {
     const closed = appNotification(message, button =>
       pushActions().actionToFunction(button, message, 'appNotification'),
     )
-    unheard(
+    inBackground(
       closed.then(() => {
         tracker().trackEvent(source, 'displayed', message)
         return orvix().merchants.appNotificationViewed(currentStore().merchant.id)

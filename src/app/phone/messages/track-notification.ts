@@ -1,13 +1,13 @@
 import { orvix } from '../../../client/orvix'
 import { customerService } from '../../../shopper/customer-service'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 
 type Moment = 'received_in_app_push' | 'received_system_push' | 'received_in_app_message'
 
 /** Tells the platform that a notification has reached its shopper. */
 export function trackNotification(moment: Moment, notification: object) {
   const told = withoutDots({ ...notification, customer_id: customerService().getCustomer()?.id })
-  unheard(orvix().widgetStat.event('MobileAppWidget', moment, told as object))
+  inBackground(orvix().widgetStat.event('MobileAppWidget', moment, told as object))
 }
 
 /** Where the platform keeps them, the name of a plain value can have no dot. Records keep their names. */

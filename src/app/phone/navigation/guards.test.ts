@@ -4,16 +4,16 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import type { Customer } from '../../../models/customer'
 import { customerService } from '../../../shopper/customer-service'
 import { loginService } from '../../../shopper/login-service'
-import { memoryAddress } from '../../../view/address'
+import { memoryAddress } from '../../../view/route-address'
 import { States } from '../../../view/states'
 import type { ConfirmedOrder } from '../../checkout/checkout-shell'
-import { recognise } from '../account/follow-session'
-import { signInWay } from '../account/sign-in-way'
+import { findSignedInShopper } from '../account/follow-session'
+import { signInRedirect } from '../account/sign-in-redirect'
 import { productsNavigation } from '../browse/products-navigation'
 import { orderShell } from '../order-shell'
 import { phoneScreens } from '../phone-screens'
 import { type PhoneStates, phoneStates } from '../phone-states'
-import { guard } from './guards'
+import { guardScreens } from './guards'
 
 const june = { id: 'june', email: 'june@example.com' } as Customer
 const states = new States<PhoneStates>(phoneScreens, { fallback: '/' })
@@ -25,12 +25,12 @@ beforeAll(async () => {
   for (const kind of ['debug', 'error'] as const)
     vi.spyOn(console, kind).mockImplementation(() => {})
   phoneStates.provide(() => states)
-  guard(states)
+  guardScreens(states)
   address.write({ route: '/orderHistory' }, false)
   await states.start(address)
   // What lay behind a screen is gone after a reload.
   expect(here()).toBe('core')
-  customerService().nobodyFound()
+  customerService().markSignedOut()
 })
 beforeEach(async () => {
   customerService().updateCustomer(null)
@@ -39,7 +39,7 @@ beforeEach(async () => {
 
 async function signIn() {
   customerService().customerLoggedIn(june, 'cookie')
-  await signInWay().signedIn()
+  await signInRedirect().leaveSignIn()
 }
 
 test('what names no screen leads home', async () => {
@@ -84,7 +84,7 @@ test('whoever is recognised while she is asked to sign in goes on, too', async (
   })
   await states.go('orderHistory')
   await states.go('login')
-  await recognise('providence')
+  await findSignedInShopper('providence')
   await isAt('orderHistory')
 })
 

@@ -1,12 +1,12 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import { customerService } from '../../../shopper/customer-service'
-import { waiting } from '../../../shopper/waiting'
-import { unheard } from '../../../tools/unheard'
-import { within } from '../../../tools/within'
+import { withSpinner } from '../../../shopper/with-spinner'
+import { inBackground } from '../../../tools/in-background'
+import { withTimeout } from '../../../tools/with-timeout'
 import type { VisitOf } from '../../../view/state-params'
 import type { States } from '../../../view/states'
-import { PAYMENT } from '../../surroundings'
-import { SIGN_IN, signInWay } from '../account/sign-in-way'
+import { PAYMENT } from '../../cart-host'
+import { SIGN_IN_SCREENS, signInRedirect } from '../account/sign-in-redirect'
 import { multiStoreApp } from '../many-stores/multi-store-app-service'
 import { orderShell } from '../order-shell'
 import type { PhoneStates } from '../phone-states'
@@ -45,8 +45,8 @@ const HERS: readonly Name[] = ['confirmation', 'wineClubConfirmation']
 const GREETED_WITHIN = 3000
 
 /** Who may go where, and what happens on the way. */
-export function guard(states: States<PhoneStates>) {
-  states.before(async (to, from) => {
+export function guardScreens(states: States<PhoneStates>) {
+  states.addGuard(async (to, from) => {
     if (!from) return FIRST.includes(to.name) ? undefined : { name: 'core' }
     // There the app waits for its first store.
     if (to.name === 'core' && from.name !== 'core') return HOME
@@ -55,22 +55,22 @@ export function guard(states: States<PhoneStates>) {
     // By itself it is only the look of the start.
     if (to.name === 'core') return HOME
     // The way back from an order would lead to its payment. A tap leads where it points.
-    if (from.name === 'confirmation' && states.trail.includes(to)) return HOME
+    if (from.name === 'confirmation' && states.visits.includes(to)) return HOME
     if (lacksSubject(to)) return HOME
     if (FOR_SHOPPERS.includes(to.name) && !(await isSignedIn())) {
       tracker().trackView(`Login from: ${to.name}`, 'login')
-      signInWay().goingTo(to)
+      signInRedirect().setTarget(to)
       return { name: 'login' }
     }
-    return SIGN_IN.includes(to.name) && customerService().loggedIn()
+    return SIGN_IN_SCREENS.includes(to.name) && customerService().loggedIn()
       ? { name: 'profile' }
       : undefined
   })
   // A login may run out. What leads to an order or into a club knows by itself where to go then.
   customerService().onChange(customer => {
-    if (!customer && states.current?.name === 'profile') unheard(states.go(HOME.name))
+    if (!customer && states.current?.name === 'profile') inBackground(states.go(HOME.name))
   })
-  states.after((to, from) => signInWay().follow(to, from))
+  states.onStateChange((to, from) => signInRedirect().follow(to, from))
 }
 
 function lacksSubject({ name, params }: VisitOf<PhoneStates>) {
@@ -79,13 +79,14 @@ function lacksSubject({ name, params }: VisitOf<PhoneStates>) {
   const subject = params[about]
   return (
     !subject ||
-    (HERS.includes(name) && !orderShell().isHers(subject as PhoneStates['confirmation']['order']))
+    (HERS.includes(name) &&
+      !orderShell().belongsToShopper(subject as PhoneStates['confirmation']['order']))
   )
 }
 
 async function isSignedIn() {
   const shopper = customerService()
   if (shopper.whoIsIt() === 'not known yet')
-    await waiting(() => within(GREETED_WITHIN, shopper.known()))
+    await withSpinner(() => withTimeout(GREETED_WITHIN, shopper.waitUntilKnown()))
   return shopper.loggedIn()
 }

@@ -2,13 +2,13 @@
 import { expect, test, vi } from 'vitest'
 import type { States } from '../../../view/states'
 import type { PhoneStates } from '../phone-states'
-import { dropSecondTaps } from './second-taps'
+import { ignoreSecondTaps } from './second-taps'
 
 test('a second tap counts where she sees it, and not on what has come to its place', () => {
   const states: Pick<States<PhoneStates>, 'current'> = {}
   const goTo = (name: string) => Object.assign(states, { current: { name } })
   goTo('checkout')
-  dropSecondTaps(states)
+  ignoreSecondTaps(states)
   const pressed = vi.fn()
   document.body.onclick = pressed
   const tap = (detail: number) =>

@@ -5,7 +5,7 @@ import type { PhoneStates } from '../phone-states'
  * Whoever taps twice where one tap does means the button that she saw: the second tap is for nothing
  * that has come to its place since.
  */
-export function dropSecondTaps(states: Pick<States<PhoneStates>, 'current'>) {
+export function ignoreSecondTaps(states: Pick<States<PhoneStates>, 'current'>) {
   let seen: unknown[] = []
   document.addEventListener(
     'click',

@@ -1,11 +1,11 @@
 import { Component } from 'preact'
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import type { RecipeRecord } from '../../../client/records/recipe'
 import { messages } from '../../../common/message-service'
-import { catchFocus } from '../../../pieces/catch-focus'
+import { recoverFocus } from '../../../pieces/recover-focus'
 import { Stars } from '../../../pieces/stars'
-import { latest } from '../../../tools/latest'
+import { latestOnly } from '../../../tools/latest-only'
 
 interface RecipeRatingProps {
   recipe: RecipeRecord
@@ -17,13 +17,13 @@ const COUNTED = 'Your rating counts'
 export class RecipeRating extends Component<RecipeRatingProps> {
   private rate?: number
   private isCounted = false
-  private readonly choices = latest()
+  private readonly choices = latestOnly()
 
   private readonly send = async (rate: number) => {
     const isLatest = this.choices()
     this.rate = rate
     try {
-      await accepted(orvix().postRecipeRating(this.props.recipe.id, rate))
+      await dataOrThrow(orvix().postRecipeRating(this.props.recipe.id, rate))
       this.isCounted = true
     } catch (failure) {
       messages().error(failure)
@@ -38,7 +38,7 @@ export class RecipeRating extends Component<RecipeRatingProps> {
         <Stars rating={rate} onRate={isCounted ? undefined : this.send} />
         {isCounted && (
           // The star that she has pressed is no button any more.
-          <i ref={catchFocus} tabIndex={-1} class="fa fa-check" role="img" aria-label={COUNTED} />
+          <i ref={recoverFocus} tabIndex={-1} class="fa fa-check" role="img" aria-label={COUNTED} />
         )}
       </p>
     )

@@ -1,10 +1,10 @@
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
 import { orvix } from '../../../client/orvix'
 import type { RecipeRecord } from '../../../client/records/recipe'
 import { Loaded } from '../../../pieces/loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
 import { Skeleton } from '../../../pieces/skeleton'
-import { KeptList } from '../../../store-front/kept-list'
+import { ScrollKeepingList } from '../../../store-front/scroll-keeping-list'
 import { safeUrl } from '../../../tools/safe-url'
 
 interface RecipesProps {
@@ -16,9 +16,9 @@ interface RecipesProps {
 export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
   return (
     <Loaded
-      load={async () => (await accepted(orvix().getRecipes(merchantId))) ?? []}
-      failed="The recipes didn’t load"
-      waiting={
+      load={async () => (await dataOrThrow(orvix().getRecipes(merchantId))) ?? []}
+      failureTitle="The recipes didn’t load"
+      placeholder={
         <div class="recipes" role="status" aria-label="Loading">
           {Array.from({ length: 4 }, () => (
             <Skeleton picture lines={['85%']} />
@@ -28,13 +28,13 @@ export function Recipes({ merchantId, onOpenRecipe }: RecipesProps) {
     >
       {recipes =>
         recipes.length ? (
-          <KeptList class="recipes">
+          <ScrollKeepingList class="recipes">
             {recipes.map(recipe => (
               <button key={recipe.id} type="button" onClick={() => onOpenRecipe(recipe)}>
                 <img src={safeUrl(recipe.image)} alt="" /> {recipe.name}
               </button>
             ))}
-          </KeptList>
+          </ScrollKeepingList>
         ) : (
           <PlaceholderPage
             icon="fa-newspaper"

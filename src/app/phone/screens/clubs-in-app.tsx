@@ -1,19 +1,19 @@
 import { clubStates } from '../../../clubs/club-states'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import type { StateTable } from '../../../view/state-params'
-import { clubLists } from '../../club-lists'
+import { clubListStates } from '../../club-list-states'
 import { orderShell } from '../order-shell'
 import { type PhoneStates, phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 
 const header = { title: 'Wine Club', canGoBack: true }
-const { wineClub, club } = clubLists({
+const { wineClub, club } = clubListStates({
   storeId: () => currentStore().merchant.id,
   host: orderShell,
-  goToClub: club => unheard(phoneStates().go('club', { club })),
+  goToClub: club => inBackground(phoneStates().go('club', { club })),
   /** In the header. */
   nameList: title => {
-    if (phoneStates().current?.name === 'wineClub') phoneStates().amend({ title })
+    if (phoneStates().current?.name === 'wineClub') phoneStates().updateParams({ title })
   },
 })
 const { wineClubCheckout, wineClubConfirmation, wineClubSubscriptionInfo } = clubStates(orderShell)

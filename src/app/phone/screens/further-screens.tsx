@@ -3,7 +3,7 @@ import { actions } from '../../../common/actions'
 import type { OnActionsClick } from '../../../notifications/notification'
 import { Notifications } from '../../../notifications/notifications'
 import { customerService } from '../../../shopper/customer-service'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { About } from '../about/about'
 import { LegalDocument } from '../about/legal-document'
 import { appConfig } from '../config/app-config-service'
@@ -27,7 +27,7 @@ export function RecipesScreen() {
       <Recipes
         key={storeId()}
         merchantId={storeId()}
-        onOpenRecipe={recipe => unheard(phoneStates().go('singleRecipe', { recipe }))}
+        onOpenRecipe={recipe => inBackground(phoneStates().go('singleRecipe', { recipe }))}
       />
     </div>
   )
@@ -39,7 +39,7 @@ export function SingleRecipeScreen({ recipe }: PhoneStates['singleRecipe']) {
       {recipe && (
         <RecipePage
           recipe={recipe}
-          onOpenProduct={product => unheard(actions().performAction('openProduct', product))}
+          onOpenProduct={product => inBackground(actions().performAction('openProduct', product))}
         />
       )}
     </PerVisit>
@@ -52,8 +52,8 @@ export function AboutScreen() {
       <About
         merchant={currentStore().merchant}
         version={appConfig().getParam('appVersion')}
-        onShowTerms={() => unheard(phoneStates().go('termsAndConditions'))}
-        onShowPrivacy={() => unheard(phoneStates().go('privacyPolicy'))}
+        onShowTerms={() => inBackground(phoneStates().go('termsAndConditions'))}
+        onShowPrivacy={() => inBackground(phoneStates().go('privacyPolicy'))}
       />
     </div>
   )
@@ -89,7 +89,7 @@ export function SettingsScreen() {
 }
 
 export function ShareScreen() {
-  return <ReferralProgram onLogin={() => unheard(phoneStates().go('login'))} />
+  return <ReferralProgram onLogin={() => inBackground(phoneStates().go('login'))} />
 }
 
 export function MessagesScreen() {
@@ -106,5 +106,5 @@ const follow: OnActionsClick = buttons => {
     type: (callback ?? '').split('.').at(-1)!,
     params,
   }))
-  unheard(actions().performActions(steps))
+  inBackground(actions().performActions(steps))
 }

@@ -1,8 +1,8 @@
 import { lateView } from '../../../pieces/late-view'
-import { dressed } from '../../../tools/later-parts'
+import { withStyleSheet } from '../../../tools/late-scripts'
 
 /** What lies beside the way to a bottle: one script and one look for all of it. */
-const screens = () => dressed(import('./further-screens'), 'styles/store_mobile_further')
+const screens = () => withStyleSheet(import('./further-screens'), 'styles/store_mobile_further')
 
 export const StoreScreen = lateView(async () => (await screens()).StoreScreen)
 export const ShareScreen = lateView(async () => (await screens()).ShareScreen)
@@ -15,7 +15,8 @@ export const RecipesScreen = lateView(async () => (await screens()).RecipesScree
 export const SingleRecipeScreen = lateView(async () => (await screens()).SingleRecipeScreen)
 
 /** Likewise for what she has with her store. */
-const shopperScreens = () => dressed(import('./shopper-screens'), 'styles/store_mobile_shopper')
+const shopperScreens = () =>
+  withStyleSheet(import('./shopper-screens'), 'styles/store_mobile_shopper')
 
 export const OrderHistoryScreen = lateView(async () => (await shopperScreens()).OrderHistoryScreen)
 export const EventsScreen = lateView(async () => (await shopperScreens()).EventsScreen)

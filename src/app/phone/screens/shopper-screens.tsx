@@ -6,13 +6,13 @@ import { Events } from '../../../events/events'
 import { SingleEvent } from '../../../events/single-event'
 import { GiftCards } from '../../../gift-cards/gift-cards'
 import { customerService } from '../../../shopper/customer-service'
-import { needed } from '../../../shopper/needed'
-import { unheard } from '../../../tools/unheard'
+import { loadForTap } from '../../../shopper/load-for-tap'
+import { inBackground } from '../../../tools/in-background'
 import { appActions } from '../browse/app-actions'
 import { productsNavigation } from '../browse/products-navigation'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
-import { chatLine } from '../messages/chat-line'
+import { chatSession } from '../messages/chat-session'
 import { type PhoneStates, phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
 import { PerVisit } from './per-visit'
@@ -20,7 +20,7 @@ import { PerVisit } from './per-visit'
 /** What a shopper and her store have with each other, beside the cart. */
 
 const storeId = () => currentStore().merchant.id
-const goToLogin = () => unheard(phoneStates().go('login'))
+const goToLogin = () => inBackground(phoneStates().go('login'))
 
 export function OrderHistoryScreen() {
   return (
@@ -29,7 +29,7 @@ export function OrderHistoryScreen() {
         key={storeId()}
         merchantId={storeId()}
         onGoToLogin={goToLogin}
-        onOpenViews={() => unheard(productsNavigation().goBackToHome())}
+        onOpenViews={() => inBackground(productsNavigation().goBackToHome())}
       />
     </PerVisit>
   )
@@ -37,7 +37,7 @@ export function OrderHistoryScreen() {
 
 /** It may be in the list of another of the app's stores, which sells its tickets. */
 const openEvent = ({ id, merchant_id }: EventRecord) =>
-  unheard(appActions().performAction('openEvent', { event_id: id, merchant_id }))
+  inBackground(appActions().performAction('openEvent', { event_id: id, merchant_id }))
 
 export function EventsScreen() {
   return (
@@ -46,7 +46,7 @@ export function EventsScreen() {
         merchantId={storeId()}
         associatedMerchants={appConfig().getParam('appConfigRaw')}
         onEventClick={openEvent}
-        onFilterChange={filter_params => phoneStates().amend({ filter_params })}
+        onFilterChange={filter_params => phoneStates().updateParams({ filter_params })}
       />
     </div>
   )
@@ -71,18 +71,18 @@ export function GiftCardScreen() {
       <GiftCards
         key={storeId()}
         merchantId={storeId()}
-        onBuy={card => unheard(buy(card))}
-        onRedeemed={() => unheard(customerService().getMerchantRelatedInfo({ id: storeId() }))}
+        onBuy={card => inBackground(buy(card))}
+        onRedeemed={() => inBackground(customerService().getMerchantRelatedInfo({ id: storeId() }))}
       />
     </div>
   )
 }
 
 async function buy(card: GiftCardRecord) {
-  const sale = await needed(() => import('../../../gift-cards/buy-gift-card'))
+  const sale = await loadForTap(() => import('../../../gift-cards/buy-gift-card'))
   await sale?.openGiftCardPurchaseCheckout(storeId(), card)
 }
 
 export function ChatScreen() {
-  return <ConversationPage {...chatLine().open()} onGoToLogin={goToLogin} />
+  return <ConversationPage {...chatSession().open()} onGoToLogin={goToLogin} />
 }

@@ -1,10 +1,10 @@
-import { plugIn } from '../../../outside/native-shell'
+import { shellPlugin } from '../../../outside/native-shell'
 import { customerService } from '../../../shopper/customer-service'
-import { said } from '../../../shopper/said'
-import { waiting } from '../../../shopper/waiting'
+import { showRefusal } from '../../../shopper/show-refusal'
+import { withSpinner } from '../../../shopper/with-spinner'
+import { inBackground } from '../../../tools/in-background'
 import { service } from '../../../tools/service'
-import { unheard } from '../../../tools/unheard'
-import { within } from '../../../tools/within'
+import { withTimeout } from '../../../tools/with-timeout'
 import { currentStore } from '../store-in-app'
 
 /** In ms: her friends may also hear of the store without her code. */
@@ -34,7 +34,7 @@ class ShareService {
 
   /** Browsers have no plug-in for it. */
   isPluginAvaliable(): boolean {
-    return plugIn('sharing') !== undefined
+    return shellPlugin('sharing') !== undefined
   }
 
   sendSms() {
@@ -51,10 +51,10 @@ class ShareService {
   }
 
   private async by(send: (phone: Sharing, text: string) => Promise<unknown>) {
-    const phone = plugIn('sharing')
+    const phone = shellPlugin('sharing')
     if (!phone) return
     await this.codeIsKnown()
-    await unheard(said(send(phone, this.getCustomerMessage())))
+    await inBackground(showRefusal(send(phone, this.getCustomerMessage())))
   }
 
   /** Just after she has signed in her code is still on its way, and her friends would count for nobody. */
@@ -62,10 +62,10 @@ class ShareService {
     const { id, referral_program } = currentStore().merchant
     const shopper = customerService()
     if (!referral_program?.enabled || !shopper.loggedIn() || shopper.getInviteMessage()) return
-    await waiting(() => within(CODE_WITHIN, shopper.getMerchantRelatedInfo({ id })))
+    await withSpinner(() => withTimeout(CODE_WITHIN, shopper.getMerchantRelatedInfo({ id })))
   }
 }
 
-type Sharing = NonNullable<ReturnType<typeof plugIn<'sharing'>>>
+type Sharing = NonNullable<ReturnType<typeof shellPlugin<'sharing'>>>
 
 export const share = service(() => new ShareService())

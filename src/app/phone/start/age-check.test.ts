@@ -12,7 +12,7 @@ import { ageCheck } from './age-check'
 test('the question waits for its answer while another tab signs a shopper in and out', async () => {
   phoneStates.provide(() => new States(phoneScreens))
   orderShell().start()
-  const answer = ageCheck().isOfAge()
+  const answer = ageCheck().confirmAge()
   customerService().customerLoggedIn({ id: 'june' } as Customer, 'cookie')
   customerService().updateCustomer(null)
   const buttons = [...document.querySelectorAll<HTMLElement>('[role="dialog"] button')]

@@ -10,7 +10,7 @@ class AgeCheck {
   private answer?: Promise<boolean>
 
   /** Answers whether she may go on. Whoever said no finds no way around it. */
-  async isOfAge(): Promise<boolean> {
+  async confirmAge(): Promise<boolean> {
     const { enable } = appConfig().getParam('ageVerification')
     if (!this.answer && !(enable && appConfig().getConfigParam('age_verification'))) return true
     this.answer ??= ask()

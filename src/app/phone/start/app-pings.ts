@@ -1,12 +1,12 @@
 import { orvix } from '../../../client/orvix'
 import { pings } from '../../../common/send-ping-service'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { appConfig } from '../config/app-config-service'
 import { nativeShell } from '../device/native-shell-service'
 import { push } from '../messages/push'
 
 /** Says once for all later pings which app, store and phone they come from. */
-export function namePings() {
+export function setPingDetails() {
   const shell = nativeShell()
   const told = {
     ...appConfig().pingInformation(),
@@ -25,11 +25,13 @@ export function sendAppPing() {
   const { appId, appVersion } = appConfig().appInformation()
   const device = nativeShell().deviceInfo()
   const told = device ?? { browser: navigator.userAgent }
-  unheard(orvix().widgetStat.appPing(appId, appVersion, device?.uuid, told, token))
+  inBackground(orvix().widgetStat.appPing(appId, appVersion, device?.uuid, told, token))
 }
 
 /** Tells the platform what has gone wrong in the app, in a text that may leave the phone. */
 export function sendAppError(error: string) {
   const { appId, appVersion } = appConfig().appInformation()
-  unheard(orvix().widgetStat.appError(appId, appVersion, nativeShell().deviceInfo()?.uuid, error))
+  inBackground(
+    orvix().widgetStat.appError(appId, appVersion, nativeShell().deviceInfo()?.uuid, error),
+  )
 }

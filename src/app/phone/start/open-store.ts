@@ -1,5 +1,5 @@
 import { customerService } from '../../../shopper/customer-service'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { offline } from '../device/offline-service'
 import { phoneStates } from '../phone-states'
 import { currentStore } from '../store-in-app'
@@ -8,13 +8,13 @@ import { mobileApp } from './mobile-app-service'
 /** What every store begins with: the first that the app opens, and any that it changes to. */
 export async function openStore(id: string) {
   const record = currentStore().load(id)
-  const isShown = phoneStates().beginAt('core.views')
-  unheard(mobileApp().initClient(id))
+  const isShown = phoneStates().restartAt('core.views')
+  inBackground(mobileApp().initClient(id))
   try {
     const merchant = await record
     // She may have gone on to another store.
     if (currentStore().merchant.id === id) customerService().setMerchant(merchant)
-    offline().started()
+    offline().markStarted()
   } catch (failure) {
     console.error("Can't get merchnat:", failure)
     offline().systemIsDown()

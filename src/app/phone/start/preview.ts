@@ -1,4 +1,4 @@
-import { mayEmbed, seemingParent } from '../../../bridge/embedding'
+import { likelyParentOrigin, mayEmbed } from '../../../bridge/embedding'
 import { errorLog } from '../../../bridge/page/log'
 import { isMainWindow } from '../../../bridge/page/main-window'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
@@ -10,9 +10,9 @@ import { appConfig } from '../config/app-config-service'
  * Whether the app may show itself here. In a frame it does so for pages that may embed ours: any other
  * could have its shopper tap what she does not see.
  */
-export async function isWelcome(): Promise<boolean> {
+export async function mayShowApp(): Promise<boolean> {
   if (isMainWindow()) return true
-  const parent = seemingParent()
+  const parent = likelyParentOrigin()
   if (parent && (await mayEmbed(parent))) {
     pellmoraWidget.parentOrigin = parent
     return true
@@ -24,7 +24,7 @@ export async function isWelcome(): Promise<boolean> {
 }
 
 /** A page that shows the app can try other colours and another logo on it, and nothing else. */
-export function showPreview() {
+export function allowPreview() {
   pellmoraWidget.heardFromOutside = ['changeClassData_request', 'changeLogoData_request']
   answerPreview(({ url, name = '' }) => {
     appConfig().setParam('useMerchantLogo', Boolean(url))

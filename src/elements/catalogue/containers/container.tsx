@@ -4,17 +4,17 @@ import { containerStyle, contentWidth } from '../../../pieces/container-measures
 import { OneByOne } from '../../../pieces/one-by-one'
 import { Slides } from '../../../pieces/slides'
 import { SwipeRow } from '../../../pieces/swipe-row'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
-import { isShown, Node, type WidthIn } from './node'
+import { type InnerWidth, isSupportedByElement, Node } from './node'
 
 interface ContainerProps {
   container?: ContainerRecord
   /** Where the store's products have their pages. */
   storeUrl?: string
   /** What it stands in, unless it is the outermost one. */
-  within?: { type: ContainerRecord['type']; widthIn: WidthIn }
+  within?: { type: ContainerRecord['type']; widthIn: InnerWidth }
 }
 
 const NEXT_SLIDE = 4000
@@ -32,7 +32,7 @@ export function Container({ container, storeUrl, within }: ContainerProps) {
     <section
       class={`pm-container pm-${container.type.replace('_', '-')}`}
       style={within && containerStyle(params, within.type, windowWidth())}
-      hidden={!hasContent(container, isShown)}
+      hidden={!hasContent(container, isSupportedByElement)}
     >
       <Header {...params} />
       <View container={container} storeUrl={storeUrl} widthIn={widthIn} />
@@ -50,7 +50,7 @@ function Header({ show_container_title, title, actions: steps }: ContainerRecord
         <button
           type="button"
           class="pm-clear-button"
-          onClick={() => unheard(actions.performActions(steps))}
+          onClick={() => inBackground(actions.performActions(steps))}
         >
           Show All
         </button>
@@ -62,12 +62,12 @@ function Header({ show_container_title, title, actions: steps }: ContainerRecord
 interface KindProps {
   container: ContainerRecord
   storeUrl?: string
-  widthIn: WidthIn
+  widthIn: InnerWidth
 }
 
 function nodesOf({ container, storeUrl, widthIn }: KindProps): ComponentChildren[] {
   return (container.nodes ?? [])
-    .filter(isShown)
+    .filter(isSupportedByElement)
     .map(node => <Node node={node} container={container} storeUrl={storeUrl} widthIn={widthIn} />)
 }
 
@@ -85,7 +85,7 @@ function areColumns({ containers }: ContainerRecord) {
 
 function Row({ children }: { children: ComponentChildren }) {
   return (
-    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" keeps={ARROW}>
+    <SwipeRow back="Switch to Previous Item" next="Switch to Next Item" overlap={ARROW}>
       <OneByOne>{children}</OneByOne>
     </SwipeRow>
   )
@@ -119,7 +119,10 @@ const KINDS: Record<string, (props: KindProps) => ComponentChildren> = {
   slider({ container, widthIn }) {
     const nodes = nodesOf({ container, widthIn })
     return (
-      <Slides label={container.params?.title} every={nodes.length > 1 ? NEXT_SLIDE : undefined}>
+      <Slides
+        label={container.params?.title}
+        advanceEvery={nodes.length > 1 ? NEXT_SLIDE : undefined}
+      >
         {nodes.length ? nodes : containersOf({ container, widthIn })}
       </Slides>
     )

@@ -1,5 +1,10 @@
 import type { ContainerRecord, NodeRecord } from '../../../client/records/container'
-import { extents, frameStyle, inRow, type Style } from '../../../pieces/node-measures'
+import {
+  rowNodeStyle,
+  type Style,
+  shadowAndCorners,
+  sizeFunction,
+} from '../../../pieces/node-measures'
 
 /** What nodes leave free beside and below them. */
 const GAP = 8
@@ -11,12 +16,12 @@ export function nodeStyle(
   windowWidth: number,
   mainWidth: number,
 ): Style {
-  const extent = extents(node.params ?? {}, windowWidth, mainWidth)
+  const extent = sizeFunction(node.params ?? {}, windowWidth, mainWidth)
   // A 0 leaves the node as large as what is in it.
   const sized = (length?: string) => (length === '0' ? undefined : length)
   const size =
     type === 'horizontal_list'
-      ? inRow(node, extent)
+      ? rowNodeStyle(node, extent)
       : { width: sized(extent('width', GAP)), height: sized(extent('height', GAP, 'vw')) }
-  return { ...frameStyle(node.params), ...size }
+  return { ...shadowAndCorners(node.params), ...size }
 }

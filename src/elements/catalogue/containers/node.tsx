@@ -1,32 +1,32 @@
 import { Component } from 'preact'
 import type { ContainerRecord, NodeRecord } from '../../../client/records/container'
-import { frameStyle } from '../../../pieces/node-measures'
+import { shadowAndCorners } from '../../../pieces/node-measures'
 import { pictureLoading } from '../../../pieces/picture-loading'
+import { inBackground } from '../../../tools/in-background'
 import { safeUrl } from '../../../tools/safe-url'
-import { productAddress } from '../../../tools/store-address'
-import { unheard } from '../../../tools/unheard'
+import { productPageUrl } from '../../../tools/store-page-url'
 import { Markup } from '../../../view/markup'
 import { refresh } from '../../../view/refresh'
 import { windowWidth } from '../../../view/window-width'
 import { actions } from '../../services/actions'
 import { orvixApi } from '../../services/orvix-api'
 import { ProductItem } from '../product-item'
-import { mainWidth } from './main-width'
+import { mainContainerWidth } from './main-container-width'
 import { nodeStyle } from './node-style'
 
 /** How wide something is inside, where the page's outermost container is so wide. */
-export type WidthIn = (main: number) => number
+export type InnerWidth = (main: number) => number
 
 interface NodeProps {
   node: NodeRecord
   container: ContainerRecord
   storeUrl?: string
   /** Of its container. */
-  widthIn: WidthIn
+  widthIn: InnerWidth
 }
 
 /** What else stores arrange, like events, only their own pages show: here it would be an empty box. */
-export function isShown(node?: NodeRecord | null): boolean {
+export function isSupportedByElement(node?: NodeRecord | null): boolean {
   return ['image', 'product', 'text'].includes(node?.type ?? '')
 }
 
@@ -45,7 +45,7 @@ export class Node extends Component<NodeProps> {
   }
 
   render({ node, container, storeUrl, widthIn }: NodeProps) {
-    this.mainWidth = mainWidth()
+    this.mainWidth = mainContainerWidth()
     const style = nodeStyle(node, container, windowWidth(), widthIn(this.mainWidth))
     return (
       <div class={`pm-node pm-node-${node.type}`} style={style}>
@@ -54,7 +54,7 @@ export class Node extends Component<NodeProps> {
         {node.type === 'product' && (
           <ProductItem
             product={node.params?.product}
-            productUrl={productAddress(storeUrl, node.params?.product?.id)}
+            productUrl={productPageUrl(storeUrl, node.params?.product?.id)}
           />
         )}
       </div>
@@ -88,7 +88,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
 
   private open(node: NodeRecord) {
     this.tell('node_clicked', node)
-    unheard(actions.performActions(node.actions))
+    inBackground(actions.performActions(node.actions))
   }
 
   private onLoaded(address: string | undefined, node: NodeRecord) {
@@ -103,7 +103,7 @@ class ImageNode extends Component<{ node: NodeRecord }> {
   }
 
   render({ node }: { node: NodeRecord }) {
-    const style = frameStyle(node.params)
+    const style = shadowAndCorners(node.params)
     const { title, show_title, show_placeholder, image_url, desktop_image_url } = node.params ?? {}
     const address = safeUrl((!this.phone.matches && desktop_image_url) || image_url)
     const caption = show_title && title

@@ -1,7 +1,7 @@
 import type { ClubRecord } from '../../../client/records/club'
 import { ChoiceLink } from '../../../pieces/choice-link'
 import { safeUrl } from '../../../tools/safe-url'
-import { withoutMarkup } from '../../../tools/without-markup'
+import { stripMarkup } from '../../../tools/strip-markup'
 import { ClubFacts, PriceMark, SubscribeButton } from './club-parts'
 
 interface ClubsListProps<Club> {
@@ -36,7 +36,7 @@ interface ClubCardProps {
 /** Its name covers the card and opens the club. One without a picture is joined only there. */
 function ClubCard({ club, onOpen, onSubscribe }: ClubCardProps) {
   const { name, image } = club
-  const about = withoutMarkup(club.description)
+  const about = stripMarkup(club.description)
   if (!name) return null
   return (
     <article class="pm-feature pm-card">

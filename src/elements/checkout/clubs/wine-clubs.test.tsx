@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 import { call, register } from '../../../bridge/remote-function'
 import type { BackendRequest } from '../../../bridge/remote-functions'
 import { ClubModel } from '../../../models/club-model'
-import { unheard } from '../../../tools/unheard'
+import { inBackground } from '../../../tools/in-background'
 import { mount } from '../../../view/refresh'
 import { WineClubs } from './wine-clubs'
 
@@ -43,7 +43,7 @@ test('clubs that did not load can be asked for again, and are after a sign-in', 
   expect(select.mock.calls[0]![0]).toBeInstanceOf(ClubModel)
 
   backend.mockReturnValueOnce(answer(true))
-  unheard(call('Customer_CustomerChanged', { id: 'june' } as never))
+  inBackground(call('Customer_CustomerChanged', { id: 'june' } as never))
   await expect.poll(() => button('club-subscribed-button')).not.toBeNull()
   expect(button('club-subscribe-button')).toBeNull()
 })

@@ -1,17 +1,17 @@
 import { Component } from 'preact'
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
+import { failureText } from '../../../client/failure-text'
 import { wineClubs } from '../../../client/operations/without-cart'
 import type { MerchantRecord } from '../../../client/records/merchant'
-import { wordsFor } from '../../../client/words-for'
 import { type ClubCheckoutObject, ClubModel } from '../../../models/club-model'
 import { memberships } from '../../../models/purchase/memberships'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { Tabs } from '../../../pieces/tabs'
-import { latest } from '../../../tools/latest'
+import { latestOnly } from '../../../tools/latest-only'
 import { Markup } from '../../../view/markup'
 import { refresh } from '../../../view/refresh'
 import { throughSite } from '../../services/orvix-api'
-import { Waiting } from '../waiting'
+import { ListSkeleton } from '../list-skeleton'
 import { ClubsList } from './clubs-list'
 
 interface WineClubsProps {
@@ -30,7 +30,7 @@ const TABS = [
 /** A store's wine clubs, and what it says about them. */
 export class WineClubs extends Component<WineClubsProps> {
   private tab: (typeof TABS)[number]['value'] = 'plans'
-  private readonly requests = latest()
+  private readonly requests = latestOnly()
   /** The store that was asked for its clubs. */
   private merchant?: WineClubsProps['merchant']
   private clubs?: ClubModel[]
@@ -62,10 +62,10 @@ export class WineClubs extends Component<WineClubsProps> {
     this.failure = undefined
     if (!merchant) return
     try {
-      const clubs = await accepted(backend.getWineClubs(merchant.id))
+      const clubs = await dataOrThrow(backend.getWineClubs(merchant.id))
       if (isLatest()) this.clubs = (clubs ?? []).map(club => new ClubModel(club))
     } catch (failure) {
-      if (isLatest()) this.failure = wordsFor(failure)
+      if (isLatest()) this.failure = failureText(failure)
     }
   }
 
@@ -95,7 +95,7 @@ export class WineClubs extends Component<WineClubsProps> {
     const { clubs, failure } = this
     if (failure)
       return <NotLoaded title="The clubs didn’t load" reason={failure} onRetry={this.load} />
-    if (!clubs) return <Waiting />
+    if (!clubs) return <ListSkeleton />
     return (
       <ClubsList
         clubs={clubs}

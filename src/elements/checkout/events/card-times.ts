@@ -1,29 +1,29 @@
 import type { EventRecord } from '../../../client/records/event'
 import { eventSpan, isOneDay } from '../../../pieces/event-time'
-import { timeText } from '../../../tools/time-text'
+import { formatTime } from '../../../tools/format-time'
 import { zoneCode } from '../../../tools/zone-code'
 
 const DAY = 'EEE, MMM, dd'
 
 /** When an event is, as its card says it: its day, or from when to when. */
-export function cardDay(event: EventRecord): string {
+export function cardDateText(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span) return ''
   const { start, end } = span
-  const lastDay = timeText(end, `${DAY}, yyyy`)
+  const lastDay = formatTime(end, `${DAY}, yyyy`)
   if (isOneDay(event)) return lastDay
-  return `${timeText(start, DAY)} ${hour(start)} - ${lastDay} ${hour(end)} ${zoneCode(start)}`
+  return `${formatTime(start, DAY)} ${hour(start)} - ${lastDay} ${hour(end)} ${zoneCode(start)}`
 }
 
 /** The hours of an event that is over on the day it begins. */
-export function cardHours(event: EventRecord): string {
+export function cardHoursText(event: EventRecord): string {
   const span = eventSpan(event)
   if (!span || !isOneDay(event)) return ''
   if (event.all_day) return 'All Day'
-  const times = [span.start, span.end].map(time => timeText(time, 'h:mm a'))
+  const times = [span.start, span.end].map(time => formatTime(time, 'h:mm a'))
   return `${[...new Set(times)].join(' - ')} ${zoneCode(span.start)}`
 }
 
 function hour(time: Date) {
-  return timeText(time, time.getMinutes() ? 'h:mma' : 'ha')
+  return formatTime(time, time.getMinutes() ? 'h:mma' : 'ha')
 }

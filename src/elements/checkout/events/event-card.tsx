@@ -2,14 +2,14 @@ import type { EventRecord } from '../../../client/records/event'
 import { ChoiceLink } from '../../../pieces/choice-link'
 import { EventPicture } from '../../../pieces/event-picture'
 import { eventSpan } from '../../../pieces/event-time'
-import { openOutside } from '../../../pieces/open-outside'
-import { saleEnd } from '../../../pieces/sale-end'
+import { openInSystemBrowser } from '../../../pieces/open-in-system-browser'
+import { saleEndText } from '../../../pieces/sale-end-text'
+import { formatTime } from '../../../tools/format-time'
 import { money } from '../../../tools/money'
 import { safeUrl } from '../../../tools/safe-url'
-import { timeText } from '../../../tools/time-text'
-import { withoutMarkup } from '../../../tools/without-markup'
+import { stripMarkup } from '../../../tools/strip-markup'
 import { Fact } from '../fact'
-import { cardDay, cardHours } from './card-times'
+import { cardDateText, cardHoursText } from './card-times'
 
 interface EventCardProps {
   event: EventRecord
@@ -20,7 +20,7 @@ interface EventCardProps {
 /** An event in a list. Its name covers the card and opens it. */
 export function EventCard({ event, onOpen }: EventCardProps) {
   const { title, image, description, email, phone_number, event_tickets_config } = event
-  const about = withoutMarkup(description)
+  const about = stripMarkup(description)
   return (
     <article class="pm-feature pm-card" data-hook="container-single-event">
       <div class="feature-picture">
@@ -86,7 +86,7 @@ function DayMark({ event }: { event: EventRecord }) {
   if (!start) return null
   return (
     <p class="feature-mark pm-primary-alt-background">
-      <b>{start.getDate()}</b> {timeText(start, 'MMM').toUpperCase()}
+      <b>{start.getDate()}</b> {formatTime(start, 'MMM').toUpperCase()}
     </p>
   )
 }
@@ -95,13 +95,13 @@ function Facts({ event }: { event: EventRecord }) {
   const { store_name, address, online_event_url: online, product_ids } = event
   const { available_tickets = 0, ticket_price } = event.event_tickets_config ?? {}
   const price = money(ticket_price)
-  const day = cardDay(event)
-  const end = saleEnd(event)
+  const day = cardDateText(event)
+  const end = saleEndText(event)
   return (
     <ul class="feature-facts event-lines">
       {day && (
         <Fact icon="clock">
-          <b data-hook="event-range">{day}</b> {cardHours(event)}
+          <b data-hook="event-range">{day}</b> {cardHoursText(event)}
         </Fact>
       )}
       {(store_name || address) && (
@@ -118,7 +118,7 @@ function Facts({ event }: { event: EventRecord }) {
             data-hook="online-event-link"
             onClick={click => {
               keepToItself(click)
-              openOutside(click)
+              openInSystemBrowser(click)
             }}
           >
             {online}

@@ -1,5 +1,5 @@
 import { endOfMonth, endOfWeek, startOfWeek } from 'date-fns'
-import { decoded } from '../../../tools/decoded'
+import { decodeEscapes } from '../../../tools/decode-escapes'
 import { textOf } from '../../../tools/text-of'
 
 /** A filter as links and the page's history have it. The words in it are escaped once more. */
@@ -35,7 +35,7 @@ export class EventFilter {
 
   constructor({ event_state, event_search, event_store }: FilterParams = {}) {
     if (event_state && Object.hasOwn(SPANS, event_state)) this.span = event_state as SpanName
-    this.words = decoded(textOf(event_search))
+    this.words = decodeEscapes(textOf(event_search))
     this.store = event_store
   }
 

@@ -5,11 +5,11 @@ import { register } from '../../../bridge/remote-function'
 import type { BackendRequest } from '../../../bridge/remote-functions'
 import { mount } from '../../../view/refresh'
 import { defineElement } from '../../define-element'
-import { cardDay, cardHours } from './card-times'
+import { cardDateText, cardHoursText } from './card-times'
 import { EventFilter } from './event-filter'
 import { EventsBrowser } from './events-browser'
+import { eventsElement } from './events-element'
 import { SingleEventRow } from './events-list'
-import { eventsOf } from './events-of'
 
 type Answer = (titles: string[]) => void
 const asked: (BackendRequest & { answer: Answer; refuse(): void })[] = []
@@ -21,7 +21,7 @@ register('SDK_doJSON', request => {
     asked.push({ ...request, answer, refuse })
   })
 })
-defineElement(eventsOf(EventsBrowser))
+defineElement(eventsElement(EventsBrowser))
 
 beforeAll(() => void vi.stubEnv('TZ', 'America/New_York'))
 beforeEach(() => {
@@ -130,5 +130,5 @@ test.each([
   [undefined, '2026-01-09T06:00Z', '', ''],
 ])('a card says from %s to %s', (start_time, end_time, day, hours) => {
   const event = { id: 'e', start_time, end_time }
-  expect([cardDay(event), cardHours(event)]).toEqual([day, hours])
+  expect([cardDateText(event), cardHoursText(event)]).toEqual([day, hours])
 })

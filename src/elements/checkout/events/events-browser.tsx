@@ -1,19 +1,19 @@
 import { Component } from 'preact'
 import { generateUniqueId } from '../../../bridge/unique-id'
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
+import { failureText } from '../../../client/failure-text'
 import { get } from '../../../client/operation'
 import type { EventRecord } from '../../../client/records/event'
-import { wordsFor } from '../../../client/words-for'
 import { NotLoaded } from '../../../pieces/not-loaded'
 import { PlaceholderPage } from '../../../pieces/placeholder-page'
-import { latest } from '../../../tools/latest'
+import { latestOnly } from '../../../tools/latest-only'
 import { refresh } from '../../../view/refresh'
 import { throughSite } from '../../services/orvix-api'
-import { Waiting } from '../waiting'
+import { ListSkeleton } from '../list-skeleton'
 import { EventFilter, type FilterParams } from './event-filter'
 import { type AssociatedStore, EventsFilter } from './events-filter'
 import { EventsList } from './events-list'
-import { keepFilter, keptFilter } from './kept-filter'
+import { savedFilter, saveFilter } from './saved-filter'
 
 interface EventsBrowserProps {
   merchantId?: string
@@ -35,8 +35,8 @@ const backend = throughSite({
 
 /** A store's events by time, place and words. */
 export class EventsBrowser extends Component<EventsBrowserProps> {
-  private readonly filter = new EventFilter(keptFilter())
-  private readonly requests = latest()
+  private readonly filter = new EventFilter(savedFilter())
+  private readonly requests = latestOnly()
   private readonly panel = `pm-events-${generateUniqueId()}`
   /** The store that was asked for them. */
   private store?: string
@@ -62,23 +62,23 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
     if (!merchantId) return
     try {
       const query = { ...this.filter.query, skip: 0, limit: MOST }
-      const answer = await accepted(backend.getEvents(merchantId, query))
+      const answer = await dataOrThrow(backend.getEvents(merchantId, query))
       if (isLatest()) this.events = answer?.events ?? []
     } catch (failure) {
-      if (isLatest()) this.failure = wordsFor(failure)
+      if (isLatest()) this.failure = failureText(failure)
     }
   }
 
   private readonly change = (changes: Partial<EventFilter>) => {
     Object.assign(this.filter, changes)
-    keepFilter(this.filter.params)
+    saveFilter(this.filter.params)
     this.props.filterChanged?.(this.filter.params)
     void this.load()
   }
 
   private readonly open = (event: EventRecord) => {
     // Something else on the page may have made a new step in its history since.
-    keepFilter(this.filter.params)
+    saveFilter(this.filter.params)
     const opened = { ...event, merchant_id: this.filter.store ?? this.store }
     this.props.eventClick?.(opened)
     this.props.notifyEventClick?.(opened)
@@ -104,7 +104,7 @@ export class EventsBrowser extends Component<EventsBrowserProps> {
     const { events, failure } = this
     if (failure)
       return <NotLoaded title="The events didn’t load" reason={failure} onRetry={this.load} />
-    if (!events) return <Waiting />
+    if (!events) return <ListSkeleton />
     if (events.length) return <EventsList events={events} eventClick={this.open} />
     return (
       <PlaceholderPage icon="fa-calendar" title="No Events" subTitle="Please check back later." />

@@ -1,6 +1,6 @@
 import { Component, createRef } from 'preact'
 import { pellmoraWidget } from '../../../bridge/pellmora-widget'
-import { signedOn } from '../../services/signed-on'
+import { waitForSignOn } from '../../services/wait-for-sign-on'
 import { SignInRequest } from '../sign-in-request'
 import type { CorporateOrdersStore } from './corporate-orders-store'
 import { NavigationButtons } from './navigation-buttons'
@@ -27,7 +27,7 @@ export class ChooseGift extends Component<ChooseGiftProps> {
   private isSignedOn = false
 
   override async componentDidMount() {
-    await signedOn()
+    await waitForSignOn()
     this.isSignedOn = true
     this.showGifts()
   }

@@ -1,18 +1,18 @@
-import { accepted } from '../../../client/accepted'
 import { type ApiResult, succeeded } from '../../../client/api-result'
+import { dataOrThrow } from '../../../client/data-or-throw'
+import { failureText } from '../../../client/failure-text'
 import { corporateOrders } from '../../../client/operations/without-cart'
 import type { CorporateOrderRecord } from '../../../client/records/corporate-order'
-import { wordsFor } from '../../../client/words-for'
 import { CorporateCartContent } from '../../../models/corporate-cart-content'
 import { CorporateOrderModel } from '../../../models/corporate-order'
-import { GiftsCounter, type GiftsWish, giftsWish } from '../../../models/purchase/gifts-counter'
+import { GiftsSeller, type GiftsWish, giftsWish } from '../../../models/purchase/gifts-seller'
 import { Purchase } from '../../../models/purchase/purchase'
 import { logIfBug } from '../../../tools/bugs'
-import { changed } from '../../../tools/changes'
-import { inTurn } from '../../../tools/in-turn'
+import { announceChange } from '../../../tools/changes'
+import { oneAfterAnother } from '../../../tools/one-after-another'
 import { singleFlight } from '../../../tools/single-flight'
 import { actions } from '../../services/actions'
-import { askCartAnew } from '../../services/cart'
+import { reloadCart } from '../../services/cart'
 import { throughSite } from '../../services/orvix-api'
 import { RecipientDraft } from './recipient-draft'
 import { readRecipients } from './recipients-file'
@@ -22,7 +22,7 @@ const backend = throughSite({ corporateOrders }).corporateOrders
 /** The store refuses a price that has changed since the gift was put into the cart: the new one has to show. */
 const placeOrder: typeof backend.placeOrder = async (...order) => {
   const answer = await backend.placeOrder(...order)
-  if (answer && !succeeded(answer)) await askCartAnew()
+  if (answer && !succeeded(answer)) await reloadCart()
   return answer
 }
 
@@ -30,29 +30,29 @@ const REPLACED =
   'Your list of recipients was replaced in another window, and your last change is not in it. Please look at it again.'
 
 /** A file that the shopper has chosen. */
-export type ListFile = Pick<File, 'name' | 'arrayBuffer'>
+export type RecipientsFile = Pick<File, 'name' | 'arrayBuffer'>
 
 /**
  * One shopper's order of gifts, from its list of recipients until it is placed. It leaves with her, and
  * so does whatever is still on its way to it.
  */
 export class CompanyOrder {
-  counter?: GiftsCounter
+  seller?: GiftsSeller
   purchase?: Purchase<GiftsWish, CorporateOrderRecord>
   /** Why the order could not be had. */
   failure = ''
   /** The file whose recipients these are, where it was read on this page. */
-  uploaded = ''
+  uploadedFileName = ''
   isUploading = false
   isSaving = false
   /** Whose change the store did not take, as the last of all that were to be saved. */
-  refused?: RecipientDraft
+  refusedDraft?: RecipientDraft
 
   private hasBegun = false
   private said = ''
   private known: readonly RecipientDraft[] = []
   private knownOf?: CorporateOrderModel
-  private readonly changes = inTurn()
+  private readonly changes = oneAfterAnother()
   private priced: unknown[] = []
 
   constructor(
@@ -62,7 +62,7 @@ export class CompanyOrder {
   ) {}
 
   get model(): CorporateOrderModel | undefined {
-    return this.counter?.order
+    return this.seller?.order
   }
 
   /** One for each recipient, in their order. */
@@ -87,13 +87,13 @@ export class CompanyOrder {
     try {
       await this.ask(() => backend.getCurrentOrder(this.merchantId))
     } catch (reason) {
-      this.failure = wordsFor(reason)
+      this.failure = failureText(reason)
       this.tell(reason)
     }
   })
 
   /** Answers whether the file's recipients are those of the order now. */
-  readonly upload = singleFlight(async (file: ListFile): Promise<boolean> => {
+  readonly upload = singleFlight(async (file: RecipientsFile): Promise<boolean> => {
     this.isUploading = true
     try {
       const recipients = readRecipients(await file.arrayBuffer())
@@ -108,14 +108,14 @@ export class CompanyOrder {
         await this.ask(() => backend.get(this.merchantId, id))
         if (this.model!.peopleMark === peopleMark) throw reason
       }
-      this.uploaded = file.name
+      this.uploadedFileName = file.name
       return true
     } catch (reason) {
       this.tell(reason)
       return false
     } finally {
       this.isUploading = false
-      changed()
+      announceChange()
     }
   })
 
@@ -133,34 +133,34 @@ export class CompanyOrder {
     try {
       const { id } = this.model!
       await this.ask(() => backend.updateRecipient(this.merchantId, id, recipient.id, changes))
-      draft.settle(typed)
+      draft.markSaved(typed)
       return true
     } catch (reason) {
-      draft.refusal = wordsFor(reason)
-      if (isRefusal(reason)) await this.lookAgain()
+      draft.refusal = failureText(reason)
+      if (isRefusal(reason)) await this.reload()
       return false
     }
   }
 
   /** She may have another list since, from another window or device. */
-  readonly lookAgain = singleFlight(async () => {
+  readonly reload = singleFlight(async () => {
     const { model, drafts, isLocked, isUploading } = this
     if (!model || isLocked || isUploading) return
     // Nobody has asked for it: without an answer all stays.
     await this.ask(() => backend.get(this.merchantId, model.id)).catch(logIfBug)
     const isLost = drafts.some(draft => draft.isChanged && !this.drafts.includes(draft))
     if (isLost) this.tell(new Error(REPLACED))
-    changed()
+    announceChange()
   })
 
   /** One after the other, up to the first that the store refuses. Answers whether it has them all. */
   readonly saveAll = singleFlight(async (): Promise<boolean> => {
     this.isSaving = true
-    this.refused = undefined
+    this.refusedDraft = undefined
     for (;;) {
       const draft = this.drafts.find(({ isChanged }) => isChanged)
       if (draft && (await this.save(draft))) continue
-      this.refused = draft
+      this.refusedDraft = draft
       this.isSaving = false
       return !draft
     }
@@ -184,7 +184,7 @@ export class CompanyOrder {
   }
 
   /** Whenever it is drawn: has the purchase follow what the cart holds, and who gets it. */
-  keepUp(cart: CorporateCartContent) {
+  updatePurchase(cart: CorporateCartContent) {
     const { model, purchase } = this
     if (!this.hasBegun) void this.load()
     this.hasBegun = true
@@ -192,31 +192,31 @@ export class CompanyOrder {
     if (this.priced[0] === cart && this.priced[1] === model) return
     this.priced = [cart, model]
     // This price is worked out here: no answer has the screen drawn again with it.
-    void purchase.change(giftsWish(cart, model)).then(changed)
+    void purchase.change(giftsWish(cart, model)).then(announceChange)
   }
 
   /** Each answer is the whole order: the next question waits for it. */
   private async ask(question: () => Promise<ApiResult<CorporateOrderRecord>>) {
     const record = await this.changes(async () => {
       if (!this.isHere()) throw new Error('You have signed out.')
-      return accepted(question())
+      return dataOrThrow(question())
     })
     if (!record?.id) throw record
     const order = new CorporateOrderModel(record)
-    if (this.model?.id === order.id) this.counter!.order = order
+    if (this.model?.id === order.id) this.seller!.order = order
     else this.open(order)
   }
 
   private open(order: CorporateOrderModel) {
     const { merchantId, customerId: id } = this
-    this.counter = new GiftsCounter({ ...backend, placeOrder }, merchantId, id, order)
+    this.seller = new GiftsSeller({ ...backend, placeOrder }, merchantId, id, order)
     const buyer = () => (this.isHere() ? { id, card: '' } : undefined)
-    this.purchase = new Purchase(this.counter, giftsWish(new CorporateCartContent(), order), buyer)
-    this.uploaded = ''
+    this.purchase = new Purchase(this.seller, giftsWish(new CorporateCartContent(), order), buyer)
+    this.uploadedFileName = ''
   }
 
   private tell(reason: unknown) {
-    if (this.isHere()) actions.showMessage('Error', wordsFor(reason))
+    if (this.isHere()) actions.showMessage('Error', failureText(reason))
   }
 }
 

@@ -10,8 +10,8 @@ import { call, register } from '../../../bridge/remote-function'
 import { orvix } from '../../../client/orvix'
 import { Customer } from '../../../models/customer'
 import { customerStore } from '../../../models/customer-store'
-import { unheard } from '../../../tools/unheard'
-import { CorporateOrdersStore, companyGiftsAt } from './corporate-orders-store'
+import { inBackground } from '../../../tools/in-background'
+import { CorporateOrdersStore, corporateOrdersStoreFor } from './corporate-orders-store'
 
 const said = vi.fn()
 pellmoraWidget.__currentWidgetName = 'CorporateOrders'
@@ -36,7 +36,7 @@ beforeEach(async () => {
   backend = await openBackend()
   ada = await Customer.createUser(ADA, PROVIDENCE)
   await report(ada)
-  unheard(call('Cart_cartContentChanged', { products: [GIFT] }))
+  inBackground(call('Cart_cartContentChanged', { products: [GIFT] }))
   store = new CorporateOrdersStore(PROVIDENCE)
   await expect.poll(() => store.cart.hasProducts).toBe(true)
   store.begin()
@@ -45,7 +45,7 @@ beforeEach(async () => {
 afterEach(() => backend.close())
 
 async function report(customer: Customer | null) {
-  unheard(call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer))))
+  inBackground(call('Customer_CustomerChanged', JSON.parse(JSON.stringify(customer))))
   await expect.poll(() => customerStore().getCustomer()?.id ?? null).toBe(customer?.id ?? null)
 }
 
@@ -88,7 +88,7 @@ test('nothing that is typed is lost, and nothing is paid before the store has it
   // Of an address the store takes only the whole.
   expect([name, Object(address).street_address]).toEqual([undefined, '1 Elm St'])
 
-  store.keepUp()
+  store.updatePurchase()
   await expect.poll(() => store.canPlace).toBe(true)
   backend.faults.break('corporateOrders.get', 503)
   store.placeOrder()
@@ -161,30 +161,30 @@ test('whoever leaves takes her recipients along, also those that are on their wa
   await store.select('edit_details')
   const held = backend.faults.hold('corporateOrders.uploadRecipients')
   const late = upload('Tobias')
-  await held.arrived()
+  await held.waitForRequests()
   await report(null)
   expect([store.step, store.order, store.tabs[1]!.subtitle]).toEqual(['choose_gift', undefined, ''])
   held.releaseAll()
   await late
   await report(await Customer.createUser({ ...ADA, email: 'ben@example.com' }, PROVIDENCE))
-  store.keepUp()
+  store.updatePurchase()
   await expect.poll(() => store.order?.model).toBeDefined()
   expect([drafts().length, store.step, said.mock.calls.length]).toEqual([0, 'choose_gift', 0])
 })
 
 test('an element that is drawn anew has all that was typed, until the order is placed', async () => {
-  store = companyGiftsAt(PROVIDENCE)
+  store = corporateOrdersStoreFor(PROVIDENCE)
   store.begin()
   await expect.poll(() => store.order?.model).toBeDefined()
   await upload('Ines')
   drafts()[0]!.type('city', 'Newport')
-  expect(companyGiftsAt(PROVIDENCE)).toBe(store)
+  expect(corporateOrdersStoreFor(PROVIDENCE)).toBe(store)
   await store.select('payment')
-  store.keepUp()
+  store.updatePurchase()
   await expect.poll(() => store.canPlace).toBe(true)
   await store.order!.place()
   expect(store.order?.placed).toBeDefined()
-  expect(companyGiftsAt(PROVIDENCE)).not.toBe(store)
+  expect(corporateOrdersStoreFor(PROVIDENCE)).not.toBe(store)
 })
 
 test('an order that could not be had can be asked for again', async () => {

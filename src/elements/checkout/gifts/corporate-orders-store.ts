@@ -3,7 +3,7 @@ import { CorporateCartContent } from '../../../models/corporate-cart-content'
 import type { KnownCustomer } from '../../../models/customer-store'
 import { cart } from '../../services/cart'
 import { shopper } from '../../services/shopper'
-import { CompanyOrder, type ListFile } from './company-order'
+import { CompanyOrder, type RecipientsFile } from './company-order'
 
 const STEPS = ['choose_gift', 'add_recipients', 'edit_details', 'payment'] as const
 export type StepName = (typeof STEPS)[number]
@@ -107,7 +107,7 @@ export class CorporateOrdersStore {
     // She may have gone elsewhere in the meantime.
     if (order !== this.order || chosen !== this.chosen) return
     this.chosen = isSaved ? step : 'edit_details'
-    const refused = order?.refused ? order.drafts.indexOf(order.refused) + 1 : 0
+    const refused = order?.refusedDraft ? order.drafts.indexOf(order.refusedDraft) + 1 : 0
     this.shownRecipients = Math.max(this.shownRecipients, refused)
   }
 
@@ -122,7 +122,7 @@ export class CorporateOrdersStore {
     isCallInProgress: () => false,
   }
 
-  readonly upload = async (file: ListFile) => {
+  readonly upload = async (file: RecipientsFile) => {
     const { order } = this
     if (!(await order?.upload(file)) || order !== this.order) return
     this.shownRecipients = MORE
@@ -135,26 +135,26 @@ export class CorporateOrdersStore {
   }
 
   readonly placeOrder = () => {
-    this.keepUp()
+    this.updatePurchase()
     if (this.canPlace) void this.order?.place()
   }
 
   begin() {
     void shopper.look()
-    void this.order?.lookAgain()
-    this.keepUp()
+    void this.order?.reload()
+    this.updatePurchase()
   }
 
   /** After each drawing. */
-  keepUp() {
-    this.order?.keepUp(this.cart)
+  updatePurchase() {
+    this.order?.updatePurchase(this.cart)
   }
 }
 
 const stores = new Map<string, CorporateOrdersStore>()
 
 /** A page may draw its element anew: the shopper goes on where she was, until her order is placed. */
-export function companyGiftsAt(merchantId: string): CorporateOrdersStore {
+export function corporateOrdersStoreFor(merchantId: string): CorporateOrdersStore {
   const last = stores.get(merchantId)
   const store = last && !last.order?.placed ? last : new CorporateOrdersStore(merchantId)
   stores.set(merchantId, store)

@@ -1,9 +1,9 @@
 import { Component, createRef } from 'preact'
-import { catchFocusIn } from '../../../pieces/catch-focus'
-import { showStart } from '../../../pieces/show-start'
+import { recoverFocusIn } from '../../../pieces/recover-focus'
+import { scrollToStart } from '../../../pieces/scroll-to-start'
 import { Tabs } from '../../../pieces/tabs'
 import { ChooseGift } from './choose-gift'
-import { companyGiftsAt, type StepName, type StepTab } from './corporate-orders-store'
+import { corporateOrdersStoreFor, type StepName, type StepTab } from './corporate-orders-store'
 import { EditRecipients } from './edit-recipients'
 import { PaymentDetails } from './payment-details'
 import { UploadRecipients } from './upload-recipients'
@@ -34,7 +34,7 @@ const BODIES = {
 }
 
 class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
-  private readonly store = companyGiftsAt(this.props.merchantId)
+  private readonly store = corporateOrdersStoreFor(this.props.merchantId)
   private readonly element = createRef<HTMLDivElement>()
   private shown?: StepName
 
@@ -50,17 +50,17 @@ class Wizard extends Component<CorporateOrdersProps & { merchantId: string }> {
 
   /** She may come from another window, where she has changed the list. */
   private readonly lookAgain = () => {
-    if (!document.hidden) void this.store.order?.lookAgain()
+    if (!document.hidden) void this.store.order?.reload()
   }
 
   override componentDidUpdate() {
-    this.store.keepUp()
+    this.store.updatePurchase()
     const { step } = this.store
     if (this.shown === step) return
     this.shown = step
-    showStart(this.element.current!)
+    scrollToStart(this.element.current!)
     // The button that led here has gone with its step.
-    catchFocusIn(this.element.current)
+    recoverFocusIn(this.element.current)
   }
 
   render({ merchantId, containerId }: CorporateOrdersProps & { merchantId: string }) {

@@ -45,7 +45,7 @@ export class RecipientDraft {
   }
 
   /** The store has it, in its own words perhaps. What was typed in the meantime stays. */
-  settle(sent: Partial<RecipientFields>) {
+  markSaved(sent: Partial<RecipientFields>) {
     const newer = Object.entries(this.typed).filter(
       ([field, text]) => text !== sent[field as RecipientField],
     )

@@ -35,7 +35,7 @@ export function UploadRecipients({ store }: { store: CorporateOrdersStore }) {
 }
 
 function UploadCard({ store }: { store: CorporateOrdersStore }) {
-  const { isUploading = false, uploaded, purchase } = store.order ?? {}
+  const { isUploading = false, uploadedFileName, purchase } = store.order ?? {}
   return (
     <section class="upload-recipients pm-card">
       <h3>Upload a Recipients List</h3>
@@ -65,9 +65,9 @@ function UploadCard({ store }: { store: CorporateOrdersStore }) {
             <Spinner /> Loading...
           </>
         )}
-        {!isUploading && uploaded && (
+        {!isUploading && uploadedFileName && (
           <>
-            <span translate={false}>{uploaded}</span> uploaded successfully!
+            <span translate={false}>{uploadedFileName}</span> uploaded successfully!
           </>
         )}
       </p>

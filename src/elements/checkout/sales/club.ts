@@ -1,15 +1,15 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
 import { ClubModel } from '../../../models/club-model'
-import { ClubCounter, type ClubWish } from '../../../models/purchase/club-counter'
+import { ClubSeller, type ClubWish } from '../../../models/purchase/club-seller'
 import { amountText, money } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
-import { giftInfo } from '../gift'
+import { giftInfoToSend } from '../gift'
 import { backend } from './backend'
-import type { Kind, Options, Sale } from './sale'
+import type { Options, Sale, SaleKind } from './sale'
 
-export const club: Kind = {
+export const club: SaleKind = {
   missing: 'Wine club does not exist',
   unknownId: 'No wine club with that id',
   questions: ({ offer_type }, { fulfillers, plans, cycles }) => ({
@@ -23,24 +23,24 @@ export const club: Kind = {
     credit_card: 'Choose payment method',
   }),
   async find(merchantId, id) {
-    const clubs = await accepted(backend.wineClubs.getWineClubs(merchantId))
+    const clubs = await dataOrThrow(backend.wineClubs.getWineClubs(merchantId))
     const club = clubs?.find(club => sameId(club.id, id))
-    return club && new ClubSale(new ClubCounter(backend.wineClubs, merchantId, new ClubModel(club)))
+    return club && new ClubSale(new ClubSeller(backend.wineClubs, merchantId, new ClubModel(club)))
   },
 }
 
 /** Reads the club anew each time, because it may have been asked for again. */
 class ClubSale implements Sale {
-  constructor(readonly counter: ClubCounter) {}
+  constructor(readonly seller: ClubSeller) {}
 
   get item() {
-    const { name = '', image, total_amount, cycle } = this.counter.club
+    const { name = '', image, total_amount, cycle } = this.seller.club
     const price = money(total_amount) && amountText(total_amount)
     return { title: name, image, price, note: price && cycle && `/${cycle}` }
   }
 
   get options(): Options {
-    const { club } = this.counter
+    const { club } = this.seller
     return {
       offerTypes: [
         'pick_up',
@@ -54,7 +54,7 @@ class ClubSale implements Sale {
     }
   }
 
-  offered({ offer_type, fulfiller, addons, limited_cycles }: CheckoutData): CheckoutData {
+  validAnswers({ offer_type, fulfiller, addons, limited_cycles }: CheckoutData): CheckoutData {
     const { offerTypes, fulfillers = [], plans = [], cycles = [] } = this.options
     const plan = plans.find(({ id }) => id === addons?.[0]?.id) ?? plans[0]
     return {
@@ -66,12 +66,12 @@ class ClubSale implements Sale {
     }
   }
 
-  get closed() {
-    const { isSubscribed, name = '' } = this.counter.club
+  get closedText() {
+    const { isSubscribed, name = '' } = this.seller.club
     return isSubscribed ? (['You are already subscribed to ', name, ''] as const) : undefined
   }
 
-  readonly reload = () => this.counter.reload()
+  readonly reload = () => this.seller.reload()
 
   wish(data: CheckoutData): ClubWish {
     const { offer_type = 'pick_up', fulfiller, addons, address, limited_cycles } = data
@@ -81,7 +81,7 @@ class ClubSale implements Sale {
       fulfiller: fulfiller?.entity_str,
       addons: addons?.map(({ id }) => ({ id })),
       limited_cycles,
-      gift_info: giftInfo(data.gift_data),
+      gift_info: giftInfoToSend(data.gift_data),
     }
   }
 
@@ -95,7 +95,7 @@ class ClubSale implements Sale {
 
   /** Analytics know a subscription by its plan's name. */
   private get plan() {
-    const { id, name = '', total_amount = 0 } = this.counter.club
+    const { id, name = '', total_amount = 0 } = this.seller.club
     return { id, plan_name: name, total_amount }
   }
 }

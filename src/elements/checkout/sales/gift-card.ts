@@ -1,16 +1,16 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
-import { accepted } from '../../../client/accepted'
+import { dataOrThrow } from '../../../client/data-or-throw'
 import type { GiftInfo } from '../../../client/records/club'
 import type { GiftCardRecord } from '../../../client/records/gift-card'
 import { money } from '../../../tools/money'
 import { sameId } from '../../../tools/same-id'
 import type { CheckoutData } from '../checkout-data'
-import { giftInfo } from '../gift'
-import { isPriceBetween } from '../gift-price'
-import { backend, counterFor } from './backend'
-import type { Kind, Sale } from './sale'
+import { giftInfoToSend } from '../gift'
+import { isValidGiftPrice } from '../gift-price'
+import { backend, sellerFor } from './backend'
+import type { Sale, SaleKind } from './sale'
 
-export const giftCard: Kind = {
+export const giftCard: SaleKind = {
   missing: 'Gift card does not exist',
   unknownId: 'No gift card with that id',
   questions: (_, { prices }) => ({
@@ -19,7 +19,7 @@ export const giftCard: Kind = {
     credit_card: 'Choose payment method',
   }),
   async find(merchantId, id) {
-    const answer = await accepted(backend.shownAlone.getGiftCards(merchantId))
+    const answer = await dataOrThrow(backend.shownAlone.getGiftCards(merchantId))
     const card = answer?.gift_cards?.find(card => sameId(card.id, id))
     return card && giftCardSale(merchantId, card)
   },
@@ -29,7 +29,7 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
   const { id, type, price, min_price = 0, max_price = 0 } = card
   const prices = type === 'price_range' ? ([min_price, max_price] as const) : undefined
   const wish = ({ gift_price = '', gift_data, customerData }: CheckoutData) => {
-    const gift = giftInfo(gift_data)
+    const gift = giftInfoToSend(gift_data)
     const { name: to, email, note }: GiftInfo = gift?.is_a_gift ? gift : { ...customerData }
     return [
       {
@@ -38,7 +38,7 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
         item_quantity: 1,
         item_metadata: { to, email, note },
         ...(prices && {
-          item_price: isPriceBetween(gift_price, ...prices) ? Number(gift_price) : min_price,
+          item_price: isValidGiftPrice(gift_price, ...prices) ? Number(gift_price) : min_price,
         }),
       },
     ]
@@ -46,8 +46,8 @@ function giftCardSale(merchantId: string, card: GiftCardRecord): Sale {
   return {
     item: { icon: 'gift', title: 'Gift Card', note: nameOf(card) },
     options: { prices },
-    offered: () => ({}),
-    counter: counterFor(merchantId, wish({})),
+    validAnswers: () => ({}),
+    seller: sellerFor(merchantId, wish({})),
     wish,
     trackBeginCheckout: () => tracker().beginGiftCardCheckout({ id, price }),
     trackPurchase: () => tracker().giftCardPurchase({ id }),

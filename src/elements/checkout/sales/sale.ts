@@ -1,6 +1,6 @@
 import type { ClubAddonRecord, ClubFulfiller } from '../../../client/records/club'
 import type { OfferType } from '../../../client/records/search'
-import type { Counter } from '../../../models/purchase/counter'
+import type { Seller } from '../../../models/purchase/seller'
 import type { CheckoutData } from '../checkout-data'
 
 /** The answers that a checkout may ask for, by the names under which analytics know its steps. */
@@ -49,10 +49,10 @@ export interface Sale {
   readonly item: SoldItem
   readonly options: Options
   /** What was chosen, as far as it is still there, and what is usual in place of the rest. */
-  offered(chosen: CheckoutData): CheckoutData
+  validAnswers(chosen: CheckoutData): CheckoutData
   /** Why nobody can buy it, in words around its name. */
-  readonly closed?: readonly [before: string, name: string, after: string]
-  readonly counter: Counter<object, PlacedOrder>
+  readonly closedText?: readonly [before: string, name: string, after: string]
+  readonly seller: Seller<object, PlacedOrder>
   /** What is ordered after these answers. */
   wish(data: CheckoutData): object
   /** For what depends on who asks. */
@@ -62,7 +62,7 @@ export interface Sale {
 }
 
 /** Tickets, gift cards or clubs. */
-export interface Kind {
+export interface SaleKind {
   /** What a page says that leads to none. */
   readonly missing: string
   /** What analytics hear of it. */

@@ -1,17 +1,17 @@
 import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
 import type { EventRecord } from '../../../client/records/event'
 import type { SentOrderRecord } from '../../../client/records/item-order'
-import { backend, counterFor, told } from './backend'
-import type { Kind, Sale } from './sale'
+import { backend, dataUnlessRefused, sellerFor } from './backend'
+import type { Sale, SaleKind } from './sale'
 
 const MOST_TICKETS = 30
 
-export const tickets: Kind = {
+export const tickets: SaleKind = {
   missing: 'Event does not exist',
   unknownId: 'No events with that id',
   questions: () => ({ credit_card: 'Choose payment method' }),
   async find(merchantId, id) {
-    const answer = await told(backend.shownAlone.getEvent(merchantId, id))
+    const answer = await dataUnlessRefused(backend.shownAlone.getEvent(merchantId, id))
     return answer?.event && ticketSale(merchantId, answer.event)
   },
 }
@@ -26,9 +26,9 @@ function ticketSale(merchantId: string, event: EventRecord): Sale {
   return {
     item: { icon: 'ticket', title },
     options: { quantities: Array.from({ length: most }, (_, place) => place + 1) },
-    offered: ({ eventTickets = 1 }) => ({ eventTickets }),
-    closed: whyClosed(title, most, enable),
-    counter: counterFor(merchantId, wish(), loose_reference),
+    validAnswers: ({ eventTickets = 1 }) => ({ eventTickets }),
+    closedText: whyClosed(title, most, enable),
+    seller: sellerFor(merchantId, wish(), loose_reference),
     wish: ({ eventTickets }) => wish(eventTickets),
     trackBeginCheckout: () => tracker().beginEventCheckout({ id, title, price }),
     trackPurchase({ payment_details }: SentOrderRecord) {
@@ -37,7 +37,7 @@ function ticketSale(merchantId: string, event: EventRecord): Sale {
   }
 }
 
-function whyClosed(title: string, left: number, hasTickets = true): Sale['closed'] {
+function whyClosed(title: string, left: number, hasTickets = true): Sale['closedText'] {
   if (!hasTickets) return ['There are no tickets for ', title, '']
   return left < 1 ? ['', title, ' is sold out'] : undefined
 }

@@ -1,4 +1,4 @@
-import { titleOf } from '../answers'
+import { addressTitle } from '../answers'
 import type { StepProps } from '../checkout-steps'
 import { ChoiceOrForm } from './choice-or-form'
 import { NewAddressForm } from './new-address-form'
@@ -17,7 +17,7 @@ export function AddressStep({ store }: StepProps) {
       }}
       row={address => (
         <span class="pm-item-text">
-          <b data-hook="address-title">{titleOf(address)}</b>{' '}
+          <b data-hook="address-title">{addressTitle(address)}</b>{' '}
           <small data-hook="address-full">{address.full_address}</small>
         </span>
       )}

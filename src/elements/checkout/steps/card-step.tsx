@@ -1,7 +1,7 @@
-import { iconOfWay, type PaymentMethod } from '../../../models/payment-method'
+import { nonCardIcon, type PaymentMethod } from '../../../models/payment-method'
 import { Skeleton } from '../../../pieces/skeleton'
 import { safeUrl } from '../../../tools/safe-url'
-import { methodText } from '../answers'
+import { nonCardText } from '../answers'
 import type { StepProps } from '../checkout-steps'
 import { ChoiceOrForm } from './choice-or-form'
 import { NewCardForm } from './new-card-form'
@@ -28,7 +28,7 @@ function PaymentRow({ method }: { method: PaymentMethod }) {
   if (!method.isCreditCard())
     return (
       <span class="credit-card-row">
-        <i class={`fa ${iconOfWay(method) ?? 'fa-credit-card'}`} /> {methodText(method)}
+        <i class={`fa ${nonCardIcon(method) ?? 'fa-credit-card'}`} /> {nonCardText(method)}
       </span>
     )
   return (

@@ -1,10 +1,10 @@
 import type { ComponentChildren } from 'preact'
 import type { StepProps } from '../checkout-steps'
-import type { AddedAnswer } from '../checkout-store'
+import type { AddableAnswer } from '../checkout-store'
 import { CurrentChoice, type CurrentChoiceProps } from './current-choice'
 
 interface ChoiceOrFormProps<Item> extends Omit<CurrentChoiceProps<Item>, 'more'>, StepProps {
-  answer: AddedAnswer
+  answer: AddableAnswer
   /** The way to the form, and what scripts out there find both by. */
   more: { text: string; hook: string; formHook: string }
   form: ComponentChildren
@@ -18,7 +18,7 @@ export function ChoiceOrForm<Item>(props: ChoiceOrFormProps<Item>) {
     return <CurrentChoice {...choice} more={{ ...more, onChoose: () => store.openForm(answer) }} />
   return (
     <>
-      <div data-hook={more.formHook} onInput={() => store.keepForm(answer)}>
+      <div data-hook={more.formHook} onInput={() => store.ensureFormOpen(answer)}>
         {form}
       </div>
       {choice.items.length > 0 && (

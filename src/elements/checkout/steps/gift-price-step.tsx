@@ -1,13 +1,13 @@
 import { money } from '../../../tools/money'
 import type { StepProps } from '../checkout-steps'
-import { isPriceBetween } from '../gift-price'
+import { isValidGiftPrice } from '../gift-price'
 
 const QUESTION = 'Please Select The Gift Card Price'
 
 export function GiftPriceStep({ store }: StepProps) {
   const { gift_price = '' } = store.data
   const [least = 0, most = 0] = store.options.prices ?? []
-  const isWrong = gift_price !== '' && !isPriceBetween(gift_price, least, most)
+  const isWrong = gift_price !== '' && !isValidGiftPrice(gift_price, least, most)
   return (
     <>
       <p>{QUESTION}</p>

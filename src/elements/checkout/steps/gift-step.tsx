@@ -1,6 +1,6 @@
 import type { GiftInfo } from '../../../client/records/club'
 import { Field } from '../../../pieces/field'
-import { plainPhone, US_PHONE } from '../../../pieces/field-rules'
+import { normalizePhone, US_PHONE } from '../../../pieces/field-rules'
 import type { StepProps } from '../checkout-steps'
 import { isEmail } from '../gift'
 
@@ -39,7 +39,7 @@ export function GiftStep({ store }: StepProps) {
               type="tel"
               placeholder="Phone number *"
               pattern={US_PHONE}
-              format={plainPhone}
+              format={normalizePhone}
               messages={{ pattern: 'Should be xxx xxx xxxx' }}
             />
             <Field

@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { wordsFor } from '../../../client/words-for'
+import { failureText } from '../../../client/failure-text'
 import { addressField } from '../../../pieces/address-field'
 import { AddressSearch } from '../../../pieces/address-search'
 import { Alert } from '../../../pieces/alert'
@@ -41,7 +41,7 @@ export class NewAddressForm extends Component<StepProps> {
     try {
       await this.props.store.addAddress({ ...this.newAddress })
     } catch (reason) {
-      this.fault = wordsFor(reason)
+      this.fault = failureText(reason)
     }
     this.isSaving = false
   }

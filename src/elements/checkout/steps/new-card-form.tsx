@@ -1,6 +1,6 @@
 import { Component, createRef, type RefObject } from 'preact'
-import { userDetails } from '../../../client/operations/light'
-import { wordsFor } from '../../../client/words-for'
+import { failureText } from '../../../client/failure-text'
+import { userDetails } from '../../../client/operations/for-elements'
 import { type CardFields, openCardFields } from '../../../outside/payments/card-fields'
 import { Alert } from '../../../pieces/alert'
 import { Form } from '../../../pieces/form'
@@ -77,7 +77,7 @@ export class NewCardForm extends Component<StepProps> {
         ),
         onValidity: (container, canBeValid) => {
           // No other event tells of what is typed in the processor's frames.
-          this.props.store.keepForm('credit_card')
+          this.props.store.ensureFormOpen('credit_card')
           if (canBeValid) this.invalid.delete(container)
           else this.invalid.add(container)
         },
@@ -85,7 +85,7 @@ export class NewCardForm extends Component<StepProps> {
       if (this.isGone) return void fields.remove()
       this.fields = fields
     } catch (reason) {
-      this.fault = wordsFor(reason)
+      this.fault = failureText(reason)
     }
     this.isBusy = false
   }
@@ -115,7 +115,7 @@ export class NewCardForm extends Component<StepProps> {
     try {
       await this.props.store.addCard(fields.tokenize(this.cardholdersName))
     } catch (reason) {
-      this.fault = wordsFor(reason)
+      this.fault = failureText(reason)
       console.error('error tokenize', this.fault)
     }
     this.isBusy = false
@@ -123,7 +123,7 @@ export class NewCardForm extends Component<StepProps> {
 
   /** Marks what is empty or wrong, and tells the shopper its names. */
   private checkFields(fields: CardFields): string {
-    const wrong = fields.incomplete()
+    const wrong = fields.incompleteFields()
     for (const place of wrong) this.invalid.add(place)
     const labels = Object.entries(HOSTED).flatMap(([name, { label }]) =>
       wrong.includes(this.places[name as Hosted].current!) ? label : [],

@@ -1,5 +1,5 @@
 import { Component } from 'preact'
-import { phoneDigits, plainPhone } from '../../../pieces/field-rules'
+import { normalizePhone, phoneDigits } from '../../../pieces/field-rules'
 import type { StepProps } from '../checkout-steps'
 
 /** A number counts once she has left the field, or with Enter. */
@@ -8,12 +8,12 @@ export class PhoneStep extends Component<StepProps> {
   private typed?: string
 
   private readonly give = () => {
-    if (this.typed !== undefined) void this.props.store.givePhone(this.typed)
+    if (this.typed !== undefined) void this.props.store.savePhone(this.typed)
     this.typed = undefined
   }
 
   render({ store }: StepProps) {
-    const text = this.typed ?? plainPhone(store.data.phone_number ?? '')
+    const text = this.typed ?? normalizePhone(store.data.phone_number ?? '')
     const isRight = phoneDigits(text) !== undefined
     const isWrong = text !== '' && !isRight
     const refusal = this.typed === undefined ? store.phoneRefusal : undefined

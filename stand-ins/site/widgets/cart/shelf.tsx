@@ -1,8 +1,8 @@
 import { Component } from 'preact'
 import type { pageUtils } from '../../../../src/bridge/page/page-utils'
+import { failureText } from '../../../../src/client/failure-text'
 import { type ProductRecord, productOf } from '../../../../src/client/records/product'
 import type { ProductSearchAnswer } from '../../../../src/client/records/search'
-import { wordsFor } from '../../../../src/client/words-for'
 import type { CartStore } from '../../../../src/models/cart-store'
 import { money } from '../../../../src/tools/money'
 import { refresh } from '../../../../src/view/refresh'
@@ -46,7 +46,7 @@ export class Shelf extends Component<ShelfProps> {
         this.products.push({ ...product, option })
       }
     } catch (failure) {
-      this.refusal = wordsFor(failure)
+      this.refusal = failureText(failure)
     }
     refresh()
   }

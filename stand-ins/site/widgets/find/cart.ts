@@ -2,7 +2,7 @@ import { call, register } from '../../../../src/bridge/remote-function'
 import { Cart } from '../../../../src/models/cart'
 
 /** Enough of a cart for the tiles of one page. */
-export function ownCart() {
+export function provideCart() {
   const cart = new Cart('pick_up')
   const content = () => ({ products: cart.getProductsList(), sub_total: cart.getSubTotal() })
   register('Cart_dispatchAction', async ({ action_name, action_params }) => {

@@ -1,11 +1,11 @@
 import type { ProductRecord } from '../../../../src/client/records/product'
-import { CATALOGUE } from '../../../../src/elements/catalogue/elements'
+import { CATALOGUE_ELEMENTS } from '../../../../src/elements/catalogue/elements'
 import { startElements } from '../../../../src/elements/start-elements'
 import { nameWithOption } from '../../../../src/models/option-texts'
 import { ProductQuantity } from '../../../../src/products/product-quantity'
-import { Piece } from './piece'
+import { GalleryPiece } from './piece'
 
-startElements(CATALOGUE.filter(({ name }) => name === 'pm-elements.product-quantity'))
+startElements(CATALOGUE_ELEMENTS.filter(({ name }) => name === 'pm-elements.product-quantity'))
 
 const option = {
   option_id: 'magnum',
@@ -19,7 +19,7 @@ let taken = 1
 
 export function Bottles() {
   return (
-    <Piece title="How many bottles">
+    <GalleryPiece title="How many bottles">
       <p>
         {nameWithOption(BRUT, option)}{' '}
         <ProductQuantity
@@ -30,6 +30,6 @@ export function Bottles() {
           }}
         />
       </p>
-    </Piece>
+    </GalleryPiece>
   )
 }

@@ -4,7 +4,7 @@ import { Field } from '../../../../src/pieces/field'
 import { Stars } from '../../../../src/pieces/stars'
 import { Stepper } from '../../../../src/pieces/stepper'
 import { Tabs } from '../../../../src/pieces/tabs'
-import { Piece } from './piece'
+import { GalleryPiece } from './piece'
 
 const chosen = {
   size: '750ml',
@@ -27,7 +27,7 @@ const EVENTS = [
 
 export function Choices() {
   return (
-    <Piece title="Choices">
+    <GalleryPiece title="Choices">
       <div class="gallery-row">
         {['750ml', '375ml', '1.5L'].map(size => (
           <Choice
@@ -97,13 +97,13 @@ export function Choices() {
           }}
         />
       </div>
-    </Piece>
+    </GalleryPiece>
   )
 }
 
 export function Quantities() {
   return (
-    <Piece title="How many, how good">
+    <GalleryPiece title="How many, how good">
       <div>
         <Stepper
           name="Barolo"
@@ -128,13 +128,13 @@ export function Quantities() {
         />
         <output>{chosen.rating} stars</output>
       </div>
-    </Piece>
+    </GalleryPiece>
   )
 }
 
 export function OneAtATime() {
   return (
-    <Piece title="One at a time">
+    <GalleryPiece title="One at a time">
       <Tabs
         label="Events"
         tabs={EVENTS}
@@ -145,6 +145,6 @@ export function OneAtATime() {
       >
         <p class="pm-note">No events are {chosen.events.replace('_', ' ')}.</p>
       </Tabs>
-    </Piece>
+    </GalleryPiece>
   )
 }

@@ -1,7 +1,7 @@
 import { messages } from '../../../../src/common/message-service'
 import { Field } from '../../../../src/pieces/field'
 import { Form } from '../../../../src/pieces/form'
-import { Piece } from './piece'
+import { GalleryPiece } from './piece'
 
 const user = { name: '', email: '', password: '', password_confirmation: '' }
 
@@ -15,7 +15,7 @@ const bind = (name: keyof typeof user) => ({
 
 export function Fields() {
   return (
-    <Piece title="Fields">
+    <GalleryPiece title="Fields">
       <Form name="registration" onSubmit={() => messages().success('Welcome!')}>
         <Field
           {...bind('name')}
@@ -46,13 +46,13 @@ export function Fields() {
           Sign Up
         </button>
       </Form>
-    </Piece>
+    </GalleryPiece>
   )
 }
 
 export function Buttons() {
   return (
-    <Piece title="Buttons">
+    <GalleryPiece title="Buttons">
       <div class="gallery-row">
         <button type="button" class="button-pellmora">
           Check out
@@ -79,6 +79,6 @@ export function Buttons() {
           Forgot Password?
         </button>
       </div>
-    </Piece>
+    </GalleryPiece>
   )
 }

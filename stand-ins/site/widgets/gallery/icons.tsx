@@ -1,4 +1,4 @@
-import { Piece } from './piece'
+import { GalleryPiece } from './piece'
 
 /**
  * The names of each icon, like “fa-clock fa-clock-o”, as the style sheets have them: with a picture of its
@@ -14,7 +14,7 @@ const ICONS = [...new Map(allNames.map(names => [names[0], names])).values()]
 
 export function Icons() {
   return (
-    <Piece title="Icons" wide>
+    <GalleryPiece title="Icons" wide>
       <ul class="gallery-icons">
         {[...ICONS, ['fa-unheard-of']].map(names => (
           <li key={names[0]}>
@@ -23,6 +23,6 @@ export function Icons() {
           </li>
         ))}
       </ul>
-    </Piece>
+    </GalleryPiece>
   )
 }

@@ -10,7 +10,7 @@ import { openPopup } from '../../../../src/pieces/popup'
 import { spinner } from '../../../../src/pieces/spinner'
 import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { refresh } from '../../../../src/view/refresh'
-import { Piece } from './piece'
+import { GalleryPiece } from './piece'
 
 const HOLIDAYS =
   '<p>Orders for the holidays close on <b>Wednesday at noon</b>. What you order later is packed in the first week of January.</p>'
@@ -67,7 +67,7 @@ const EXAMPLES: Record<string, () => unknown> = {
 
 export function Messages() {
   return (
-    <Piece title="Messages" wide>
+    <GalleryPiece title="Messages" wide>
       <div class="gallery-row">
         {Object.entries(EXAMPLES).map(([name, show]) => (
           <button key={name} type="button" class="button-stable" onClick={() => show()}>
@@ -79,7 +79,7 @@ export function Messages() {
       <p id="gallery-answer" class="pm-note">
         Last answer: <output>{String(answer)}</output>
       </p>
-    </Piece>
+    </GalleryPiece>
   )
 }
 

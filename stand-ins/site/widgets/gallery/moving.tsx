@@ -5,8 +5,8 @@ import { Skeleton } from '../../../../src/pieces/skeleton'
 import { SkippableScroller } from '../../../../src/pieces/skippable-scroller'
 import { Slides } from '../../../../src/pieces/slides'
 import { SwipeRow } from '../../../../src/pieces/swipe-row'
-import { changed } from '../../../../src/tools/changes'
-import { Piece } from './piece'
+import { announceChange } from '../../../../src/tools/changes'
+import { GalleryPiece } from './piece'
 
 const BOTTLES = Array.from({ length: 12 }, (_, index) => `Bottle ${index + 1}`)
 
@@ -15,10 +15,10 @@ let touched: number | undefined
 export function Moving() {
   return (
     <>
-      <Piece title="Slides">
+      <GalleryPiece title="Slides">
         <Slides
           label="This week"
-          every={2000}
+          advanceEvery={2000}
           onTouched={shown => {
             touched = shown
           }}
@@ -36,8 +36,8 @@ export function Moving() {
         <p class="pm-note">
           Last touched: <output>{String(touched)}</output>
         </p>
-      </Piece>
-      <Piece title="A row that goes on" wide>
+      </GalleryPiece>
+      <GalleryPiece title="A row that goes on" wide>
         <SwipeRow>
           {BOTTLES.map(bottle => (
             <a class="gallery-tile" href={`#${bottle}`}>
@@ -45,15 +45,15 @@ export function Moving() {
             </a>
           ))}
         </SwipeRow>
-      </Piece>
-      <Piece title="Waiting, and something wrong">
+      </GalleryPiece>
+      <GalleryPiece title="Waiting, and something wrong">
         <div class="gallery-tiles">
           {[1, 2].map(() => (
             <Skeleton picture lines={['40%', '85%']} />
           ))}
         </div>
         <Alert>Your card was declined. Try another one.</Alert>
-      </Piece>
+      </GalleryPiece>
     </>
   )
 }
@@ -64,7 +64,7 @@ const cellar = new SkippableScroller(
   pagedCall<string[]>({}, async params => {
     const skip = Number(params.skip)
     await new Promise(answer => setTimeout(answer, 100))
-    setTimeout(changed)
+    setTimeout(announceChange)
     isLost = skip === 40 && !isLost
     if (isLost) throw new Error('Offline')
     const data = Array.from({ length: skip === 60 ? 5 : 20 }, (_, index) => `${skip + index + 1}`)
@@ -74,7 +74,7 @@ const cellar = new SkippableScroller(
 
 export function Endless() {
   return (
-    <Piece title="An endless list" wide>
+    <GalleryPiece title="An endless list" wide>
       <div class="gallery-endless">
         <ul class="pm-list">
           {cellar.getResults().map(bottle => (
@@ -83,6 +83,6 @@ export function Endless() {
         </ul>
         <ListEnd list={cellar} />
       </div>
-    </Piece>
+    </GalleryPiece>
   )
 }

@@ -1,7 +1,7 @@
 import type { ComponentChildren } from 'preact'
 
 /** One part of the gallery. A framed one stands as it does in a widget's frame. */
-export function Piece(props: {
+export function GalleryPiece(props: {
   title: string
   wide?: boolean
   framed?: boolean

@@ -18,7 +18,7 @@ import { WidgetHeader } from '../../../../src/pieces/widget-header'
 import { PromoBanners } from '../../../../src/store-front/browser/promo-banners'
 import { onChildLoad, showOnImageLoad } from '../../../../src/view/image-load'
 import { refresh } from '../../../../src/view/refresh'
-import { Piece } from './piece'
+import { GalleryPiece } from './piece'
 
 const STORE = {
   id: '1',
@@ -55,7 +55,7 @@ orvix().appConfig.getIdentityBarcode = async () => ({
 export function Screens() {
   return (
     <>
-      <Piece title="Header" framed>
+      <GalleryPiece title="Header" framed>
         <WidgetHeader merchantName="Find a store near you" onClose={nothing} />
         <WidgetHeader
           merchantName="Tarrow & Finch Wine Merchants of Providence"
@@ -63,18 +63,18 @@ export function Screens() {
           onClose={nothing}
         />
         <WidgetHeader merchantName="Chat" />
-      </Piece>
-      <Piece title="Age question" framed>
+      </GalleryPiece>
+      <GalleryPiece title="Age question" framed>
         <AgeVerification
           header="Are you over 21?"
           description="We have to ask before we show you our shelves."
           onVerification={nothing}
         />
-      </Piece>
-      <Piece title="Cookie notice" framed>
+      </GalleryPiece>
+      <GalleryPiece title="Cookie notice" framed>
         <CookieWarning onApproval={nothing} />
-      </Piece>
-      <Piece title="An empty screen" framed>
+      </GalleryPiece>
+      <GalleryPiece title="An empty screen" framed>
         <PlaceholderPage
           icon="fa-comments"
           title="Tell Us Who You Are"
@@ -82,19 +82,19 @@ export function Screens() {
           buttonText="Log in"
           onButtonClick={nothing}
         />
-      </Piece>
-      <Piece title="Before paying">
+      </GalleryPiece>
+      <GalleryPiece title="Before paying">
         <MerchantLogo logo="/gallery/shelves.svg" />
         <ShoppingFrom currentMerchant={STORE} onChange={nothing} />
         <AuthorizationFooter />
-      </Piece>
-      <Piece title="Sharing, finding, loading">
+      </GalleryPiece>
+      <GalleryPiece title="Sharing, finding, loading">
         <ShareBar baseUrl="https://tarrow.example/shop" type="product" id="42" />
         <p>{highlight('Château Red Wine 2019 (1+1 free)', 'wine 1+1')}</p>
         <Spinner />
         <Picture src="/gallery/shelves.svg" alt="Bottles on a shelf" />
-      </Piece>
-      <Piece title="A panel, and what waits for pictures">
+      </GalleryPiece>
+      <GalleryPiece title="A panel, and what waits for pictures">
         <OpenCloseButton widgetName="Chat" />
         <div ref={showOnImageLoad}>
           <p>Here with its picture</p>
@@ -104,16 +104,16 @@ export function Screens() {
           <PromoBanners banners={[{ image_url: '/gallery/shelves.svg' }]} staticImage={2} />
           <output>{pictures} loaded</output>
         </div>
-      </Piece>
-      <Piece title="At the till">
+      </GalleryPiece>
+      <GalleryPiece title="At the till">
         <IdentityBarcode kind="app" id="shop" />
-      </Piece>
-      <Piece title="Bottom menu" framed>
+      </GalleryPiece>
+      <GalleryPiece title="Bottom menu" framed>
         <BottomMenu tabs={TABS} itemsInCart={3} switchItem={nothing} />
-      </Piece>
-      <Piece title="Policies" framed wide>
+      </GalleryPiece>
+      <GalleryPiece title="Policies" framed wide>
         <TermsFooter />
-      </Piece>
+      </GalleryPiece>
     </>
   )
 }

@@ -7,7 +7,7 @@ import { MerchantList } from '../../../../src/stores/merchant-list'
 import { milesText, nearestFirst } from '../../../../src/stores/nearness'
 import { moreStores } from '../../../backend/shop/more-stores'
 import { stores } from '../../../backend/shop/stores'
-import { Piece } from './piece'
+import { GalleryPiece } from './piece'
 
 const line = (id: string, name: string, price: number) => ({
   option_id: id,
@@ -38,7 +38,7 @@ const choose = ({ id }: MerchantRecord) => {
 /** What her cart would be elsewhere, for an app with several stores. */
 export function OtherStores() {
   return (
-    <Piece title="The same bottles from another store">
+    <GalleryPiece title="The same bottles from another store">
       <CheckoutOptions
         getOptions={async () => ({
           current_cart: { merchant: here, items: HERE },
@@ -48,14 +48,14 @@ export function OtherStores() {
         StoreCard={MerchantCardCart}
         onSelect={() => {}}
       />
-    </Piece>
+    </GalleryPiece>
   )
 }
 
 /** A store as a card, a row and a window, also those that say little of themselves. */
 export function Stores() {
   return (
-    <Piece title="Stores" wide>
+    <GalleryPiece title="Stores" wide>
       <div class="gallery-stores">
         <MerchantList
           merchants={STORES}
@@ -96,6 +96,6 @@ export function Stores() {
           )}
         />
       </div>
-    </Piece>
+    </GalleryPiece>
   )
 }

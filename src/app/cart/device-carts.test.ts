@@ -1,0 +1,84 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterAll, afterEach, expect, test, vi } from 'vitest'
+import { NEWPORT, PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import * as cookies from '../../bridge/page/own-cookies'
+import { provideWebStorage } from '../../bridge/web-storage-provider'
+import { WidgetEnd } from '../../bridge/widget-end'
+import { orvix } from '../../client/orvix'
+import { productOf } from '../../client/records/product'
+import { cartPosts } from '../../models/cart-posts'
+import { CartOwner } from './cart-owner'
+
+provideWebStorage()
+const backend = await openBackend()
+afterAll(() => backend.close())
+afterEach(() => {
+  vi.restoreAllMocks()
+  cartPosts().setShopper()
+  localStorage.clear()
+})
+
+/** The cart of the next page that she opens in this tab, once all has come that is to come. */
+async function nextPage() {
+  const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
+  owner.load(PROVIDENCE)
+  await owner.loading
+  return owner
+}
+
+const isKept = () => Object.keys(localStorage).includes(`pellmora-cart ${PROVIDENCE}`)
+
+const bottles = ({ cart }: CartOwner) => cart.getProductsList().map(line => line.quantity)
+
+async function wine() {
+  const found = await orvix()
+    .merchants.search(PROVIDENCE, { ids: ['vellorotta-barbera'] })
+    .on()
+  const record = productOf(found.data!.products![0]!)
+  return { ...record, option: record.merchants![0]!.product_options![0]! }
+}
+
+test('a change that got lost is there on the next page, which stores it', async () => {
+  vi.spyOn(cookies, 'keepsCookies').mockReturnValue(true)
+  cartPosts().setShopper('june')
+  const page = await nextPage()
+  backend.faults.break('cartSync.update', 503)
+  await page.add({ product: await wine(), quantity: 2 })
+  await vi.waitFor(() => expect(backend.requests.at(-1)?.status).toBe(503))
+  backend.faults.heal()
+  expect(bottles(await nextPage())).toEqual([2])
+  await vi.waitFor(() => expect(isKept()).toBe(false))
+  const { data } = await orvix().cartSync.get(PROVIDENCE)
+  expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
+})
+
+test('whoever signs in next takes along what a guest has put in, and nothing of the last shopper’s', async () => {
+  vi.spyOn(cookies, 'keepsCookies').mockReturnValue(true)
+  const page = await nextPage()
+  page.setShopper('june')
+  await page.add({ product: await wine(), quantity: 2 })
+  page.setShopper()
+  await page.add({ product: await wine(), quantity: 3 })
+  const next = await nextPage()
+  expect(bottles(next)).toEqual([3])
+  next.setShopper('ada')
+  expect(bottles(next)).toEqual([1])
+})
+
+test('where the backend can’t know her again, a guest finds her cart on the next page', async () => {
+  vi.spyOn(cookies, 'keepsCookies').mockReturnValue(false)
+  const page = await nextPage()
+  await page.add({ product: await wine(), quantity: 3 })
+  await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
+  const forgetful = await openBackend()
+  const next = await nextPage()
+  expect(bottles(next)).toEqual([3])
+  // She has gone on to another store by the time that her order is confirmed.
+  next.setMerchant(NEWPORT)
+  expect(isKept()).toBe(true)
+  next.deviceCarts.remove(PROVIDENCE)
+  await vi.waitFor(() => expect(isKept()).toBe(false))
+  await forgetful.close()
+})

@@ -1,0 +1,87 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { beforeEach, expect, onTestFinished, test } from 'vitest'
+import { AdasCheckoutPage, openAdasCheckout } from '../../../stand-ins/adas-checkout'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { Cart } from '../../models/cart'
+import { CustomerWidgetService } from '../../shopper/customer-widget-service'
+import { Checkout } from './checkout'
+import type { ConfirmedOrder } from './checkout-shell'
+import { OrderTabs } from './order-tabs'
+
+beforeEach(() => {
+  localStorage.clear()
+  sessionStorage.clear()
+})
+
+/** Another tab, whose page has two bottles in its cart and does not know yet who is here. */
+function otherTab() {
+  const sdkCart = new Cart('delivery')
+  const customers = new CustomerWidgetService()
+  const wine = { id: 'rioja', option: { option_id: 'rioja', merchant_id: 'a', price: 20 } }
+  sdkCart.addProduct(wine, 2, true)
+  const tab = new OrderTabs({ sdkCart, customers })
+  return { customers, sdkCart, tab, line: sdkCart.getProductsList()[0]! }
+}
+
+test.each([
+  { who: 'june', left: 0 },
+  { who: 'ada', left: 2 },
+])(
+  'what june has ordered in one tab leaves $left of 2 bottles in the tab of $who',
+  async ({ who, left }) => {
+    const here = otherTab()
+    const there = otherTab()
+    const order = { customer: { id: 'june' }, answer: { order: { id: '1' } }, lines: [there.line] }
+    there.tab.sendOrder(order as unknown as ConfirmedOrder)
+    // Also a page that starts after the order was told.
+    here.tab.takeMissedOrder()
+    await new Promise(resolve => setTimeout(resolve, 50))
+    here.customers.updateCustomer({ id: who })
+    await new Promise(resolve => setTimeout(resolve, 50))
+    await expect.poll(() => here.sdkCart.numberOfItems()).toBe(left)
+  },
+)
+
+test('what was ordered in one tab leaves the cart of the others, which keep all else', async () => {
+  const backend = await openBackend()
+  onTestFinished(() => backend.close())
+  const shell = await openAdasCheckout()
+  const checkout = new Checkout(shell, shell)
+  const tabs = [
+    new AdasCheckoutPage(shell.customers),
+    new AdasCheckoutPage(shell.customers),
+  ] as const
+  const [busy, loading] = tabs
+  await busy.add('vellorotta-barbera', 6)
+  await busy.add('torrebruna-crianza', 1)
+  busy.sdkCart.gift_name = 'Ada'
+  let arrive = () => {}
+  loading.storedCart = new Promise<void>(resolve => {
+    arrive = resolve
+  })
+  const channel = new OrderTabs(shell)
+  for (const tab of tabs) new OrderTabs(tab)
+  await checkout.enter()
+  await checkout.placing.place()
+  channel.sendOrder(shell.confirmed!)
+  channel.sendOrder(shell.confirmed!)
+  await expect
+    .poll(() => busy.sdkCart.getProductsList())
+    .toMatchObject([{ id: 'torrebruna-crianza' }])
+  expect(busy.sdkCart.gift_name).toBe('Ada')
+  // Moved in that moment: a frame's page that starts anew has the cart of before.
+  const moved = new AdasCheckoutPage(shell.customers)
+  await moved.add('vellorotta-barbera', 6)
+  const page = new OrderTabs(moved)
+  page.takeMissedOrder()
+  await new Promise(resolve => setTimeout(resolve, 10))
+  expect(moved.sdkCart.numberOfItems()).toBe(6)
+  sessionStorage.setItem('pellmora-ordered', 'an earlier order')
+  page.takeMissedOrder()
+  await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)
+  // Asked for before the order, and late.
+  await loading.add('vellorotta-barbera', 6)
+  arrive()
+  await expect.poll(() => loading.sdkCart.isCartEmpty()).toBe(true)
+})

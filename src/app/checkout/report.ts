@@ -1,7 +1,0 @@
-import { tracker } from '../../bridge/analytics/analytics-dispatcher'
-
-/** Tells the store's statistics why somebody could not order. */
-export function report(reason: string) {
-  tracker().trackException(reason)
-  tracker().trackEvent('Payment', 'error', reason)
-}

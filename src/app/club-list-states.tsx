@@ -1,0 +1,70 @@
+import type { ClubRecord } from '../client/records/club'
+import type { ClubHost } from '../clubs/club-host'
+import { withClubStyles } from '../clubs/club-states'
+import { lateView } from '../pieces/late-view'
+import type { StateTable } from '../view/state-params'
+
+const lists = () => withClubStyles(import('../clubs/club-lists'))
+const WineClub = lateView(async () => (await lists()).WineClub)
+const ClubWrapper = lateView(async () => (await lists()).ClubWrapper)
+
+/** A store's clubs, and one of them. */
+export interface ClubListStates {
+  wineClub: object
+  club: { club?: ClubRecord }
+}
+
+interface ClubPage {
+  storeId(): string
+  host(): Pick<ClubHost, 'openClub'>
+  goToClub(club: ClubRecord): void
+  /** Told what the store calls its clubs. */
+  nameList?(title: string): void
+}
+
+/** The screens from which a shopper gets to a club's checkout, for every page that has them. */
+export function clubListStates({
+  storeId,
+  host,
+  goToClub,
+  nameList,
+}: ClubPage): StateTable<ClubListStates> {
+  const goToCheckout = (club: ClubRecord) =>
+    host().openClub('wineClubCheckout', { club, merchantId: storeId() })
+  const showDetails = (club: ClubRecord) =>
+    host().openClub('wineClubSubscriptionInfo', { club, merchantId: storeId() })
+  return {
+    wineClub: {
+      url: '/wine_club',
+      view: () => (
+        <div class="pm-content">
+          <WineClub
+            key={storeId()}
+            merchantId={storeId()}
+            onNamed={nameList}
+            onGoToClub={goToClub}
+            onGoToCheckout={goToCheckout}
+          />
+        </div>
+      ),
+    },
+    club: {
+      url: '/club',
+      params: { club: undefined },
+      remembered: false,
+      view: ({ club }) =>
+        club && (
+          <div class="pm-content">
+            <ClubWrapper
+              key={club.id}
+              merchantId={storeId()}
+              clubId={club.id}
+              club={club}
+              onGoToCheckout={goToCheckout}
+              onShowDetails={showDetails}
+            />
+          </div>
+        ),
+    },
+  }
+}

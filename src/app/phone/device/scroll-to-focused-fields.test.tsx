@@ -1,0 +1,28 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest'
+import { openLayer } from '../../../pieces/layer'
+import { States } from '../../../view/states'
+import { phoneScreens } from '../phone-screens'
+import { type PhoneStates, phoneStates } from '../phone-states'
+import { nativeShell } from './native-shell-service'
+import { scrollToFocusedFields } from './scroll-to-focused-fields'
+
+test('the keyboard covers neither a field at the end of a screen, nor one in a form over it', async () => {
+  const disableScroll = vi.spyOn(nativeShell(), 'disableKeyboardScroll')
+  const states = new States<PhoneStates>(phoneScreens)
+  phoneStates.provide(() => states)
+  scrollToFocusedFields()
+  await states.go('paymentForm')
+  const tip = () => (
+    <div tabIndex={-1}>
+      <input />
+    </div>
+  )
+  document.body.innerHTML = '<button type="button">Custom</button>'
+  document.querySelector('button')!.focus()
+  const close = openLayer(tip, { className: 'tip' })
+  close()
+  await states.go('chat')
+  await states.go('core.views')
+  expect(disableScroll.mock.calls.flat()).toEqual([false, true, false, true])
+})

@@ -1,0 +1,13 @@
+import { tracker } from '../../../bridge/analytics/analytics-dispatcher'
+import { AnalyticsManager } from '../../../bridge/analytics/analytics-manager'
+import { settings } from '../../../tools/settings'
+import { appConfig } from '../config/app-config-service'
+
+/** The store's own services hear of its visits from here on, and first of this one. */
+export function trackAppStart() {
+  const { facebookPixelIds, googleTrackerIds } = appConfig().getAnalytics()
+  const manager = AnalyticsManager.getInstance()
+  for (const id of facebookPixelIds) manager.addFacebookPixel(id, settings.facebookAppId)
+  manager.addGoogleTrackers(googleTrackerIds)
+  tracker().trackEvent('Startup', 'app loaded', appConfig().getParam('appId'))
+}

@@ -1,4 +1,0 @@
-/** Each frame hears of the cart: whoever has just tapped in this one is told here. */
-export function isShopperHere(): boolean {
-  return document.hasFocus() && document.activeElement?.localName !== 'iframe'
-}

@@ -1,0 +1,74 @@
+import { get, post, remove } from '../operation'
+import type { CustomerAnswer } from '../records/customer'
+import type { MerchantOffer } from '../records/merchant'
+import type { OfferRecord } from '../records/product'
+import type { CustomerReviews, ExternalReviews } from '../records/review'
+import type { SearchParams, SearchPreview } from '../records/search'
+import type { NetworkLocation } from './site'
+
+/*
+ * What custom elements ask for, too. It stands apart from the other operations: a merchant's page would
+ * load them all for its elements.
+ */
+
+export const currentUser = get<() => CustomerAnswer>('users/customer/current.json')
+
+/** Its token opens the payment processor's card fields. */
+export const userDetails = get<() => CustomerAnswer & { Token?: string }>(
+  'users/customer/full_info.json',
+)
+
+export const locationData = get<() => NetworkLocation>('users/location_data.json')
+
+export const searchPreview = get<(params: SearchParams) => SearchPreview>(
+  'products/search_preview.json',
+  ['...'],
+)
+
+export const offering = {
+  offers: get<
+    (address: unknown, productId: string, optionId: string, merchantId: string) => OfferRecord[]
+  >('merchants/{merchant_id}/product/{product_id}/offers.json', [
+    'address',
+    'product_id',
+    'option_id',
+    'merchant_id',
+  ]),
+  preferredMerchants: get<
+    (
+      merchantIds: readonly string[],
+      address?: unknown,
+      productId?: string,
+      optionParams?: object,
+      currentMerchantId?: string,
+    ) => { merchants?: MerchantOffer[] }
+  >('merchants/preferred_merchants.json', [
+    'merchant_ids',
+    'address',
+    'product_id',
+    'option_params',
+    'current_merchant_id',
+  ]),
+}
+
+export const reviews = {
+  externalReviews: get<(merchantId: string, productId: string) => ExternalReviews>(
+    'merchants/{merchant_id}/product/{product_id}/external_reviews.json',
+  ),
+  customerReviews: get<(merchantId: string, productId: string) => CustomerReviews>(
+    'merchants/{merchant_id}/product/{product_id}/customer_reviews.json',
+  ),
+  customerReview: post<(merchantId: string, productId: string, review: object) => unknown>(
+    'merchants/{merchant_id}/product/{product_id}/customer_review.json',
+    ['...'],
+  ),
+}
+
+export const favoriteChanges = {
+  addFavorite: post<(merchantId: string, productId: string) => unknown>(
+    'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
+  ),
+  removeFavorite: remove<(merchantId: string, productId: string) => unknown>(
+    'users/customer/merchant/{merchant_id}/favorite_product/{product_id}.json',
+  ),
+}

@@ -1,0 +1,48 @@
+import { tracker } from '../bridge/analytics/analytics-dispatcher'
+import type { MerchantRecord } from '../client/records/merchant'
+import type { ClubModel } from '../models/club-model'
+import { clubSums } from '../models/purchase/club-prices'
+import type { ClubWish } from '../models/purchase/club-seller'
+import type { ClubHost } from './club-host'
+import { wineClubService } from './wine-club-service'
+
+/** The store has a new member: analytics, her page and she herself hear of it, each once. */
+export function completeMembership(
+  host: ClubHost,
+  club: ClubModel,
+  wish: ClubWish,
+  merchant: MerchantRecord,
+) {
+  const { offer_type } = wish.order
+  const customer = host.customers.getCustomer() ?? {}
+  const { bringing, total: total_amount } = clubSums(club, wish)
+  const fee = Number(bringing?.total_amount) || 0
+  const fees = {
+    delivery_fee: offer_type === 'delivery' ? fee : 0,
+    shipping_fee: offer_type === 'shipping' ? fee : 0,
+  }
+  const subscription_name = wineClubService().getSubscriptionName(merchant)
+  const plan_name = club.name ?? ''
+  tracker().trackView('Subscription confirmation', 'confirmation')
+  tracker().trackEvent('Subscription confirmation', 'success', host.sourceURL)
+  tracker().subscriptionSuccess({ plan_name, total_amount })
+  host.showNewMembership(
+    {
+      customer: { id: customer.id },
+      subscription_name,
+      club,
+      payment_method: wineClubService().getPaymentMethod(customer)?.last_4,
+      offer_type,
+      ...fees,
+      total_amount,
+    },
+    {
+      subscription_name,
+      plan_name,
+      plan_description: club.description,
+      offer_type,
+      ...fees,
+      total_amount,
+    },
+  )
+}

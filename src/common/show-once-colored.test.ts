@@ -1,0 +1,24 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { COLOR_SHEET, color_scheme } from '../bridge/colors/color-scheme'
+import { showOnceColored } from './show-once-colored'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  document.body.innerHTML = `<main></main><style id="${COLOR_SHEET}"></style>`
+})
+afterEach(() => vi.useRealTimers())
+
+test.each([
+  ['with the store’s colours', () => color_scheme.update({ pm_yellow: '#7a1f3d' }), '#7a1f3d'],
+  ['with ours where none come', () => vi.advanceTimersByTime(1000), 'background-color'],
+])('a page in a frame appears %s', async (_name, colorsCome, sheet) => {
+  const page = document.querySelector('main')!
+  showOnceColored(page)
+  await vi.advanceTimersByTimeAsync(999)
+  expect(page.style.opacity).toBe('0')
+  colorsCome()
+  await Promise.resolve()
+  expect(page.style.opacity).toBe('')
+  expect(document.getElementById(COLOR_SHEET)?.textContent).toContain(sheet)
+})

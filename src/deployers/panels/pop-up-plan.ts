@@ -1,0 +1,35 @@
+import type { PanelPlan, PanelsUser } from './panel-plan'
+
+interface StoreWidget {
+  setMerchant(merchantId: string): void
+}
+
+interface Settings {
+  merchant_id?: string
+  show_header?: boolean
+  disable_location_hash_sync?: boolean
+}
+
+type WidgetClass<Widget> = new (element: Element, settings: Settings, onReady: () => void) => Widget
+
+/** What all panels have in common that show a page of the store over the merchant's. */
+export function popUpPlan<Widget extends StoreWidget>(
+  Widget: WidgetClass<Widget>,
+  ownSettings?: (user: PanelsUser) => object,
+): Pick<PanelPlan<Widget>, 'place' | 'tellStore'> {
+  return {
+    place(element, onReady, _page, user) {
+      const settings = {
+        merchant_id: user.getMerchantId(),
+        show_header: true,
+        disable_location_hash_sync: true,
+        ...ownSettings?.(user),
+      }
+      return new Widget(element, settings, onReady)
+    },
+
+    tellStore(widget, { shop }, hasChanged) {
+      if (hasChanged) widget.setMerchant(shop.getMerchantId())
+    },
+  }
+}

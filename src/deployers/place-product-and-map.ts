@@ -1,0 +1,44 @@
+import { pellmoraWidget } from '../bridge/pellmora-widget'
+import type { ProductRecord } from '../client/records/product'
+import { ProductCardWidget } from '../widgets/product-card-widget'
+import { ensureMinimumHeight } from './base/page-deployer'
+import type { ProductLocator } from './product-locator'
+import { StoreLocator } from './store-locator'
+
+declare module '../bridge/pellmora-widget' {
+  interface PellmoraWidget {
+    productCardWidget?: ProductCardWidget
+  }
+}
+
+/** The product's card, and below it the map. */
+export function placeProductAndMap(page: ProductLocator) {
+  const { productElement, mapElement, config } = page
+  const { productId, colorScheme: color_scheme = {} } = config
+  ensureMinimumHeight(productElement)
+  const map = new StoreLocator(mapElement, {
+    mode: 'inline',
+    offer_type: 'products',
+    color_scheme,
+  })
+  // Whoever wants it from the card goes on where it can be had.
+  map.panelSays = (_panel, news, product) => {
+    if (news === 'addToCart' && (product as ProductRecord)?.id === productId)
+      mapElement.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
+  }
+  const settings = {
+    show_header: false,
+    disable_location_hash_sync: true,
+    show_related_products: false,
+    offer_mode: true,
+    color_scheme,
+  }
+  const card = new ProductCardWidget(productElement, settings, () => {
+    page.tellReady(' Card')
+    card.offerProduct(productId)
+  })
+  pellmoraWidget.productCardWidget = card
+  page.tellReady('')
+  page.tellReady(' Map')
+  map.deploy({ ids: [productId] })
+}

@@ -1,0 +1,36 @@
+import { call, register } from '../bridge/remote-function'
+import type { RemoteCustomer } from '../bridge/remote-functions'
+import type { AddressRecord } from '../client/records/address'
+import { inBackground } from '../tools/in-background'
+import type { PickedAddress } from '../widgets/inline/product-offers-inline-widget'
+import { sidePanels } from './panels/side-panels'
+
+/** Waits for somebody to sign in. */
+let waiting: AddressRecord | undefined
+let lastPicked: string | undefined
+
+/** The address for which a page shows its offers becomes the shopper's default one. */
+export async function saveAsDefaultAddress({ address, addressObj }: PickedAddress) {
+  // Several parts of the page may tell of the same choice.
+  if (!addressObj || address === lastPicked) return
+  lastPicked = address
+  waiting = addressObj
+  await saveAddress(await call('Customer_getCustomer'))
+}
+
+register('Customer_CustomerChanged', saveAddress)
+
+async function saveAddress(customer: RemoteCustomer | null) {
+  const address = waiting
+  if (!customer?.id || !address) return
+  waiting = undefined
+  const account = await sidePanels().ensureWidget('customerProfile')
+  const { deliveryAddresses = [] } = customer as { deliveryAddresses?: AddressRecord[] }
+  const stored = deliveryAddresses.find(
+    ({ street_address, zipcode }) =>
+      street_address === address.street_address && zipcode === address.zipcode,
+  )
+  if (!stored) inBackground(account.addDeliveryAddress({ address, params: { default: true } }))
+  else if (!stored.default)
+    inBackground(account.editDeliveryAddress({ address: stored, isDefault: { default: true } }))
+}

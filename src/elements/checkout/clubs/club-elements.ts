@@ -1,0 +1,23 @@
+import type { ComponentType } from 'preact'
+import { elementSpec } from '../../define-element'
+import type { ClubPage } from './club-page'
+import type { WineClubs } from './wine-clubs'
+
+// The views may be still to come.
+
+export function wineClubsElement(view: ComponentType<WineClubs['props']>) {
+  return elementSpec({
+    name: 'pm-elements.wine-clubs',
+    view,
+    inputs: ['merchant', 'clubSelectedCallback', 'subscribeToClubCallback'],
+  })
+}
+
+export function clubContainerElement(view: ComponentType<Parameters<typeof ClubPage>[0]>) {
+  return elementSpec({
+    name: 'pm-elements.club-container',
+    view,
+    inputs: ['club'],
+    events: ['subscribeClub', 'showDetails'],
+  })
+}

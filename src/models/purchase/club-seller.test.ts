@@ -1,0 +1,119 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { ADA } from '../../../stand-ins/shoppers'
+import { bindOperations } from '../../client/bind-operations'
+import { wineClubs } from '../../client/operations/without-cart'
+import { orvix } from '../../client/orvix'
+import type { ClubAddonRecord } from '../../client/records/club'
+import { ClubModel } from '../club-model'
+import { Customer } from '../customer'
+import { clubPrices } from './club-prices'
+import { ClubSeller, type ClubWish } from './club-seller'
+import { Purchase } from './purchase'
+
+const HOME: ClubWish = { order: { offer_type: 'pick_up' } }
+
+let backend: Backend
+let ada: Customer
+beforeEach(async () => {
+  backend = await openBackend()
+  ada = await Customer.createUser(ADA, PROVIDENCE)
+  await ada.addCreditCard('visa-4242-12-2041')
+})
+afterEach(() => backend.close())
+
+async function joining(wish = HOME) {
+  const calls = bindOperations(orvix(), wineClubs)
+  const counter = new ClubSeller(calls, PROVIDENCE, new ClubModel({ id: 'everyday-four' }))
+  await counter.reload()
+  const card = ada.creditCards[0]!.token
+  const purchase = new Purchase(counter, wish, () => ({ id: ada.id!, card }))
+  await purchase.preview()
+  return { counter, purchase }
+}
+
+const memberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
+
+test('plan, place, period and gift reach the store, for what the screen said', async () => {
+  const { purchase } = await joining({
+    order: { offer_type: 'delivery' },
+    address_id: (await ada.addDeliveryAddress({ street_address: '1 Elm St' })).data?.new_address
+      ?.id,
+    fulfiller: `${PROVIDENCE}_merchant`,
+    addons: [{ id: 'cheese' }],
+    limited_cycles: 3,
+    gift_info: { is_a_gift: true, name: 'Ines', phone_number: '4015550187', email: 'i@x.example' },
+  })
+  await purchase.confirm()
+  expect(purchase.order?.number).toMatch(/-/)
+  const [membership] = memberships()
+  expect(membership?.wishes).toMatchObject({
+    plan: 'With a piece of cheese',
+    cycles: 3,
+    gift: 'Ines',
+  })
+  expect(purchase.prices?.at(-1)?.value).toBe(`$${membership?.total_amount}`)
+})
+
+test('a membership whose answer is lost is found again, and is never a second one', async () => {
+  const { purchase, counter } = await joining()
+  backend.faults.break('wineClubs.subscribe', 'dropped')
+  await purchase.confirm()
+  expect([purchase.order?.id, purchase.problem]).toEqual(['everyday-four', ''])
+  expect([memberships().length, counter.club.isSubscribed]).toEqual([1, true])
+})
+
+test('whoever has joined on another device hears so, and another plan shows its price', async () => {
+  const { purchase, counter } = await joining()
+  const before = purchase.prices
+  await purchase.change({ ...HOME, addons: [{ id: 'cheese' }] })
+  expect(purchase.prices).not.toEqual(before)
+  await bindOperations(orvix(), wineClubs).subscribe(PROVIDENCE, 'everyday-four', {
+    ...HOME,
+    customer: { payment_token: ada.creditCards[0]!.token! },
+  })
+  await purchase.confirm()
+  expect([purchase.order, purchase.problem]).toEqual([undefined, counter.alreadyOwnedText])
+  const sent = backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
+  expect(sent).toHaveLength(1)
+})
+
+const addon = (description: string, amounts: [number, number, number], more = {}) => {
+  const [subtotal_amount, tax_amount, total_amount] = amounts
+  return { id: description, description, subtotal_amount, tax_amount, total_amount, ...more }
+}
+const delivery = addon('Delivery', [5, 0.4, 5.4], { is_delivery_fee: true })
+const shipping = addon('Shipping Fee', [9, 0.6, 9.6])
+const plan = addon('Six bottles', [60.1, 4.2, 64.3], { is_selectable: true })
+const cover = addon('Breakage cover', [3, 0.21, 3.21], { active: true })
+
+test.each<[string, ClubAddonRecord[], ClubWish, string]>([
+  ['pick-up', [delivery, shipping], HOME, 'Subtotal $30.00, Tax Amount $2.10, Total $32.10'],
+  [
+    'delivery',
+    [delivery],
+    { order: { offer_type: 'delivery' } },
+    'Subtotal $30.00, Tax Amount $2.50, Delivery Fee $5.00, Total $37.50',
+  ],
+  [
+    'shipping that costs nothing, with a plan',
+    [cover, plan],
+    { order: { offer_type: 'shipping' }, addons: [{ id: plan.id }] },
+    'Subtotal $30.00, Breakage cover $3.21, Six bottles $60.10, Tax Amount $6.30, Shipping Fee $0.00, Total $99.61',
+  ],
+])('a bill for %s', (_, addons, wish, bill) => {
+  // Some stores write their amounts as texts.
+  const club = new ClubModel({
+    id: 'c',
+    amount: '30.00',
+    tax_amount: '2.10',
+    total_amount: addons.includes(cover) ? 35.31 : 32.1,
+    addons,
+  })
+  const rows = clubPrices(club, wish).map(({ title, value }) => `${title} ${value}`)
+  expect(rows.join(', ')).toBe(bill)
+})

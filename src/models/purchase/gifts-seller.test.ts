@@ -1,0 +1,113 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import type { Backend } from '../../../stand-ins/backend/backend'
+import { PROVIDENCE } from '../../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../../stand-ins/open-backend'
+import { ADA } from '../../../stand-ins/shoppers'
+import { bindOperations } from '../../client/bind-operations'
+import { corporateOrders } from '../../client/operations/without-cart'
+import { orvix } from '../../client/orvix'
+import { CorporateCartContent } from '../corporate-cart-content'
+import { CorporateOrderModel } from '../corporate-order'
+import { Customer } from '../customer'
+import { GiftsSeller, giftsWish } from './gifts-seller'
+import { Purchase } from './purchase'
+
+const ROWS = ['Ines', 'Tobias', 'Mara'].map(name => ({
+  name,
+  email: `${name}@mail.example`,
+  phone_number: '',
+  address: '40 Quillmoor Lane, Providence, RI 02903',
+  gift_note: '',
+}))
+
+const option = (option_id: string, price: number) => ({ option_id, price })
+const GIFTS = new CorporateCartContent({
+  offer_type: 'delivery',
+  // With its wrapping, which a company's gifts have not.
+  sub_total: 86.97,
+  products: [
+    {
+      id: 'vellorotta-barbera',
+      merchant_id: PROVIDENCE,
+      quantity: 2,
+      option: {
+        ...option('vellorotta-barbera-750ml-pvd', 18.99),
+        selected_product_modifiers: [{ id: 'wrap', title: 'Gift wrap', fee: 4 }],
+      },
+      merchants: [
+        { merchant_id: PROVIDENCE, product_options: [option('small', 9), option('large', 99)] },
+      ],
+    },
+    {
+      id: 'delorvaux-brut',
+      merchant_id: PROVIDENCE,
+      quantity: 1,
+      option: option('delorvaux-brut-750ml-pvd', 44.99),
+    },
+  ],
+})
+
+const calls = bindOperations(orvix(), corporateOrders)
+let backend: Backend
+let id: string
+beforeEach(async () => {
+  backend = await openBackend()
+  id = (await Customer.createUser(ADA, PROVIDENCE)).id!
+})
+afterEach(() => backend.close())
+
+async function prepared(rows = ROWS) {
+  const current = await calls.getCurrentOrder(PROVIDENCE)
+  const { data } = await calls.uploadRecipients(PROVIDENCE, current.data!.id, rows)
+  const counter = new GiftsSeller(calls, PROVIDENCE, id, new CorporateOrderModel(data!))
+  const purchase = new Purchase(counter, giftsWish(GIFTS, counter.order), () => ({ id, card: '' }))
+  await purchase.preview()
+  return { counter, purchase }
+}
+
+const placed = () => backend.shop.customers[0]!.companyOrders.filter(({ gifts }) => gifts)
+const total = (purchase: Purchase<never, never>) => purchase.prices?.at(-1)?.value
+
+test('everybody gets all that lies in the cart, for the price that was shown', async () => {
+  const { purchase } = await prepared()
+  expect(total(purchase as never)).toBe('$248.91')
+  await purchase.confirm()
+  expect(placed()).toMatchObject([
+    { gifts: ['2 vellorotta-barbera', '1 delorvaux-brut'], total: 248.91 },
+  ])
+  expect(GIFTS.firstProduct?.priceRange).toBeUndefined()
+})
+
+test('an order whose answer is lost is found by its id, also by a later page with the next list', async () => {
+  backend.faults.break('corporateOrders.placeOrder', 'dropped')
+  const { purchase } = await prepared()
+  await purchase.confirm()
+  expect([purchase.order?.id, purchase.problem]).toEqual([placed()[0]?.order.id, ''])
+
+  const held = backend.faults.hold('corporateOrders.placeOrder')
+  const left = await prepared()
+  void left.purchase.confirm()
+  await held.waitForRequests()
+  const later = await prepared()
+  expect(later.counter.order.id).not.toBe(left.counter.order.id)
+  await later.purchase.confirm(true)
+  expect([placed().length, later.purchase.order?.id]).toEqual([2, left.counter.order.id])
+})
+
+test('a list that changed elsewhere is shown before anything is ordered', async () => {
+  const { counter, purchase } = await prepared()
+  await prepared([{ ...ROWS[0]!, address: '9 Gull Steps, Newport, RI 02840' }, ...ROWS.slice(1)])
+  await purchase.confirm()
+  expect([placed().length, purchase.problem]).toEqual([0, counter.priceChangedText])
+  await purchase.change(giftsWish(GIFTS, counter.order))
+  await purchase.confirm()
+  expect([placed().length, purchase.problem]).toEqual([1, ''])
+})
+
+test('gifts that a colleague has ordered meanwhile are not ordered again', async () => {
+  const { counter, purchase } = await prepared()
+  await calls.placeOrder(PROVIDENCE, counter.order.id, giftsWish(GIFTS, counter.order).cart)
+  const sent = () => backend.requests.filter(({ operation }) => operation?.endsWith('placeOrder'))
+  await purchase.confirm()
+  expect([sent().length, purchase.problem]).toEqual([1, 'This order has been placed already.'])
+})

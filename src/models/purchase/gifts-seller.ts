@@ -1,0 +1,91 @@
+import { API_ERROR, type ApiResult, apiCodeMatch, succeeded } from '../../client/api-result'
+import type { CallsOf } from '../../client/bind-operations'
+import type { corporateOrders } from '../../client/operations/without-cart'
+import type { CorporateOrderCart, CorporateOrderRecord } from '../../client/records/corporate-order'
+import type { PriceDescriptor } from '../../client/records/order'
+import { money } from '../../tools/money'
+import { ownStorage } from '../../tools/own-storage'
+import type { CorporateCartContent } from '../corporate-cart-content'
+import { CorporateOrderModel } from '../corporate-order'
+import { refusal } from '../placement-texts'
+import type { Seller } from './seller'
+
+type Calls = Pick<CallsOf<typeof corporateOrders>, 'get' | 'placeOrder'>
+
+/** What each of them gets, and by what the people are known: nothing changes unseen. */
+export interface GiftsWish {
+  cart: CorporateOrderCart
+  /** In dollars, for one of them. */
+  worth: number
+  peopleMark: string
+}
+
+export function giftsWish(cart: CorporateCartContent, order: CorporateOrderModel): GiftsWish {
+  return {
+    cart: cart.constructCorporateOrdersCart,
+    worth: cart.subTotal,
+    peopleMark: order.peopleMark,
+  }
+}
+
+/**
+ * Takes a company's gifts for many people. The store has the list of them already, as an order that
+ * nobody has placed yet; the next one may get another id.
+ */
+export class GiftsSeller implements Seller<GiftsWish, CorporateOrderRecord> {
+  readonly itemKey: string
+  readonly priceChangedText =
+    'The price or the list of recipients has changed. Please look at them again before you place the order.'
+  private readonly lastSent: string
+
+  constructor(
+    private readonly calls: Calls,
+    private readonly merchantId: string,
+    customerId: string,
+    /** As it was last heard of. */
+    public order: CorporateOrderModel,
+  ) {
+    this.itemKey = `${merchantId} corporate_order`
+    this.lastSent = `${this.itemKey} ${customerId}`
+  }
+
+  async preview({ worth }: GiftsWish, anew = false) {
+    if (!anew) return { result: 0, data: billOf(this.order, worth) }
+    const answer = await this.calls.get(this.merchantId, this.order.id)
+    if (!succeeded(answer) || !answer.data) return { ...answer, data: undefined }
+    this.order = new CorporateOrderModel(answer.data)
+    if (this.order.isPlaced)
+      return { ...refusal('This order has been placed already.'), data: undefined }
+    return { result: 0, data: billOf(this.order, worth) }
+  }
+
+  async place({ cart }: GiftsWish): Promise<ApiResult<CorporateOrderRecord>> {
+    const { id } = this.order
+    ownStorage.store(this.lastSent, id)
+    const answer = await this.calls.placeOrder(this.merchantId, id, cart)
+    if (succeeded(answer) && answer.data) this.order = new CorporateOrderModel(answer.data)
+    return answer
+  }
+
+  /** A page that is loaded anew may have got the next order, and still has to find the last one. */
+  async findOrders(): Promise<CorporateOrderRecord[] | undefined> {
+    const ids = new Set([this.order.id, ownStorage.fetch(this.lastSent) ?? this.order.id])
+    const answers = await Promise.all([...ids].map(id => this.calls.get(this.merchantId, id)))
+    if (!answers.every(answer => succeeded(answer) || isGone(answer))) return undefined
+    const known = answers.flatMap(({ data }) => data ?? [])
+    return known.filter(record => new CorporateOrderModel(record).isPlaced)
+  }
+}
+
+function isGone({ result }: ApiResult): boolean {
+  return apiCodeMatch(result, API_ERROR.mongoDocumentNotFoundError)
+}
+
+function billOf(order: CorporateOrderModel, worth: number) {
+  const total = order.calculateTotalWithRecipients(worth)
+  const rows: PriceDescriptor[] = [
+    { key: order.peopleMark, title: 'Recipients', value: String(order.recipientsCount) },
+    { key: 'total_amount', title: 'Price: ', value: money(total) },
+  ]
+  return { payment_details: { price_descriptors: rows } }
+}

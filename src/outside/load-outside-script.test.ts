@@ -1,0 +1,58 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { loadOutsideScript } from './load-outside-script'
+
+const ADDRESS = 'https://outside.example/service.js'
+let isThere = false
+const load = () =>
+  loadOutsideScript({
+    id: 'service',
+    address: `${ADDRESS}?key=ours`,
+    isLoaded: () => isThere,
+    failure: 'Out of reach',
+  })
+const scripts = () => [...document.scripts].map(({ src }) => src)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  document.head.replaceChildren()
+  isThere = false
+})
+
+test('a script comes in once for all who need it, and not at all when its service is there', async () => {
+  const both = Promise.all([load(), load()])
+  expect(scripts()).toEqual([`${ADDRESS}?key=ours`])
+  isThere = true
+  await vi.advanceTimersByTimeAsync(100)
+  await both
+  document.head.replaceChildren()
+  await load()
+  expect(scripts()).toEqual([])
+})
+
+test.each([
+  ['cannot be loaded', () => document.scripts[0]?.dispatchEvent(new Event('error'))],
+  ['never answers', () => vi.advanceTimersByTime(20_000)],
+])('a script that %s fails with words, and the next try loads it again', async (_, fail) => {
+  const failed = Promise.allSettled([load(), load()])
+  fail()
+  for (const { reason } of (await failed) as PromiseRejectedResult[])
+    expect(reason.message).toBe('Out of reach')
+  expect(scripts()).toEqual([])
+  load()
+  expect(scripts()).toHaveLength(1)
+})
+
+test('the page’s own copy is waited for, unless the page holds it back', () => {
+  const own = document.createElement('script')
+  own.src = `${ADDRESS}?key=theirs`
+  document.head.append(own)
+  load()
+  expect(scripts()).toHaveLength(1)
+  own.type = 'text/plain'
+  load()
+  expect(scripts()).toHaveLength(2)
+})

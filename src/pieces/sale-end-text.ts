@@ -1,0 +1,13 @@
+import { isValid } from 'date-fns'
+import type { EventRecord } from '../client/records/event'
+import { formatTime } from '../tools/format-time'
+
+/** Until when tickets are sold; nothing, where there are none. */
+export function saleEndText({ sale_end_date, event_tickets_config }: EventRecord): string {
+  const isSold = Number(event_tickets_config?.available_tickets) > 0
+  const end = new Date(sale_end_date ?? '')
+  if (!isSold || !isValid(end)) return ''
+  return end > new Date()
+    ? `Sales ends at ${formatTime(end, 'MMMM d, yyyy h:mm a')}`
+    : 'Sale has ended'
+}

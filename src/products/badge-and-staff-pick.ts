@@ -1,0 +1,19 @@
+import type { ProductRecord } from '../client/records/product'
+import { isPresent } from '../tools/is-blank'
+
+/**
+ * What a store says of the option that is chosen, and of any while none is: a discount on one bottle
+ * is no promise for the others.
+ */
+export function badgeAndStaffPick({ option, merchants }: ProductRecord) {
+  const options = option ? [option] : (merchants?.[0]?.product_options ?? [])
+  const badge = options.find(other => other.badge)?.badge
+  const isStaffPick = options.some(({ staff_pick }) => staff_pick === true)
+  return {
+    badge: isPresent(badge) ? badge : undefined,
+    isStaffPick,
+    staffNotes: isStaffPick
+      ? options.find(other => other.staff_pick_description)?.staff_pick_description
+      : undefined,
+  }
+}

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import type { ContainerRecord, NodeRecord } from '../../client/records/container'
+import { nodeStyle } from './node-style'
+
+type Kind = ContainerRecord['type']
+const node = (params: object, type = 'image') => ({ type, params }) as NodeRecord
+
+test.each<[NodeRecord, Kind, number, number, object]>([
+  [node({ width: 50 }), 'tiles', 1200, 400, { width: '192px', 'box-shadow': 'initial' }],
+  [node({ width: 50 }), 'tiles', 1200, 0, { width: 'calc(50% - 8px)' }],
+  [node({ width: 40, desktop_width: 20 }), 'slider', 480, 500, { width: '200px' }],
+  [node({ width: 40, desktop_width: 20 }), 'slider', 481, 500, { width: '100px' }],
+  [node({ width: 40, desktop_width: 0 }), 'slider', 481, 500, { width: '200px' }],
+  [node({ width: 50, height: 0 }), 'tiles', 1200, 400, { height: '0' }],
+  [node({ width: 'auto', height: null }), 'tiles', 1200, 400, { width: 'auto', height: undefined }],
+  [
+    node({ width: 50, height: 30, right_space: 10 }),
+    'horizontal_list',
+    1200,
+    1000,
+    { width: '500px', height: '290px', 'margin-right': '10px' },
+  ],
+  [
+    node({ width: 40 }, 'product'),
+    'horizontal_list',
+    1200,
+    300,
+    { width: '210px', 'min-width': '180px', 'max-width': '120px', height: 'auto' },
+  ],
+])('%j in a %s of a window %d wide, its content %d wide', (given, kind, window, content, style) => {
+  expect(nodeStyle(given, kind, window, content)).toMatchObject(style)
+})

@@ -1,0 +1,43 @@
+import { register } from '../bridge/remote-function'
+import type { Customer } from '../models/customer'
+import { customerService } from './customer-service'
+import { paymentService } from './payment-service'
+
+/** For the window that owns the shopper: makes what others ask for in her name, and says who she is. */
+export function answerShopperCalls() {
+  const shopper = customerService()
+  const payment = paymentService()
+  shopper.answerCustomerCalls()
+
+  register('Customer_CustomerCreditCardAdded', async ({ data }) => {
+    if (data) payment.takeCardAddedElsewhere(data)
+  })
+
+  register('Customer_dispatchAction', async request => {
+    const { action_name, action_params } = request
+    switch (action_name) {
+      case 'reloadMerchantData':
+        void shopper.getMerchantRelatedInfo(action_params)
+        return
+      case 'addDeliveryAddress':
+        return shopper.addDeliveryAddress(
+          requireSignIn(),
+          action_params.address,
+          action_params.params,
+        )
+      case 'addCreditCard':
+        return payment.addCreditCard(requireSignIn(), action_params.nonce)
+      case 'changePhoneNumber':
+        return shopper.changePhoneNumber(requireSignIn(), action_params.number)
+      default:
+        console.error('Received an unknown cart action: ', request)
+    }
+  })
+}
+
+/** The other window may not have heard yet that nobody is. */
+export function requireSignIn(): Customer {
+  const customer = customerService().getCustomer()
+  if (customer && customerService().loggedIn()) return customer
+  throw new Error('Please sign in first.')
+}

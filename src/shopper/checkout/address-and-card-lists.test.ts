@@ -1,0 +1,25 @@
+// @vitest-environment jsdom
+import '../../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import { JUNES_HOME } from '../../../stand-ins/shoppers'
+import { register } from '../../bridge/remote-function'
+import { CustomerWidgetService } from '../customer-widget-service'
+import { showAddresses } from './address-and-card-lists'
+
+test('a billing address that is corrected on the way to an order is the one on its bill', async () => {
+  const edited = vi.fn()
+  register('Cart_editBillingAddress', async change => void edited(change))
+  const studio = { ...JUNES_HOME, id: 'studio', default: false }
+  const customers = new CustomerWidgetService()
+  customers.updateCustomer({ id: 'june', allAddresses: [studio] })
+  showAddresses(customers, 'Billing')
+  const press = (text: string) =>
+    vi.waitFor(() => {
+      const buttons = [...document.querySelectorAll<HTMLElement>('button')]
+      buttons.find(({ textContent }) => textContent?.includes(text))!.click()
+    })
+  await press('EDIT')
+  await press('Edit Address')
+  await vi.waitFor(() => expect(edited).toHaveBeenCalledOnce())
+  expect(edited.mock.calls[0]![0].isDefault).toMatchObject({ id: 'studio', default: true })
+})

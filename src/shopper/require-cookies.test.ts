@@ -1,0 +1,16 @@
+// @vitest-environment jsdom
+import '../../stand-ins/own-messages'
+import { expect, test, vi } from 'vitest'
+import * as approval from '../bridge/page/cookie-approval'
+import * as mainWindow from '../bridge/page/main-window'
+import * as cookies from '../bridge/page/own-cookies'
+import { requireCookies } from './require-cookies'
+
+test('nobody is asked for cookies where only ours are kept away, and not the backend’s', async () => {
+  vi.spyOn(mainWindow, 'isMainWindow').mockReturnValue(false)
+  vi.spyOn(cookies, 'keepsCookies').mockReturnValue(false)
+  vi.spyOn(cookies, 'requestCookies').mockRejectedValue(new Error('Never met.'))
+  vi.spyOn(approval, 'seesCookies').mockResolvedValue(true)
+  await requireCookies()
+  expect(document.body.textContent).toBe('')
+})

@@ -1,0 +1,17 @@
+import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
+import type { SearchParams } from '../../client/records/search'
+import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
+
+/** What the filter makes of the search now; merchants learn how shoppers narrow their searches. */
+export function trackFilterQuery(): SearchParams {
+  const { query } = productFilter()
+  widgetAnalytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query))
+  return query
+}
+
+export function filterChangeOf({
+  name,
+  selected,
+}: Pick<FilterValue, 'name' | 'selected'>): FilterChange {
+  return { type: selected ? 'filter-added' : 'filter-removed', title: name, id: name }
+}

@@ -1,0 +1,20 @@
+// @vitest-environment jsdom
+import { expect, test } from 'vitest'
+import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
+import { openBackend } from '../../stand-ins/open-backend'
+import '../../stand-ins/own-messages'
+import { CartStore } from '../models/cart-store'
+import { runWithoutOuterPage } from './run-without-outer-page'
+
+test('where a shop has no cart beside it, whoever wants a bottle is led to one', async () => {
+  const backend = await openBackend()
+  runWithoutOuterPage()
+  const merchants = [{ merchant_id: PROVIDENCE }] as never
+  const bottle = { id: 'vellorotta-barbera', merchants, option: { option_id: '750' } }
+  const cart = new CartStore('StoreFront')
+  cart.increaseQuantity(bottle)
+  const text = () => document.querySelector('[role="alertdialog"]')?.textContent
+  await expect.poll(text).toContain('The store’s own site has a cart.')
+  expect(cart.isBusyWith(bottle)).toBe(false)
+  backend.close()
+})

@@ -1,0 +1,81 @@
+import { isOutermost } from '../../bridge/page/main-window'
+import { call } from '../../bridge/remote-function'
+import type { ProductRecord } from '../../client/records/product'
+import { messages } from '../../common/message-service'
+import { CartStore, cartStore } from '../../models/cart-store'
+import { merchants } from '../../models/merchants-service'
+import { sameId } from '../../tools/same-id'
+import { singleFlight } from '../../tools/single-flight'
+
+/**
+ * The cart on a page with many stores. It has one store's bottles at a time: those of another one come
+ * into it only when the shopper has agreed.
+ */
+export class SingleStoreCart extends CartStore {
+  private seenStore = ''
+  private readonly mayChange = singleFlight(async (storeId: string) => {
+    const [from, to] = await Promise.all([this.cartContent.merchant_id, storeId].map(nameOf))
+    const question = `Your cart has bottles from ${from}. Would you like to clear your cart and switch to ${to} instead?`
+    return messages().confirm(question, undefined, undefined, [
+      { text: 'No, keep my cart.', type: 'button-stable', onTap: () => false },
+      {
+        text: 'Yes, clear my cart and switch my store.',
+        type: 'button-pellmora-alt',
+        onTap: () => true,
+      },
+    ])
+  })
+
+  /** An empty cart is for the store that she looks at. */
+  showStore(storeId: string) {
+    this.seenStore = storeId
+    this.onceKnown(storeId, async id => {
+      await this.onceLoaded(id)
+      if (id === this.seenStore && this.isCartEmpty()) this.switchTo(id)
+    })
+  }
+
+  /** Whether she can pay for what she has put in there. */
+  hasBottlesOf(storeId: string): boolean {
+    return !this.isCartEmpty() && this.isFor(storeId)
+  }
+
+  override addToCart(product: ProductRecord, quantity?: number) {
+    this.onceKnown(product, async chosen => {
+      const storeId = chosen.option?.merchant_id ?? chosen.merchants?.[0]?.merchant_id
+      if (storeId && !this.isFor(storeId)) {
+        await this.onceLoaded(storeId).finally(this.slow.add(chosen))
+        if (!this.isCartEmpty() && !(await this.mayChange(storeId))) return
+        this.switchTo(storeId)
+      }
+      super.addToCart(chosen, quantity)
+    })
+  }
+
+  /** Before it is another store's: the bottles that she has left in it may still be on their way. */
+  private async onceLoaded(storeId: string) {
+    if (this.isFor(storeId)) return
+    const question = { action_name: 'GET_CART_CONTENT', action_params: { isLoaded: true } } as const
+    const content = await call('Cart_dispatchAction', question, isOutermost()).catch(
+      () => undefined,
+    )
+    if (content) this.__updateCart(content)
+  }
+
+  private isFor(storeId: string) {
+    return sameId(this.cartContent.merchant_id, storeId)
+  }
+
+  private switchTo(storeId: string) {
+    if (!this.isFor(storeId)) this.setMerchant(storeId)
+  }
+}
+
+export const singleStoreCart = () => cartStore() as SingleStoreCart
+
+async function nameOf(storeId?: string): Promise<string> {
+  const store = await merchants()
+    .getMerchant(storeId)
+    .catch(() => undefined)
+  return store?.name ?? 'another store'
+}

@@ -1,0 +1,36 @@
+const named = (options: Intl.DateTimeFormatOptions) => (time: Date) =>
+  time.toLocaleDateString('en-US', options)
+const padded = (number: number) => String(number).padStart(2, '0')
+const hour = (time: Date) => time.getHours() % 12 || 12
+
+const PARTS: Record<string, (time: Date) => string | number> = {
+  EEEE: named({ weekday: 'long' }),
+  EEE: named({ weekday: 'short' }),
+  MMMM: named({ month: 'long' }),
+  MMM: named({ month: 'short' }),
+  M: time => time.getMonth() + 1,
+  dd: time => padded(time.getDate()),
+  d: time => time.getDate(),
+  do: time => ordinal(time.getDate()),
+  yyyy: time => time.getFullYear(),
+  y: time => time.getFullYear(),
+  yy: time => padded(time.getFullYear() % 100),
+  hh: time => padded(hour(time)),
+  h: hour,
+  mm: time => padded(time.getMinutes()),
+  a: time => (time.getHours() < 12 ? 'AM' : 'PM'),
+}
+
+function ordinal(day: number): string {
+  const isTeen = day > 10 && day < 14
+  return `${day}${['th', 'st', 'nd', 'rd'][isTeen ? 0 : day % 10] ?? 'th'}`
+}
+
+/**
+ * A time as the device's clock shows it, in a form like "EEEE, MMM d, yyyy" or "h:mm a". In date-fns
+ * the same comes with all forms and languages: 5 kB for every page that names a day.
+ */
+export function formatTime(time: Date, form: string): string {
+  // A part that nobody has written here yet fails at the first look, and never shows as a letter.
+  return form.replace(/do|([a-z])\1*/gi, part => String(PARTS[part]!(time)))
+}

@@ -1,0 +1,32 @@
+import type { CartRefusal } from '../../bridge/cart-calls'
+import { sameId } from '../../tools/same-id'
+import { rememberStore } from '../store-picker/chosen-store'
+import type { ProductOffersInlineWidget } from './product-offers-inline-widget'
+
+/** A cart holds one store's bottles: a shopper who wants another store's bottle has to decide. */
+export function askToSwitchStore(offers: ProductOffersInlineWidget, { params }: CartRefusal) {
+  const { currentMerchant: merchant, oldMerchant, cartStoreId } = offers
+  if (!merchant || offers.errorModal) return
+  // A slow cart may refuse what she has turned away from meanwhile.
+  if (!sameId(params.product.option?.merchant_id, merchant.id)) return
+  const isFromOld = !cartStoreId || sameId(cartStoreId, oldMerchant?.id)
+  const from = (isFromOld && oldMerchant?.name) || 'the current merchant'
+  const question = document.createElement('pm-elements.common-modal')
+  Object.assign(question, {
+    data: {
+      message: `Oh snap! Looks like the option you selected isn’t available from ${from}. Would you like to clear your cart and switch to ${merchant.name} instead?`,
+      closeButtonText: 'No, keep my cart.',
+      continueButtonText: 'Yes, clear my cart and switch my store.',
+    },
+  })
+  question.addEventListener('modalClosed', event => {
+    question.remove()
+    offers.errorModal = undefined
+    const stays = offers.cartStoreId ?? oldMerchant?.id
+    if ((event as CustomEvent<boolean>).detail)
+      offers.switchCart?.({ oldMerchant, merchant, ...params })
+    else if (stays) rememberStore(stays)
+  })
+  offers.errorModal = question
+  offers.customElement?.after(question)
+}

@@ -1,0 +1,71 @@
+import type { HistoryOrderRecord } from '../src/client/records/order'
+import { pastLine } from './backend/answers/orders'
+import type { Backend } from './backend/backend'
+import { toDollars } from './backend/money'
+import { PROVIDENCE } from './backend/shop/stores'
+import type { Customer } from './backend/state/customer'
+
+const DAY = 24 * 60 * 60 * 1000
+
+const KINDS = [
+  ['pick_up', 'pick up'],
+  ['delivery', 'delivery'],
+  ['shipping', 'shipping'],
+  ['scheduled', 'scheduled delivery'],
+] as const
+
+/** She has bought here for years: more than a page of orders, and some that are no longer whole. */
+export function addPastOrders({ shop }: Backend, customer: Customer): void {
+  const sold = shop.products.flatMap(product => {
+    const option = product.options.find(({ store, price }) => store === PROVIDENCE && price)
+    return option ? [{ product, option, price: option.price }] : []
+  })
+  const orders = Array.from({ length: 23 }, (_, place): HistoryOrderRecord => {
+    const lines = sold.slice(place, place + 1 + (place % 4))
+    const bought = lines.map((line, at) => ({ ...line, quantity: 1 + ((place + at) % 3) }))
+    const [type, pretty_type] = KINDS[place % KINDS.length]!
+    const subtotal = bought.reduce((sum, { price, quantity }) => sum + price * quantity, 0)
+    return {
+      id: `old-order-${place}`,
+      short_id: `TF${1000 - place}`,
+      type,
+      pretty_type,
+      created_at: new Date(Date.now() - (3 + 17 * place) * DAY).toISOString(),
+      subtotal_amount: toDollars(subtotal),
+      shipping_information: { tracking_numbers: type === 'shipping' ? ['TF4711', 'TF4712'] : [] },
+      single_product_orders: bought.map(line => pastLine(shop, line, customer)),
+    }
+  })
+  customer.orders.set(PROVIDENCE, [...oddOnes(orders), ...orders])
+}
+
+/** As the backend sends what it has no longer all of. */
+function oddOnes([first]: HistoryOrderRecord[]): HistoryOrderRecord[] {
+  const [line] = first!.single_product_orders!
+  const { product } = line!
+  const noLongerSold = {
+    ...product,
+    id: 'gone',
+    name: 'Old <b>friend</b>',
+    merchants: [],
+    options: [],
+  }
+  return [
+    {
+      ...first,
+      id: 'order-with-gone-products',
+      short_id: 'TF1001',
+      single_product_orders: [
+        { product: null as never, quantity: 2 },
+        { product: noLongerSold, quantity: 1 },
+        line!,
+      ],
+    },
+    {
+      id: 'order-of-a-ticket',
+      type: 'drone' as never,
+      pretty_type: 'by <i>drone</i>',
+      single_product_orders: null as never,
+    },
+  ]
+}

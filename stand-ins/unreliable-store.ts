@@ -1,0 +1,197 @@
+import type { OrderOption, OrderRecord } from '../src/client/records/order'
+import type { RequestSettings } from '../src/client/send-request'
+import { sumAmounts } from '../src/tools/sum-amounts'
+import type { FakeClock } from './fake-clock'
+import type { SeededRandom } from './seeded-random'
+
+interface StoredOrder {
+  id: string
+  order: OrderRecord
+  listedAt: number
+}
+
+interface Asked {
+  order: OrderRecord
+  customer?: { address?: { id?: string } }
+  limit?: number
+  ids?: string[]
+}
+
+const EXTRAS: OrderOption[] = [
+  { key: 'bag', display_name: 'Bag', required: true },
+  { key: 'cold', display_name: 'Bring it cold' },
+]
+const FEES: Record<string, number> = { bag: 1, cold: 3, ground: 10, air: 25 }
+const SHIPPING = ['ground', 'air'].map(code => ({ code, amount: FEES[code] }))
+const TIMES = [
+  { start: '2031-03-06T17:00:00', end: '2031-03-06T18:00:00' },
+  { start: '2031-03-07T17:00:00', end: '2031-03-07T18:00:00' },
+]
+const STORE = {
+  id: 'store',
+  pickup: true,
+  delivery: true,
+  shipping: true,
+  tip_config: { allow_delivery_tip: true, default_delivery_tip: 15 },
+}
+
+/** A store on a bad day: its answers come late, get lost or refuse, and its history lags behind. */
+export class UnreliableStore {
+  /** The newest first. */
+  readonly orders: StoredOrder[] = []
+  /** Ids of orders that the shopper has been told of. */
+  readonly confirmedIds: string[] = []
+  isReliable = false
+  /** What the screen said when she tapped, and whether she wants it in any case. */
+  shownTotal?: string
+  address?: string
+  insisted = false
+  insistedOrders = 0
+  ordersNotAsShown = 0
+  /** Since her tap something costs more, or her store credit is spent: nobody could show her that. */
+  hasChanged = false
+  private credit = 20
+  readonly prices: Record<string, number> = { barbera: 19, rioja: 16, cider: 7 }
+  private readonly ridesNow: boolean
+
+  constructor(
+    private readonly chance: SeededRandom,
+    private readonly clock: FakeClock,
+  ) {
+    this.ridesNow = chance.pick(true, false)
+  }
+
+  spendElsewhere(amount: number) {
+    this.credit = Math.max(0, this.credit - amount)
+    this.hasChanged = true
+  }
+
+  raisePrices() {
+    for (const id in this.prices) this.prices[id]! += 1
+    this.hasChanged = true
+  }
+
+  get unconfirmedCount(): number {
+    return this.orders.filter(({ id }) => !this.confirmedIds.includes(id)).length
+  }
+
+  async answer({ url, data }: RequestSettings): Promise<unknown> {
+    const { chance } = this
+    const isSlow = !this.isReliable && chance.numberBelow(10) < 1
+    const wait = isSlow ? 20_000 : chance.numberBelow(800)
+    // Some requests are long on their way, and some answers.
+    const isAnswerLate = chance.pick(true, false)
+    const pause = () => new Promise(resolve => setTimeout(resolve, wait))
+    if (!isAnswerLate) await pause()
+    const answer = this.work(url, data as Asked)
+    answer.catch(() => {}) // It is heard of later.
+    if (isAnswerLate) await pause()
+    return answer
+  }
+
+  private async work(url: string, { order, limit, customer, ids = [] }: Asked) {
+    if (url.endsWith('transactions.json')) return this.take(order, customer?.address?.id)
+    const fate = this.isReliable ? 'well' : this.chance.pick('well', 'well', 'well', 'well', 'bad')
+    if (fate === 'bad') {
+      const trouble = this.chance.pick('refused', 'lost', 'silence')
+      if (trouble === 'refused') return { result: 1, description: 'Not now.' }
+      if (trouble === 'silence') await new Promise(resolve => setTimeout(resolve, 60_000))
+      throw { status: 0, statusText: 'error' }
+    }
+    if (url.includes('merchants/store.json')) return { result: 0, data: { merchant: STORE } }
+    if (url.includes('pickup_days')) return { result: 0, data: TIMES }
+    if (url.includes('delivery_times'))
+      return { result: 0, data: this.ridesNow ? ['Now', ...TIMES] : TIMES }
+    if (url.includes('order_options')) {
+      const extras = order.offer_type === 'pick_up' ? EXTRAS.slice(1) : EXTRAS
+      return { result: 0, data: { order_options: extras } }
+    }
+    if (url.includes('get_total')) return this.refusal(order) ?? this.bill(order)
+    if (url.includes('order_history')) return this.list(limit)
+    if (url.includes('search')) return { result: 0, data: { products: ids.map(this.product) } }
+    return { result: 0 }
+  }
+
+  private refusal({ coupon, offer_type, delivery_window, products }: OrderRecord) {
+    if (!products?.length) return { result: 2, description: 'There is nothing in this order.' }
+    if (coupon === 'GONE') return { result: 3, description: 'This promo code is gone.' }
+    if (coupon === 'BIG') return { result: 9, errors: 'This promo code is for large orders.' }
+    if (offer_type === 'delivery' && !this.ridesNow && !delivery_window)
+      return { result: 14, description: 'Nobody rides now.' }
+  }
+
+  private bill(order: OrderRecord) {
+    const value = this.totalOf(order)
+    const fee = this.feeOf(order)
+    const data = {
+      delivery_fee: fee ? { amount: fee, reason: 'Small orders cost a ride.' } : undefined,
+      shipping_options: order.offer_type === 'shipping' ? SHIPPING : undefined,
+      price_descriptors: [{ key: 'total_amount', title: 'Total', value }],
+    }
+    return { result: 0, data }
+  }
+
+  private take(order: OrderRecord, address?: string): unknown {
+    const { chance, isReliable, clock } = this
+    const refusal = this.refusal(order)
+    if (refusal) return refusal
+    if (order.products.some(({ product }) => product.price !== this.prices[product.product_id]))
+      return { result: 8, description: 'A price has changed.' }
+    const fates = ['taken', 'taken', 'refused', 'lost', 'answer lost', 'silence', 'late'] as const
+    const fate = isReliable ? 'taken' : chance.pick(...fates)
+    if (fate === 'refused') return { result: 20, description: 'The card was declined.' }
+    if (fate === 'lost') throw { status: 503, statusText: 'Service Unavailable' }
+    const lag = isReliable
+      ? 0
+      : chance.pick(0, chance.numberBelow(fate === 'late' ? 60_000 : 8_000))
+    const id = Math.floor(chance.numberBelow(2 ** 32)).toString(16)
+    this.orders.unshift({ id, order, listedAt: clock.now + lag })
+    if (this.insisted) this.insistedOrders++
+    if (this.totalOf(order) !== this.shownTotal && !this.hasChanged) this.ordersNotAsShown++
+    if (order.offer_type !== 'pick_up' && address !== this.address) this.ordersNotAsShown++
+    if (order.store_credit) this.credit = 0
+    if (fate === 'taken') return { result: 0, data: { order: { id } } }
+    if (fate === 'silence') return new Promise(() => {})
+    throw { status: 0, statusText: 'error' }
+  }
+
+  /** By everything that is in an order: another total is another order. */
+  private totalOf(order: OrderRecord): string {
+    const extras = [
+      ...(order.order_options ?? []).map(({ key }) => key),
+      order.shipping_option ?? '',
+    ]
+    const discount = order.coupon === 'TEN' ? 0.1 * this.subtotalOf(order) : 0
+    const credit = order.store_credit ? this.credit : 0
+    const fees = extras.reduce((sum, key) => sum + (FEES[key] ?? 0), this.feeOf(order))
+    const rest = this.subtotalOf(order) - discount + fees + Number(order.tip ?? 0) - credit
+    return `$${rest.toFixed(2)}`
+  }
+
+  private subtotalOf({ products }: OrderRecord): number {
+    const lines = products.map(({ product }) => product)
+    return sumAmounts(lines.map(line => this.prices[line.product_id]! * line.quantity))
+  }
+
+  private feeOf(order: OrderRecord): number {
+    return order.offer_type === 'delivery' && this.subtotalOf(order) < 30 ? 6 : 0
+  }
+
+  private readonly product = (id: string) => {
+    const option = { option_id: id, merchant_id: 'store', price: this.prices[id], quantity: 9 }
+    return { id, merchants: [{ id: 'store', product_options: [option] }] }
+  }
+
+  private list(limit?: number) {
+    const listed = this.orders.filter(({ listedAt }) => listedAt <= this.clock.now)
+    const data = listed.slice(0, limit).map(({ id, order }) => ({
+      id,
+      type: order.offer_type,
+      single_product_orders: order.products.map(({ product }) => ({
+        product: { id: product.product_id, options: [{ option_id: product.option_id }] },
+        quantity: product.quantity,
+      })),
+    }))
+    return { result: 0, data }
+  }
+}
