@@ -54,7 +54,7 @@ export async function* windows(): Rows {
   yield {
     title: `requests in a row from a merchant’s page to the first product, with ${shopVisit.kB} kB`,
     measured: String(shopVisit.inARow),
-    limit: 'at most 7, with 290 kB',
+    limit: 'at most 6, with 290 kB',
   }
   yield {
     title: `the same in the phone app, with ${appVisit.kB} kB`,
