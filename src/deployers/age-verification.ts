@@ -21,7 +21,7 @@ export class AgeVerification extends PageDeployer {
     config: DeployerConfig,
     public onLegalAge?: Hook,
   ) {
-    super(config, new AgeVerificationProvider(config))
+    super(new AgeVerificationProvider(config))
   }
 
   getOrigin() {

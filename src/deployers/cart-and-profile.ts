@@ -1,4 +1,3 @@
-import { errorLog } from '../bridge/page/log'
 import { stats } from '../bridge/usage-stats'
 import type { MerchantRecord } from '../client/records/merchant'
 import {
@@ -8,6 +7,7 @@ import {
 } from '../widgets/store-picker/chosen-store'
 import { PageDeployer } from './base/page-deployer'
 import { addSlots } from './panels/slots'
+import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { CartAndProfileProvider } from './site/providers'
 
@@ -16,7 +16,7 @@ export class CartAndProfile extends PageDeployer {
   mainMerchant?: MerchantRecord
 
   constructor(config: DeployerConfig) {
-    super(config, new CartAndProfileProvider(config))
+    super(new CartAndProfileProvider(config))
     this.sendOrigin()
   }
 
@@ -35,8 +35,7 @@ export class CartAndProfile extends PageDeployer {
 
   _deploy() {
     this.mainMerchant = this.config.merchantConfigs?.[0]?.merchant
-    if (!this.mainMerchant)
-      return errorLog('CartAndProfile needs the webId of a site with a store.')
+    if (reportMissing('CartAndProfile', { webId: this.mainMerchant })) return
     this.beginPage('CartAndProfile', 'store_front')
     addSlots('pellmora-store-front-containers', ['cart', 'customerProfile'])
     this._deployMenu()

@@ -55,7 +55,7 @@ export class Containers extends ShopDeployer {
     readonly element: HTMLElement,
     readonly initConfig = {} as ContainersConfig,
   ) {
-    super(initConfig, new ContainersProvider(initConfig))
+    super(new ContainersProvider(initConfig))
   }
 
   getOrigin() {
@@ -64,7 +64,7 @@ export class Containers extends ShopDeployer {
 
   _deploy() {
     const { element, merchantId, initConfig } = this
-    const containerId = initConfig.containerId ?? initConfig.existingElement
+    const containerId = initConfig?.containerId ?? initConfig?.existingElement
     if (reportMissing('Containers', { element, merchantId, containerId })) return
     this.sendOrigin()
     this.beginPage('Containers', 'containers')

@@ -24,9 +24,9 @@ export class CorporateOrders extends FeaturePage {
   protected override readonly isPart = true
   readonly containerId?: string
 
-  constructor(element: HTMLElement, config: CorporateOrdersConfig = {}) {
+  constructor(element: HTMLElement, config?: CorporateOrdersConfig | null) {
     super(element, config, CorporateOrdersProvider)
-    this.containerId = config.containerId
+    this.containerId = config?.containerId
   }
 
   override getOrigin() {

@@ -59,7 +59,7 @@ export class Events extends FeaturePage {
       associated_merchants: config.merchantConfigs,
       store_front_url: location.origin + location.pathname,
     }
-    if (this.initConfig.enableInlineEvents) {
+    if (this.initConfig?.enableInlineEvents) {
       const events = new EventsInlineWidget(element, settings, onReady)
       events.showLinked(true)
       return events

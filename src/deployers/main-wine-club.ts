@@ -14,7 +14,7 @@ export class MainWineClub extends ClubPage {
     readonly element: HTMLElement,
     config: DeployerConfig,
   ) {
-    super(config, new WineClubProvider(config))
+    super(new WineClubProvider(config))
   }
 
   _deploy() {

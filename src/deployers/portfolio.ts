@@ -26,7 +26,7 @@ export class Portfolio extends ProductsPage {
     public element: HTMLElement,
     config: DeployerConfig,
   ) {
-    super(config, new PortfolioProvider(config))
+    super(new PortfolioProvider(config))
   }
 
   getOrigin() {

@@ -15,11 +15,14 @@ interface LocatedProduct {
 
 /** A product, and a map of the stores that have it. */
 export class ProductLocator {
+  readonly config: LocatedProduct
+
   constructor(
     readonly productElement: HTMLElement,
     readonly mapElement: HTMLElement,
-    readonly config = {} as LocatedProduct,
+    config: LocatedProduct | null,
   ) {
+    this.config = config ?? ({} as LocatedProduct)
     sendOrigin(this)
   }
 

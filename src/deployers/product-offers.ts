@@ -1,4 +1,3 @@
-import { errorLog } from '../bridge/page/log'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { stats } from '../bridge/usage-stats'
 import '../tools/late-scripts'
@@ -14,6 +13,7 @@ import { chosenStoreId, rememberStore } from '../widgets/store-picker/chosen-sto
 import { PageDeployer } from './base/page-deployer'
 import { sidePanels } from './panels/side-panels'
 import { addSlots } from './panels/slots'
+import { reportMissing } from './site/page-advice'
 import type { DeployerConfig } from './site/provider-config'
 import { ProductOffersProvider } from './site/providers'
 
@@ -37,7 +37,7 @@ export class ProductOffers extends PageDeployer {
     readonly initConfig: DeployerConfig & { existingElement?: HTMLElement },
     readonly params: OffersParams = {},
   ) {
-    super(initConfig, new ProductOffersProvider(initConfig))
+    super(new ProductOffersProvider(initConfig))
     this.sendOrigin()
   }
 
@@ -64,7 +64,7 @@ export class ProductOffers extends PageDeployer {
 
   _deploy() {
     const { element, config, initConfig, params, lastUsedMerchant } = this
-    if (!lastUsedMerchant) return errorLog('ProductOffers needs the webId of a site with a store.')
+    if (!lastUsedMerchant) return void reportMissing('ProductOffers', { webId: undefined })
     this.beginPage('ProductOffers', 'product_offers')
     // A part of the page, in the page's own type.
     const place = document.createElement('div')

@@ -68,7 +68,7 @@ export class StoreLocator extends PageDeployer implements PanelsUser {
   ) {
     const { webId, color_scheme: colorScheme, mode = 'modal' } = params
     const config = { webId, colorScheme }
-    super(config, new StoreLocatorProvider(config))
+    super(new StoreLocatorProvider(config))
     this.mode = webId ? 'inline' : mode
     this.containersParent = params.containersParent ?? document.body
   }

@@ -77,7 +77,7 @@ export class Storefront extends ProductsPage {
   ) {
     const given = typeof config === 'string' ? { merchantId: config } : config
     const settings = typeof colorScheme === 'object' ? { ...given, colorScheme } : given
-    super(settings, new StoreFrontProvider(settings))
+    super(new StoreFrontProvider(settings))
     whenSiteSignedOn(() => {
       const { startUpTime = 0 } = pellmoraWidget
       const beforeUs = startUpTime - performance.timeOrigin

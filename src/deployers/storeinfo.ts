@@ -23,7 +23,7 @@ export class Storeinfo extends PageDeployer {
     readonly element: HTMLElement,
     config: DeployerConfig,
   ) {
-    super(config, new StoreInfoProvider(config))
+    super(new StoreInfoProvider(config))
   }
 
   getOrigin() {

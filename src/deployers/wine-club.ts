@@ -35,7 +35,7 @@ export class WineClub extends ClubPage {
     readonly redirectSinglePlanUrl?: string,
   ) {
     const config = { merchantId, colorScheme }
-    super(config, new WineClubProvider(config))
+    super(new WineClubProvider(config))
     this.shouldLinkToPlanPage = [true, 1, '1'].includes(shouldLinkToPlanPage ?? false)
     this.sendOrigin()
   }

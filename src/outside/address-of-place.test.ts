@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addressOfPlace, type PlaceRecord } from './address-of-place'
+import { addressOfPlace, type PlaceRecord, typedHouseNumber } from './address-of-place'
 
 const place = (parts: Record<string, string>, more: PlaceRecord = {}): PlaceRecord => ({
   address_components: Object.entries(parts).map(([type, name]) => ({
@@ -47,4 +47,17 @@ test('drivers stop at the access point; a place that is nowhere has no address',
   })
   expect(() => addressOfPlace(place({}, { geometry: undefined }))).toThrow()
   expect(addressOfPlace({})).toMatchObject({ location: { lat: null, lng: null } })
+})
+
+test.each([
+  ['12A Benefit Street', '12A'],
+  ['Hauptstraße 5', '5'],
+  ['Calle Mayor, 12-14', '12-14'],
+  ['Lindenweg 3 b ', '3 b'],
+  ['Benefit Street', undefined],
+  ['Benefit Street, Apt. 3', undefined],
+  ['Highway 1', undefined],
+  ['P.O. Box 17', undefined],
+])('in “%s” the house is %s', (street, house) => {
+  expect(typedHouseNumber(street)).toBe(house)
 })

@@ -62,6 +62,20 @@ export function houseNumberIn(street?: string | null): string | undefined {
   return /^\d+(-\d+)?[a-z]?\b/i.exec(street ?? '')?.[0]
 }
 
+/** A number after one of these is a road's, a post box's or an apartment's. */
+const NO_HOUSE_FOLLOWS =
+  /(^|\W)(route|rte|highway|hwy|interstate|(county|state) (road|rd)|us|box|apt|apartment|suite|ste|unit|floor|fl)\W*$/i
+
+/**
+ * The house number of a street that a shopper has typed. In many countries it stands last: "5a" of
+ * "Hauptstraße 5a". It is no house in "Highway 1" or "Benefit Street, Apt. 3".
+ */
+export function typedHouseNumber(street = ''): string | undefined {
+  const first = houseNumberIn(street)
+  const last = /^(.*\p{L}.*[\s,])(\d+(?:[-/]\d+)?\s?\p{L}?)\s*$/iu.exec(street)
+  return first ?? (last && !NO_HOUSE_FOLLOWS.test(last[1]!) ? last[2] : undefined)
+}
+
 /** Fails for a place without any geometry: it is nowhere. */
 function positionOf({ geometry }: PlaceRecord): {
   lat: number | string

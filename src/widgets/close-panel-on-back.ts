@@ -16,11 +16,14 @@ const tellsWhoSteps = () => /Chrome\//.test(navigator.userAgent)
  */
 export function closePanelOnBack(topmost: FindTopPanel): () => void {
   if (!globalThis.navigation) {
-    const added = import('./panel-history-entries').then(({ addHistoryEntries }) =>
-      addHistoryEntries(topmost),
-    )
-    added.catch(reason => errorLog('The back button will leave the page, and no panel:', reason))
-    return () => void inBackground(added.then(add => add()))
+    const bring = async () => (await import('./panel-history-entries')).addHistoryEntries(topmost)
+    inBackground(bring())
+    // Each panel that opens asks again for a script that got lost on the way.
+    return () =>
+      void bring().then(
+        add => add(),
+        reason => errorLog('The back button closes no panel:', reason),
+      )
   }
   let openedAt = 0
   navigation.addEventListener('navigate', event => {

@@ -2,12 +2,21 @@ import { routesIn } from '../bridge/page/kept-routes'
 import { isRecord, sameContent } from '../tools/same-content'
 import { type FindTopPanel, SETTLE_TIME } from './close-panel-on-back'
 
+let addEntry: (() => void) | undefined
+
 /**
  * Where a step can't be held back, an open panel has an entry of its own, which looks like the page's. It
  * stays when the panel is closed in another way, because to take it away could take what the page has just
  * added: who steps back from it goes on at once to where she meant to be.
+ *
+ * Returns what gives the topmost panel its entry. The steps are listened to once, however often it is asked.
  */
-export function addHistoryEntries(topmost: FindTopPanel) {
+export function addHistoryEntries(topmost: FindTopPanel): () => void {
+  addEntry ??= listenToSteps(topmost)
+  return addEntry
+}
+
+function listenToSteps(topmost: FindTopPanel) {
   let last = entryHere()
   const add = () => {
     const { state } = history

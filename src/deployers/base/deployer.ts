@@ -4,11 +4,7 @@ import { call } from '../../bridge/remote-function'
 import { storeIds } from '../../models/store-ids'
 import { inBackground } from '../../tools/in-background'
 import { BaseWidget } from '../../widgets/base-widget'
-import {
-  type DeployerConfig,
-  type ProviderConfig,
-  withDefaultColors,
-} from '../site/provider-config'
+import { type ProviderConfig, withDefaultColors } from '../site/provider-config'
 import type { WebProvider } from '../site/web-provider'
 
 /** In whose name all requests of the page go to the backend. */
@@ -25,10 +21,8 @@ export abstract class Deployer {
   /** Whether the site's trackers start with it. */
   protected readonly startsTrackers: boolean = true
 
-  constructor(
-    config: DeployerConfig | undefined = {},
-    readonly provider: WebProvider,
-  ) {
+  constructor(readonly provider: WebProvider) {
+    const config = provider.origConfig
     this.config = config as ProviderConfig
     this.merchantId = config.merchantId
     // Those of the site's configuration take their place, where it has any.

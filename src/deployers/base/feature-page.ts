@@ -19,10 +19,10 @@ export abstract class FeaturePage extends PageDeployer {
 
   constructor(
     readonly element: HTMLElement,
-    readonly initConfig: DeployerConfig,
-    Provider: new (config: DeployerConfig) => WebProvider,
+    readonly initConfig: DeployerConfig | null | undefined,
+    Provider: new (config?: DeployerConfig | null) => WebProvider,
   ) {
-    super(initConfig, new Provider(initConfig))
+    super(new Provider(initConfig))
   }
 
   getOrigin() {

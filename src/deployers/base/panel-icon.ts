@@ -36,7 +36,7 @@ export abstract class PanelIcon extends Deployer {
   ) {
     // The panels are in the colours of the icon's own store, not of the site's first one.
     const site = { webId, merchantId: currentMerchantId }
-    super(site, new Provider(site))
+    super(new Provider(site))
     this.webId = webId
     const needed = { element, merchantId: currentMerchantId || webId }
     whenSiteSignedOn(() => {

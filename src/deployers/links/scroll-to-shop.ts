@@ -20,20 +20,22 @@ export function isLinkIntoShop(merchantId: string): boolean {
   return route !== `/widget/${merchantId}/containers` || inHash.test(decodeEscapes(location.hash))
 }
 
+/** Whether the page ended too early to bring the shop's start to the top of the window. */
+let isCut = false
+
 /**
- * A new place in the shop begins at its top. Where that can be seen already, nothing moves; a page that is
- * not high enough yet can't show it.
+ * Scrolls to the shop's start, unless that can be seen already. Answers false while the page is not high
+ * enough for it.
  */
 export function scrollToShop(): boolean {
   const start = STARTS.map(id => document.getElementById(id)).find(Boolean)
   if (!start) return true
   const covered = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
-  const isInSight = () => {
-    const { top } = start.getBoundingClientRect()
-    return top > covered - 1 && top < innerHeight / 4
-  }
-  if (!isInSight()) start.scrollIntoView({ behavior: 'instant' })
-  return isInSight()
+  const top = () => start.getBoundingClientRect().top - covered
+  if (!isCut && top() > -1 && top() < innerHeight / 4) return true
+  start.scrollIntoView({ behavior: 'instant' })
+  isCut = top() > 1
+  return !isCut
 }
 
 /** For who comes by a link to bottles, and would see only what the site has above them. */

@@ -28,8 +28,9 @@ const KEYS = [
 const NEEDED = {
   element: 'an element of the page, in which it stands',
   merchantId: 'the id of a store, or the webId of a site that has one',
+  webId: 'the id of a site with a store',
   containerId: 'the id of what the store has arranged',
-  productId: 'the id of the product that it shows',
+  productId: 'the id of a product',
 }
 
 type Needed = Partial<Record<keyof typeof NEEDED, unknown>>

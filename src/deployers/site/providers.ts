@@ -40,8 +40,8 @@ type ButtonLists = Partial<
 
 function providerOf(widgetName: string, lists?: ButtonLists) {
   return class extends WebProvider {
-    constructor(config: DeployerConfig = {}) {
-      super({ config, widgetName })
+    constructor(config?: DeployerConfig | null) {
+      super({ config: config ?? {}, widgetName })
       Object.assign(this, lists)
     }
   }

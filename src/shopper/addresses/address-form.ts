@@ -2,7 +2,7 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import { failureText } from '../../client/failure-text'
 import type { AddressRecord } from '../../client/records/address'
 import { messages } from '../../common/message-service'
-import { houseNumberIn, type PlaceRecord } from '../../outside/address-of-place'
+import { type PlaceRecord, typedHouseNumber } from '../../outside/address-of-place'
 import { geolocation } from '../../outside/maps/geolocation-service'
 import { isUnknownPlace } from '../../outside/maps/places'
 import { PERSONAL_ADDRESS_FIELDS } from '../../pieces/address-field'
@@ -163,7 +163,7 @@ export class AddressForm {
     this.isMapUnavailable = true
     // Where the map put another street would send the courier there.
     const { place_id, location, ...typed } = this.address
-    const street_number = houseNumberIn(typed.street_address)
+    const street_number = typedHouseNumber(typed.street_address)
     if (street_number) this.address = { ...typed, street_number }
     else this.fail(NO_HOUSE)
     return Boolean(street_number)

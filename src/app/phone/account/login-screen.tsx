@@ -36,6 +36,7 @@ export function RegisterScreen() {
   const { merchant } = currentStore()
   return (
     <div class="pm-content">
+      <h1 class="pm-unseen">Sign Up</h1>
       <CustomerRegister
         merchantId={merchant.id}
         logo={getMerchantLogo(merchant)}
