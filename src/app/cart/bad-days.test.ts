@@ -19,12 +19,19 @@ import { announceChange } from '../../tools/changes'
 import { removeOrdered } from '../checkout/remove-ordered'
 import { CartOwner } from './cart-owner'
 
+/**
+ * Simulates shoppers who change their carts while requests get lost, overtake each other or take long, and
+ * who reload pages, use several tabs and devices, sign in and out, and order. In the end each cart must
+ * have exactly the bottles that its shopper wanted. Every shopper has a seed, which repeats her actions.
+ */
+
 const SHOPPERS = 1_000
-/** After this time every call has its answer, and a cart may have changed on another device. */
+/** In ms: by then every call is answered, and a cart may have changed on another device. */
 const LONG = 400_000
 
 const clock = new FakeClock()
-const { setTimeout: later } = globalThis
+/** A timer that goes on when the tab that started it is closed. */
+const { setTimeout: setTimeoutOutsideTabs } = globalThis
 simulateTabs()
 vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -60,14 +67,14 @@ afterAll(() => {
 const ACCOUNTS = ['june', 'ada']
 const STORES = ['a', 'b']
 const BOTTLES = ['red', 'white', 'cider']
-/** The ciders that each account has at these stores before its shopper signs in here. */
-const LEFT: Record<string, number> = { a: 2, b: 1 }
+/** By store, the ciders that each account has before its shopper signs in here. */
+const CIDERS: Record<string, number> = { a: 2, b: 1 }
 
-/** What nobody wants to see, and how often it was. The benchmark shows it, too. */
+/** How many carts had each fault in the end. The benchmark shows these numbers, too. */
 const wrong = { lostBottles: 0, tooMany: 0, backAgain: 0 }
 type Wrong = keyof typeof wrong
 
-/** By account and store, what is to be there in the end. A guest's has no name. */
+/** By account and store, the bottles that have to be in the cart in the end. A guest's account is ''. */
 class Wishes {
   private readonly shelves = new Map<string, StoredQuantities>()
 
@@ -80,7 +87,7 @@ class Wishes {
     this.shelves.set(`${who} ${at}`, shelf.set(id, Math.max(0, (shelf.get(id) ?? 0) + units)))
   }
 
-  /** What was put in before the sign-in is hers. Bottles that her account has, too, may be the same. */
+  /** A guest's bottles go into the account of the shopper who signs in, unless it has as many already. */
   giveGuestsTo(who: string, at: string) {
     const guests = this.of('', at) ?? new Map<string, number>()
     for (const [id, units] of guests) {
@@ -103,7 +110,7 @@ class CartTab extends Tab {
   readonly posts = new CartPosts()
   owner!: CartOwner
 
-  /** Some pages know their shopper before they name a store. */
+  /** With `isKnownFirst`, the page knows its shopper before it names a store. */
   constructor(store: string, whose: string, isKnownFirst: boolean) {
     super()
     this.run(() => {
@@ -119,12 +126,12 @@ class CartTab extends Tab {
   }
 }
 
-/** What one shopper does with her cart, in spite of everything; gives what is wrong with it in the end. */
+/** Simulates one shopper, and answers the faults of her cart in the end. */
 async function shop(seed: number): Promise<Wrong[]> {
   const chance = new SeededRandom(seed)
   const hasCookies = chance.numberBelow(5) > 1
   keepsCookies.mockReturnValue(hasCookies)
-  const backend = new UnreliableCarts(chance, hasCookies, later)
+  const backend = new UnreliableCarts(chance, hasCookies, setTimeoutOutsideTabs)
   orvix()._performAjaxCall = request => {
     const answer = backend.answer(request)
     const { current: tab } = Tab
@@ -138,14 +145,14 @@ async function shop(seed: number): Promise<Wrong[]> {
 
   const wishes = new Wishes()
   let store = 'a'
-  /** Whose account it is; nothing, as long as she is nobody's. */
+  /** The account that is signed in; empty for a guest. */
   let whose = ''
-  /** Who has left bottles of hers in the cart. */
+  /** The account that was signed out last, whose bottles are still in the cart. */
   let former = ''
   const open = () => new CartTab(store, whose, chance.pick(true, false))
   let tab = open()
   let other = open()
-  /** There she has one tab, and finds an empty cart when she has signed out. */
+  /** In the phone app there is one tab, and a sign-out empties the cart. */
   const isPhone = chance.pick(true, false)
   if (!hasCookies || isPhone) other.close()
   const wish = (id: string, units: number) => wishes.change(whose, store, id, units)
@@ -156,11 +163,11 @@ async function shop(seed: number): Promise<Wrong[]> {
     const quantity = Math.max(0, seen + units)
     if (quantity === seen) return
     const product = { id, option: optionOf(id, store) }
-    // Whoever takes the last one out wants none, wherever the others are.
+    // A shopper who takes the last bottle out wants none, whatever other devices have put in.
     wish(id, quantity ? quantity - seen : -99)
     void owner.addOrRemove(product, quantity)
   }
-  /** All tabs hear of it. */
+  /** All tabs learn that the shopper is signed in. */
   const signedIn = () => {
     markSignInDone()
     for (const open of [tab, other])
@@ -174,7 +181,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     tab.close()
     await clock.advance(300)
     tab = open()
-    // The page that waited for the answer is gone.
+    // The page that waited for the answer to the sign-in is closed.
     if (whose && tab.run(isSigningIn)) tab.run(() => setTimeout(signedIn, 300))
   }
   const actions: Record<string, () => unknown> = {
@@ -223,20 +230,20 @@ async function shop(seed: number): Promise<Wrong[]> {
       await clock.advance(LONG)
     },
     'sign-in': async () => {
-      // Who has just opened a page takes longer to sign in than her cart to come.
+      // Signing in takes longer than loading the cart of a new page.
       if (whose || !hasCookies || tab.owner.cart.stored.isLoading) return
-      // She types for a moment.
+      // The shopper types her password.
       await clock.advance(1_000)
       const who =
         ACCOUNTS.find(name => former && name !== former) ?? chance.pick('june', 'june', 'ada')
       const signIn = tab.run(() =>
         runSignIn(() => {
-          // The backend knows her at once. What she has left in her account comes to what is here.
+          // The backend knows the shopper before the page does. Her account's cart joins the guest's.
           backend.signedInShopper = whose = who
           for (const at of STORES) {
             if (!wishes.of(who, at)) {
-              backend.storedCart(at).set('cider', LEFT[at]!)
-              wishes.change(who, at, 'cider', LEFT[at]!)
+              backend.storedCart(at).set('cider', CIDERS[at]!)
+              wishes.change(who, at, 'cider', CIDERS[at]!)
             }
             wishes.giveGuestsTo(who, at)
           }
@@ -246,7 +253,7 @@ async function shop(seed: number): Promise<Wrong[]> {
       while (!whose) await clock.advance(50)
       void signIn.then(signedIn)
     },
-    // The cart stays as it is, for whoever was signed in. What others put in beside that is theirs.
+    // The cart stays on the screen, and its bottles belong to the shopper who has signed out.
     'sign-out on a site': async () => {
       if (!whose || isSigningIn() || isPhone) return
       backend.isReliable = true
@@ -262,9 +269,9 @@ async function shop(seed: number): Promise<Wrong[]> {
       const { owner } = tab
       const began = clock.now
       await owner.waitUntilSaved()
-      // Nor can she sign out over such a network.
+      // On such a slow network the sign-out itself fails.
       if (clock.now >= began + 30_000) return
-      await new Promise(resolve => later(resolve, 100))
+      await new Promise(resolve => setTimeoutOutsideTabs(resolve, 100))
       backend.signedInShopper = whose = ''
       owner.setShopper()
       owner.clearAfterSignOut()
@@ -276,14 +283,16 @@ async function shop(seed: number): Promise<Wrong[]> {
       const at = store
       const ordering = tab
       await posts.pause()
-      const isTaken = new Promise(resolve => later(resolve, chance.numberBelow(2_000)))
+      const isTaken = new Promise(resolve =>
+        setTimeoutOutsideTabs(resolve, chance.numberBelow(2_000)),
+      )
       void isTaken.then(() => backend.storedCart(at).clear())
       await isTaken
       if (chance.pick(true, false)) {
-        // The store's answer takes its time, and she goes on shopping.
-        await new Promise(resolve => later(resolve, 15_000))
+        // The store answers late, and the shopper goes on shopping.
+        await new Promise(resolve => setTimeoutOutsideTabs(resolve, 15_000))
         put(1)
-        await new Promise(resolve => later(resolve, 5_000))
+        await new Promise(resolve => setTimeoutOutsideTabs(resolve, 5_000))
       }
       if (ordering.isClosed) return
       posts.resume(
@@ -321,7 +330,7 @@ async function shop(seed: number): Promise<Wrong[]> {
     await tab.run(actions['sign-in']!)
     await clock.advance(LONG)
   }
-  // A tab learns with her next change what has become of the cart elsewhere.
+  // A tab loads changes of other devices with the next change of its own.
   tab.run(() => put(1))
   await clock.advance(LONG)
   const found = new Set<Wrong>()
@@ -341,7 +350,7 @@ async function shop(seed: number): Promise<Wrong[]> {
   return [...found]
 }
 
-test('1000 shoppers’ carts on bad days', async ({ task }) => {
+test('1000 carts have the right bottles in spite of lost and late requests', async ({ task }) => {
   const patterns: Record<string, Wrong[]> = {}
   for (let seed = 1; seed <= SHOPPERS; seed++) {
     const found = await shop(seed)

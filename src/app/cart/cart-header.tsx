@@ -10,7 +10,7 @@ interface CartHeaderProps {
   onClose(): void
 }
 
-/** Who is signed in, where she is, and the way out. */
+/** Shows who is signed in, the name of the screen, and a button that closes the cart. */
 export function CartHeader({ title, customers, onLogin, onLogout, onClose }: CartHeaderProps) {
   const isIn = customers.loggedIn()
   const { image, name } = customers.getCustomer() ?? {}

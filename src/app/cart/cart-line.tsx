@@ -10,23 +10,23 @@ interface CartLineProps {
   product: CartItem
   onQuantityChanged(product: CartItem, quantity: number): void
   onProductRemoved(product: CartItem): void
-  /** Where there is a page about the product. */
+  /** Only where products have a page of their own. */
   onProductClick?(product: CartItem): void
 }
 
-/** A longer list to choose from would be slower than typing. */
+/** The list of quantities ends here: higher ones are reached with the buttons beside it. */
 const LONGEST_LIST = 30
 
-const WAY_OUT = isTouchDevice
+const REMOVE_HINT = isTouchDevice
   ? 'Swipe the item to left to remove it from the cart'
   : 'Click on the trash bin to remove item from the cart'
 
-/** One product of the cart. It changes nothing itself: it tells what the shopper wants. */
+/** One product of the cart. The component only reports what the shopper wants to change. */
 export class CartLine extends Component<CartLineProps> {
   private readonly remove = () => this.props.onProductRemoved(this.props.product)
 
-  /** A swipe over more than a third is meant; less slides back. */
-  private readonly swiped = ({
+  /** A swipe over more than a third of the row removes the line; a shorter one has no effect. */
+  private readonly onSwipeEnd = ({
     currentTarget: row,
   }: TouchEvent & { currentTarget: HTMLElement }) => {
     if (row.scrollLeft > row.clientWidth / 3) this.remove()
@@ -52,7 +52,7 @@ export class CartLine extends Component<CartLineProps> {
         </li>
       )
     return (
-      <li class="cart-line-swipe" onTouchEnd={this.swiped}>
+      <li class="cart-line-swipe" onTouchEnd={this.onSwipeEnd}>
         <div class="cart-line">{this.content()}</div>
         {remove}
       </li>
@@ -121,7 +121,7 @@ export class CartLine extends Component<CartLineProps> {
         value={quantity}
         onStep={change}
         most={stock}
-        leastHint={WAY_OUT}
+        leastHint={REMOVE_HINT}
         mostHint={`We only have ${option.quantity} units in stock`}
       >
         <span class="pm-select quantity-picker">

@@ -34,15 +34,15 @@ async function stored() {
   return data?.cart?.items?.map(({ quantity }) => quantity)
 }
 
-/** Carts of earlier tests may still be on their way: only the stored one tells that this has come. */
-async function leave(product: ProductRecord, quantity: number) {
+/** Waits for the stored cart: posts of earlier tests may still arrive before this one. */
+async function storeCart(product: ProductRecord, quantity: number) {
   new Cart('delivery').addProduct(product, quantity)
   await vi.waitFor(async () => expect(await stored()).toEqual([quantity]))
 }
 
-test('first taps add to what the shopper left, also when that is late to come', async () => {
+test('first taps add to what the shopper left, also if the stored cart loads slowly', async () => {
   const wine = await wineOf('vellorotta-barbera')
-  await leave(wine, 3)
+  await storeCart(wine, 3)
 
   const wire = new WidgetEnd('Cart', true)
   const owner = new CartOwner(wire, { storeChanged() {} } as never)
@@ -53,29 +53,29 @@ test('first taps add to what the shopper left, also when that is late to come', 
   await answer.waitForRequests()
   view.increaseQuantity(wine)
   view.increaseQuantity(wine)
-  // She sees them at once.
+  // The shopper sees both bottles at once.
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(2))
   answer.releaseAll()
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(5))
-  // The taps' own answers come right behind the cart, and before this one.
+  // The answers to both taps arrive before this one.
   await wire.makeCall('getCartContent')
   view.increaseQuantity(wine)
   await vi.waitFor(() => expect(view.quantityInCart(wine)).toBe(6))
 })
 
-test('what is put into the cart in one tab is in the cart of the other', async () => {
+test('a change of the cart in one tab reaches the other tab', async () => {
   const wines = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
   const wire = new WidgetEnd('Cart', true)
   const tabs = [1, 2].map(() => new CartOwner(wire, { storeChanged() {} } as never))
   const bottles = () => tabs.map(({ cart }) => cart.getProductsList().map(line => line.quantity))
-  const third = new BroadcastChannel('pellmora-cart')
-  const told = new Promise(resolve => {
-    third.onmessage = resolve
+  const observer = new BroadcastChannel('pellmora-cart')
+  const sent = new Promise(resolve => {
+    observer.onmessage = resolve
   })
   await tabs[0]!.add({ product: wines[0]!, quantity: 2 })
-  await told
-  third.close()
-  // The other tab has not been told of any store yet.
+  await sent
+  observer.close()
+  // The second tab ignores the change: it knows of no store yet.
   expect(bottles()).toEqual([[2], []])
   await tabs[1]!.add({ product: wines[0]!, quantity: 1 })
   await vi.waitFor(() => expect(bottles()).toEqual([[3], [3]]))
@@ -90,7 +90,7 @@ test('what is put into the cart in one tab is in the cart of the other', async (
   await vi.waitFor(() => expect(bottles()).toEqual([[1], [1]]))
 })
 
-test('what was put in before the sign-in is stored once her own cart has come', async () => {
+test('a guest’s bottles are stored in her account once its cart has loaded', async () => {
   const cart = new Cart('delivery')
   cart.addProduct(await wineOf('vellorotta-barbera'), 2)
   await vi.waitFor(async () => expect(await stored()).toEqual([2]))
@@ -100,7 +100,7 @@ test('what was put in before the sign-in is stored once her own cart has come', 
   await vi.waitFor(async () => expect(await stored()).toEqual([2]))
 })
 
-test('a gift stays one when its cart changes the way in which it is ordered', async () => {
+test('a gift stays a gift when the offer type changes', async () => {
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   await owner.add({ product: await wineOf('vellorotta-barbera') })
   Object.assign(owner.cart, { is_a_gift: true, gift_name: 'Rose' })
@@ -108,10 +108,10 @@ test('a gift stays one when its cart changes the way in which it is ordered', as
   expect(owner.cart).toMatchObject({ offer_type: 'pick_up', is_a_gift: true, gift_name: 'Rose' })
 })
 
-test('the first bottle at another store comes to those that she left there', async () => {
+test('the first bottle at another store joins those that the shopper left there', async () => {
   const [left, wine] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
-  await leave(left!, 2)
+  await storeCart(left!, 2)
   owner.setMerchant(PROVIDENCE)
   expect(owner.cart.isCartEmpty()).toBe(true)
   await owner.add({ product: wine!, quantity: 1 })
@@ -123,7 +123,7 @@ test('the first bottle at another store comes to those that she left there', asy
   await vi.waitFor(() => expect(lines()).toEqual(expect.arrayContaining(both)))
 })
 
-test('what is in the cart of somebody who has signed out is not for the next one', async () => {
+test('the next shopper does not get the bottles of one who has signed out', async () => {
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   const put = (id: string, quantity: number) =>
     owner.tryToAdd({
@@ -143,13 +143,13 @@ test('what is in the cart of somebody who has signed out is not for the next one
     ['rioja', 1],
   ])
   expect(owner.cart.gift_name).toBe('')
-  // Who comes back finds hers as she left it.
+  // The same shopper signs in again: her cart is unchanged.
   owner.setShopper()
   owner.setShopper('june')
   expect(bottles()).toHaveLength(2)
 })
 
-test('whoever signs out waits for her last change, and no longer', async () => {
+test('a sign-out waits until the last change is saved, and no longer', async () => {
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)
   await owner.loading
@@ -166,9 +166,9 @@ test('whoever signs out waits for her last change, and no longer', async () => {
   expect(await stored()).toContain(4)
 })
 
-test('a bottle that comes before the page has named its store joins what was left there', async () => {
+test('a bottle that is added before the page names a store joins the stored cart', async () => {
   const [left, first] = await Promise.all(['vellorotta-barbera', 'torrebruna-crianza'].map(wineOf))
-  await leave(left!, 3)
+  await storeCart(left!, 3)
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   await owner.add({ product: first!, quantity: 1 })
   await vi.waitFor(async () => expect((await stored())?.sort()).toEqual([1, 3]))

@@ -21,40 +21,40 @@ import { DeviceCarts } from './device-carts'
 import { linesWithoutFormer } from './former-shopper'
 import { OtherStoreCarts } from './other-store-carts'
 
-/** Nobody who needs the stored cart, too, waits longer for it. */
-const STORED_WITHIN = 5_000
+/** In ms: other windows and the checkout wait no longer for the stored cart, which goes on loading. */
+const LOADING_TIMEOUT = 5_000
 
-/** Over a network that is slower than that nobody can sign out, either. */
-const ARRIVED_WITHIN = 30_000
+/** In ms: a sign-out waits no longer for the last changes. On a slower network it would fail, too. */
+const SAVING_TIMEOUT = 30_000
 
-/** After so long without a change here she may have put something in on another device. */
-const KNOWN_FOR = 10_000
+/** In ms: after this time without a change here, the stored cart may have changed on another device. */
+const FRESH_FOR = 10_000
 
-type Told = 'addToCart' | 'removeFromCart'
+type LineChange = 'addToCart' | 'removeFromCart'
 
 export interface CartScreens {
-  /** Resolves once the way there has begun. */
+  /** Resolves once the screen has changed. */
   goToCheckout(): Promise<void>
-  /** The cart is for another store from now on. */
+  /** The cart belongs to this store from now on. */
   storeChanged(merchantId: string): void
   useCoupon(name: string): void
 }
 
 /**
- * The one cart of a site or of the phone app. All other windows and views have a copy of it: what they
- * want to change they ask for here, and what came of it they hear in the whole cart's new content.
+ * The one cart of a site or of the phone app. All other windows and views show copies of it: they ask
+ * the owner for changes, and after each change they get the whole content of the cart.
  */
 export class CartOwner {
   cart = new Cart('delivery')
-  /** For whoever needs to know all that is in the cart, while the stored one is on its way. */
+  /** Only while the stored cart is loading: settles when it is merged, or after a timeout. */
   loading?: Promise<unknown>
-  /** The store whose cart this is, also while nothing is in it. */
+  /** The store to which the cart belongs, also while the cart is empty. */
   storeId = ''
   private readonly tabs = new CartTabs(this)
   readonly deviceCarts = new DeviceCarts()
-  private readonly left = new OtherStoreCarts(this.deviceCarts)
-  /** When this page knew last what is in the stored cart. */
-  private knownAt = 0
+  private readonly otherStoreCarts = new OtherStoreCarts(this.deviceCarts)
+  /** When this page last loaded or changed the stored cart. */
+  private syncedAt = 0
 
   constructor(
     private readonly wire: WidgetEnd<'Cart'>,
@@ -64,16 +64,16 @@ export class CartOwner {
     this.cart.onChange(cart => {
       this.cart = cart
       this.deviceCarts.updateFrom(cart)
-      this.tellViews()
+      this.sendContentToViews()
     })
   }
 
-  changedElsewhere() {
+  onOtherTabsChange() {
     this.deviceCarts.markRestored(this.cart.merchantId)
-    this.tellViews()
+    this.sendContentToViews()
   }
 
-  private tellViews() {
+  private sendContentToViews() {
     inBackground(call('Cart_cartContentChanged', this.content, isOutermost()))
   }
 
@@ -87,7 +87,7 @@ export class CartOwner {
     }
   }
 
-  /** From now on this window answers for the cart. */
+  /** From now on this window answers the calls of all others about the cart. */
   answerCalls() {
     answerCartCalls(this, this.wire, this.screens)
   }
@@ -96,7 +96,7 @@ export class CartOwner {
     return quantity > 0 ? this.add({ product, quantity }) : this.remove(product)
   }
 
-  /** A refusal is told in every window: any of them may have asked. */
+  /** If the cart refuses the product, the shopper reads why, and the merchant's page gets the error. */
   async add(request: CartRequest): Promise<CartContent> {
     const refusal = await this.tryToAdd(request)
     if (refusal) {
@@ -114,12 +114,12 @@ export class CartOwner {
     return this.content
   }
 
-  /** Answers why the cart doesn't take it, for whoever says so in a way of its own. */
+  /** Answers why the cart refused the product, for callers that show this in their own way. */
   async tryToAdd({ product, quantity }: CartRequest): Promise<Error | undefined> {
-    this.catchUp(product)
+    this.reloadIfOld(product)
     try {
       this.cart.addProduct(product, quantity)
-      this.tell('addToCart', product, quantity)
+      this.reportChange('addToCart', product, quantity)
     } catch (refusal) {
       console.error('addToCart error:', refusal)
       return refusal as Error
@@ -127,45 +127,45 @@ export class CartOwner {
   }
 
   async remove(product: ProductRecord): Promise<CartContent> {
-    this.catchUp()
+    this.reloadIfOld()
     try {
       this.cart.removeProduct(product)
-      this.tell('removeFromCart', product)
+      this.reportChange('removeFromCart', product)
     } catch (failure) {
       console.error('removeFromCart error:', failure)
     }
     return this.content
   }
 
-  private tell(change: Told, product: ProductRecord, quantity = 1) {
+  private reportChange(change: LineChange, product: ProductRecord, quantity = 1) {
     this.tabs.sendLine(product)
     widgetAnalytics.trackEvent('Product', change, product.name)
     const { option } = product
     if (option) tracker()[change]({ ...product, quantity, option })
-    this.tellPage(change, product)
+    this.notifySite(change, product)
   }
 
-  /** Only a merchant's page has something around us; without one the call would come back to us. */
-  private tellPage(change: Told, product: ProductRecord) {
+  /** Without a merchant's page around this window the call would come back to this window. */
+  private notifySite(change: LineChange, product: ProductRecord) {
     if (!isOutermost()) inBackground(this.wire.makeCall(change, product))
   }
 
   /**
-   * Who shops here from now on. What was put in before she signed in is hers, and what is in the cart of
-   * somebody who is not signed in any more stays there, but not for the next one: gifts, notes and tips
-   * go with the bottles.
+   * Another shopper is signed in from now on, or nobody. What a guest has put in belongs to the shopper
+   * who signs in. When she signs out, the cart stays as it is, but the next shopper gets only what was
+   * put in since: the bottles, gift details, notes and tip from before are cleared.
    */
   setShopper(shopperId?: string) {
-    const { shopperId: before } = cartPosts()
-    if (before === shopperId) return
-    if (before) {
-      this.left.stop()
+    const { shopperId: previousId } = cartPosts()
+    if (previousId === shopperId) return
+    if (previousId) {
+      this.otherStoreCarts.stop()
       this.deviceCarts.removeAll()
-      this.deviceCarts.former = { whose: before, units: this.cart.getCartItems() }
+      this.deviceCarts.former = { whose: previousId, units: this.cart.getCartItems() }
     }
     cartPosts().setShopper(shopperId)
     if (!shopperId) return
-    this.left.saveToAccount(this.storeId)
+    this.otherStoreCarts.saveToAccount(this.storeId)
     const { cart, deviceCarts } = this
     const { former } = deviceCarts
     deviceCarts.former = undefined
@@ -176,33 +176,33 @@ export class CartOwner {
     this.restore({ products, merchant_id })
   }
 
-  /** For whoever signs out: what she has put in last is still to get into her account. */
+  /** A sign-out waits for this: the shopper's last changes have to reach her account first. */
   waitUntilSaved(): Promise<void> {
-    return waitUntil(() => !this.isMissing, ARRIVED_WITHIN)
+    return waitUntil(() => !this.hasUnsavedChanges, SAVING_TIMEOUT)
   }
 
-  private get isMissing(): boolean {
+  private get hasUnsavedChanges(): boolean {
     const { isLoading, isChanged } = this.cart.stored
     const isNew = isLoading && (isChanged || !this.cart.isCartEmpty())
-    return isNew || this.left.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
+    return isNew || this.otherStoreCarts.hasUnsavedChanges || cartPosts().hasAnyUnsavedChanges
   }
 
-  /** The next shopper at this device finds an empty cart. */
+  /** The next shopper on this device begins with an empty cart. */
   clearAfterSignOut() {
     const { storeId, cart } = this
     const [line] = cart.getCartItems()
     cart.clear()
     this.setMerchant(storeId)
-    // Where cookies are kept, the backend's guest carts still have what was put in before the sign-in.
+    // Where the browser keeps cookies, the backend still has the guest carts from before the sign-in.
     const guestLines = { ...(line && { [storeId]: line }), ...this.deviceCarts.takeGuestLines() }
     for (const [id, line] of Object.entries(guestLines))
       void cartPosts().send(id, wholeCartChange(line, []))
   }
 
-  /** For whoever changes the store: its cart begins empty. */
+  /** Begins an empty cart at another store. The first change loads the cart that is stored there. */
   setMerchant(merchantId: string) {
     this.storeId = merchantId
-    this.knownAt = 0
+    this.syncedAt = 0
     this.deviceCarts.leaveStore(this.cart)
     this.cart.clear()
     this.screens.storeChanged(merchantId)
@@ -220,7 +220,7 @@ export class CartOwner {
     cart.notifyChange()
   }
 
-  /** Brings what the shopper left in the cart of this store. */
+  /** Merges the stored cart of this store into the one on the screen. */
   load(merchantId: string) {
     this.storeId = merchantId
     widgetAnalytics.trackEvent('Cart', 'loadFromRemote', merchantId)
@@ -229,20 +229,20 @@ export class CartOwner {
   }
 
   private loadStored(merchantId: string) {
-    this.knownAt = Date.now()
-    this.left.stop([merchantId])
-    this.left.saveToAccount(merchantId)
-    const kept = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
-    const stored = this.cart.loadFromRemote(merchantId, kept)
-    void kept.then(lines => {
+    this.syncedAt = Date.now()
+    this.otherStoreCarts.stop([merchantId])
+    this.otherStoreCarts.saveToAccount(merchantId)
+    const restored = this.deviceCarts.restoreOnce(merchantId, () => this.cart)
+    const stored = this.cart.loadFromRemote(merchantId, restored)
+    void restored.then(lines => {
       for (const line of lines) this.tabs.sendLine(line)
     })
     void stored.then(lines => {
       if (lines) this.tabs.sendStoredLines(lines)
-      // What the cart has beside the stored one is on its way by then.
+      // Lines that the stored cart lacked have been posted. Until they arrive, the device keeps them.
       this.deviceCarts.updateFrom(this.cart)
     })
-    const loading = withTimeout(STORED_WITHIN, stored).then(() => {
+    const loading = withTimeout(LOADING_TIMEOUT, stored).then(() => {
       if (this.loading === loading) this.loading = undefined
       announceChange()
     })
@@ -251,26 +251,26 @@ export class CartOwner {
   }
 
   /**
-   * A change is stored with the whole cart, in place of all that is there by now: what another device has
-   * put in, or what has been in the account of somebody who is just signing in.
+   * Called before each change, which is saved with the whole cart. That would erase what another device
+   * has stored meanwhile, or what is in the account of a shopper who is just signing in.
    */
-  private catchUp(product?: ProductRecord) {
+  private reloadIfOld(product?: ProductRecord) {
     const { storeId } = this
-    const isOld = Date.now() > this.knownAt + KNOWN_FOR || isSigningIn()
-    // A page may have named no store before the first bottle: then the bottle's own store counts.
-    const firstId = this.cart.merchantId || product?.option?.merchant_id
-    if (!storeId && firstId) this.load(firstId)
+    const isOld = Date.now() > this.syncedAt + FRESH_FOR || isSigningIn()
+    // A page may add the first product before it names a store: then the product's store counts.
+    const firstStoreId = this.cart.merchantId || product?.option?.merchant_id
+    if (!storeId && firstStoreId) this.load(firstStoreId)
     else if (isOld && storeId && !this.cart.stored.isLoading) this.loadStored(storeId)
-    this.knownAt = Date.now()
+    this.syncedAt = Date.now()
   }
 
-  /** An empty cart changes its type without a word. The others become another cart. */
+  /** Throws if a product in the cart can't be had that way. */
   setOfferType(type: OfferType) {
     const { cart } = this
     if (cart.offer_type === type) return
     if (cart.isCartEmpty()) cart.offer_type = type
     else {
-      this.catchUp()
+      this.reloadIfOld()
       copyOrderDetails(cart, Cart.fromOldCart(type, cart))
     }
   }

@@ -5,7 +5,7 @@ import { announceChange } from '../../tools/changes'
 import { mount } from '../../view/refresh'
 import { CartScreen } from './cart-screen'
 
-test('nobody reads that her cart is empty while it is on its way', async () => {
+test('a cart that is still loading is not shown as empty', async () => {
   const owner = { loading: Promise.resolve() as Promise<void> | undefined }
   const shell = { sdkCart: new Cart('delivery'), owner, around: {} } as never
   onTestFinished(mount(() => <CartScreen shell={shell} />, document.body))

@@ -11,11 +11,11 @@ import type { CartHost } from '../cart-host'
 import { CartLine } from './cart-line'
 import type { CartOwner } from './cart-owner'
 
-/** The lines below one that went close its gap, where things may move. */
-const CLOSING = { duration: 160, easing: 'ease-out' }
+/** The lines below a removed one move up. */
+const CLOSING_GAP = { duration: 160, easing: 'ease-out' }
 
 interface CartShell {
-  /** Replaced by another one when the offer type changes. */
+  /** Replaced by another cart when the offer type changes. */
   readonly sdkCart: Cart
   readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'loading'>
   readonly around: Pick<CartHost, 'headerLeadsBack' | 'isStarting' | 'openProduct'>
@@ -23,14 +23,14 @@ interface CartShell {
   toPaymentForm(): void
 }
 
-/** What is in the cart, and the two ways on from it. */
+/** The products in the cart, with buttons to the checkout and back to the shop. */
 export class CartScreen extends Component<{ shell: CartShell }> {
   private readonly lines = createRef<HTMLUListElement>()
 
   private readonly change = (line: CartItem, quantity: number) =>
     inBackground(this.props.shell.owner.addOrRemove(line, quantity))
 
-  /** Whoever goes through the list by keyboard goes on at the line that takes its place. */
+  /** The focus moves to the next line, so that a shopper can go on by keyboard. */
   private readonly remove = async (line: CartItem) => {
     const { owner, sdkCart } = this.props.shell
     const place = sdkCart.getProductsList().findIndex(({ option }) => option === line.option)
@@ -40,7 +40,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
       const after = [...(this.lines.current?.children ?? [])].slice(place)
       if (!matchMedia('(prefers-reduced-motion: reduce)').matches)
         for (const line of after)
-          line.animate({ transform: [`translateY(${gap}px)`, 'none'] }, CLOSING)
+          line.animate({ transform: [`translateY(${gap}px)`, 'none'] }, CLOSING_GAP)
       const names = this.lines.current?.querySelectorAll<HTMLElement>('.cart-line-name') ?? []
       const next = names[Math.min(place, names.length - 1)]
       const target = next ?? document.querySelector<HTMLElement>('.go-back-button')
@@ -51,13 +51,13 @@ export class CartScreen extends Component<{ shell: CartShell }> {
   render({ shell }: { shell: CartShell }) {
     const { sdkCart: cart, owner, around } = shell
     const isEmpty = cart.isCartEmpty()
-    // Whoever reads that it is empty believes her bottles lost.
-    const isComing = isEmpty && (owner.loading || around.isStarting)
+    // While the cart loads, the text "The Cart Is Empty" would look as if the bottles were lost.
+    const isLoading = isEmpty && (owner.loading || around.isStarting)
     const leave = around.headerLeadsBack ? undefined : shell.continueShopping
     return (
       <>
         <div class="pm-content">
-          {isComing ? (
+          {isLoading ? (
             <div class="pm-stack">
               <Skeleton lines={['70%', '40%', '25%']} />
             </div>
@@ -66,7 +66,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
               icon="fa-shopping-cart"
               title="The Cart Is Empty"
               buttonText="Shop!"
-              // Where a footer has the way out, it needs no second one.
+              // With a footer, the button back to the shop is there.
               onButtonClick={leave ? undefined : shell.continueShopping}
             />
           ) : (

@@ -6,13 +6,13 @@ import { sameId } from '../../tools/same-id'
 import type { DeviceCarts } from './device-carts'
 import { type FormerShopper, replaceFormerLine } from './former-shopper'
 
-/** What a line holds from now on; nothing, when it is gone. */
+/** A line of the cart, with its new quantity: 0 if it was removed. */
 interface Change {
   product: ProductRecord
   quantity: number
-  /** It has come with the stored cart. What the other tab has changed since counts beside it. */
+  /** The quantity comes from the stored cart. The receiving tab merges its own changes with it. */
   isFound?: boolean
-  /** Somebody else may have left some of them. */
+  /** The shopper who signed out, and which bottles in the cart are hers. */
   former?: FormerShopper
 }
 
@@ -20,58 +20,58 @@ interface Owner {
   readonly cart: Cart
   readonly storeId: string
   readonly deviceCarts: DeviceCarts
-  /** What another tab has stored is in this one's cart, too. */
-  changedElsewhere(): void
+  /** Called after this tab's cart has taken over a change of another tab. */
+  onOtherTabsChange(): void
 }
 
 /**
- * The same cart may stand in another tab. Each change is stored with the whole cart, so a tab that did
- * not know of a bottle would put it back on the shelf.
+ * Sends each changed line of the cart to the other tabs of this browser, and takes over theirs. Every tab
+ * saves changes with its whole cart: without this, it would erase what was put in elsewhere.
  */
 export class CartTabs {
-  /** To be told once the cart is whole. */
-  private late: (() => void)[] = []
-  private readonly post = listenToTabs<Change>('pellmora-cart', change => this.take(change))
+  /** Lines to send once the stored cart has loaded. */
+  private delayed: (() => void)[] = []
+  private readonly post = listenToTabs<Change>('pellmora-cart', change => this.receive(change))
 
   constructor(private readonly owner: Owner) {}
 
   sendLine(product: ProductRecord, isFound = false) {
-    const tell = () => {
+    const send = () => {
       const { cart, deviceCarts } = this.owner
       const quantity = cart.getProduct(product)?.quantity ?? 0
       if (sameId(product.option?.merchant_id, cart.merchantId))
         this.post({ product, quantity, isFound, former: deviceCarts.former })
     }
     const { cart } = this.owner
-    // None is none. Another number of a cart that is not whole yet would take bottles out of theirs. What
-    // is being ordered is whole, and the answer to the order ends the wait for the stored cart.
-    const isWhole = !cart.stored.isLoading || cartPosts().isPaused
-    if (cart.getProduct(product) && !isWhole) this.late.push(tell)
-    else tell()
+    // Until the stored cart has loaded, this tab may lack bottles that the other tabs have: its quantity
+    // would remove them there. During an order the cart is complete, and the stored one loads only later.
+    const isComplete = !cart.stored.isLoading || cartPosts().isPaused
+    if (cart.getProduct(product) && !isComplete) this.delayed.push(send)
+    else send()
   }
 
-  /** The stored cart has come, and brought this. */
+  /** The stored cart has loaded, and has changed these lines. */
   sendStoredLines(lines: ProductRecord[]) {
-    for (const tell of this.late.splice(0)) tell()
+    for (const send of this.delayed.splice(0)) send()
     for (const line of lines) this.sendLine(line, true)
   }
 
-  private take({ product, quantity: told, isFound, former }: Change) {
+  private receive({ product, quantity: received, isFound, former }: Change) {
     const { cart, storeId, deviceCarts } = this.owner
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
-    // It finds the same itself.
+    // This tab is loading the same stored cart itself.
     if (isFound && cart.stored.isLoading) return
-    const here = cart.getProduct(product)?.quantity ?? 0
+    const own = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)
-    const quantity = isFound ? cart.stored.mergedQuantity(key, here, told) : told
+    const quantity = isFound ? cart.stored.mergedQuantity(key, own, received) : received
     deviceCarts.former = replaceFormerLine(key, former, deviceCarts.former)
-    if (quantity === here) return
+    if (quantity === own) return
     if (quantity) cart.addProduct(product, quantity, true)
     else cart.products.delete(key)
     const items = cart.getCartItems()
     if (cart.stored.isLoading) cart.stored.keepOwnQuantity(key, product.id)
     else cart.stored.setContent(items)
     cartPosts().takeItemsFromOtherTab(cart.merchantId, items)
-    this.owner.changedElsewhere()
+    this.owner.onOtherTabsChange()
   }
 }

@@ -1,6 +1,6 @@
 import type { Cart } from '../../models/cart'
 
-/** A cart of another offer type has the same products; what was said about them goes along, too. */
+/** Copies gift details and notes into the new cart that replaces another when the offer type changes. */
 export function copyOrderDetails(from: Cart, to: Cart) {
   const { is_a_gift, gift_name, gift_phone_number, gift_note, giftCardData } = from
   const { order_note, attach_note, noted_address } = from

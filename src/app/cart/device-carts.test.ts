@@ -20,7 +20,7 @@ afterEach(() => {
   localStorage.clear()
 })
 
-/** The cart of the next page that she opens in this tab, once all has come that is to come. */
+/** The cart of the next page in this tab, after the stored and the kept cart have loaded. */
 async function nextPage() {
   const owner = new CartOwner(new WidgetEnd('Cart', true), { storeChanged() {} } as never)
   owner.load(PROVIDENCE)
@@ -40,7 +40,7 @@ async function wine() {
   return { ...record, option: record.merchants![0]!.product_options![0]! }
 }
 
-test('a change that got lost is there on the next page, which stores it', async () => {
+test('the next page has a change that the backend refused, and saves it', async () => {
   vi.spyOn(cookies, 'keepsCookies').mockReturnValue(true)
   cartPosts().setShopper('june')
   const page = await nextPage()
@@ -54,7 +54,7 @@ test('a change that got lost is there on the next page, which stores it', async 
   expect(data?.cart?.items).toMatchObject([{ quantity: 2 }])
 })
 
-test('whoever signs in next takes along what a guest has put in, and nothing of the last shopper’s', async () => {
+test('the next shopper gets the bottles of a guest, and none of the shopper before', async () => {
   vi.spyOn(cookies, 'keepsCookies').mockReturnValue(true)
   const page = await nextPage()
   page.setShopper('june')
@@ -67,18 +67,18 @@ test('whoever signs in next takes along what a guest has put in, and nothing of 
   expect(bottles(next)).toEqual([1])
 })
 
-test('where the backend can’t know her again, a guest finds her cart on the next page', async () => {
+test('without cookies, a guest finds her cart on the next page', async () => {
   vi.spyOn(cookies, 'keepsCookies').mockReturnValue(false)
   const page = await nextPage()
   await page.add({ product: await wine(), quantity: 3 })
   await vi.waitFor(() => expect(backend.requests.at(-1)?.operation).toBe('cartSync.update'))
-  const forgetful = await openBackend()
+  const backendWithoutCart = await openBackend()
   const next = await nextPage()
   expect(bottles(next)).toEqual([3])
-  // She has gone on to another store by the time that her order is confirmed.
+  // The shopper may go on to another store before her order is confirmed.
   next.setMerchant(NEWPORT)
   expect(isKept()).toBe(true)
   next.deviceCarts.remove(PROVIDENCE)
   await vi.waitFor(() => expect(isKept()).toBe(false))
-  await forgetful.close()
+  await backendWithoutCart.close()
 })

@@ -12,149 +12,163 @@ import { type FormerShopper, limitFormerQuantities, linesWithoutFormer } from '.
 
 const HOUR = 60 * 60_000
 const DAY = 24 * HOUR
-/** A page around us that keeps nothing may not say so. */
-const ANSWERED_WITHIN = 5_000
+/** Timeout in ms: a merchant's page without storage may never answer. */
+const STORAGE_TIMEOUT = 5_000
 
-interface Kept {
+/** What the device keeps of a store's cart, as JSON. */
+interface KeptCart {
   lines: CartItem[]
-  /** What the backend may have had by then. */
+  /** Every content that the backend's cart may have had then. */
   known: CartQuantities[]
-  /** Some may be somebody else's. */
+  /** Who signed out, and which of these bottles are hers. */
   former?: FormerShopper
+  /** When these lines expire, in ms since 1970. */
   until: number
 }
 
-/** Storage key of all stores at which there was a cart since the last sign-out. */
-const STORES = 'pellmora-carts'
+/** Storage key: the stores whose carts this device has kept since the last sign-out. */
+const STORES_KEY = 'pellmora-carts'
 
-/** By store, a line that a guest has had in the cart; false, where the shopper was always signed in. */
+/** By store id, one line of the guest's cart there; false if the shopper was always signed in. */
 type Stores = Record<string, CartSyncItem | false>
 
 const keyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
 /**
- * What the next page would not find at the backend: changes that have not arrived there, and a guest's
- * whole cart where her browser keeps our cookies from the page, by which she is known again.
+ * Keeps on the device what the next page would not get from the backend:
+ * - a cart with changes that the backend may not have yet
+ * - a guest's cart at a store that she leaves: she may sign in before she comes back, and her account
+ *   knows nothing of that cart
+ * - every cart, if the browser blocks our cookies: the backend does not recognise the shopper then
  */
 export class DeviceCarts {
-  /** The store whose cart has in it what an earlier page has kept. */
-  private storeId = ''
-  private readonly reads = latestOnly()
-  /** As long as a guest has the cart. */
+  /** The store whose kept lines are in this page's cart. */
+  private restoredStoreId = ''
+  private readonly supersedeRestores = latestOnly()
+  /** Who signed out, and which bottles in the cart are hers; only until somebody signs in. */
   former?: FormerShopper
-  /** By store, what is kept there as far as this page has it in its own cart: another tab may have more. */
-  private readonly taken = new Map<string, string>()
+  /** By store id, the kept text as this page last read or wrote it. Another tab may have replaced it. */
+  private readonly knownTexts = new Map<string, string>()
 
   constructor() {
-    // A guest may sign in before she comes back, and her account knows nothing of what she has put in.
+    // Once a cart is in the shopper's account, the device needn't keep it.
     cartPosts().onStored = id => {
-      if (cartPosts().shopperId && keepsCookies()) inBackground(this.dropTaken(id))
+      if (cartPosts().shopperId && keepsCookies()) inBackground(this.removeIfKnown(id))
     }
   }
 
   updateFrom(cart: Cart, isLeft = false) {
     if (this.former) limitFormerQuantities(this.former, id => cart.products.get(id)?.quantity ?? 0)
-    if (this.keepIfNeeded(cart, isLeft)) this.storeId = cart.merchantId
+    if (this.keepIfNeeded(cart, isLeft)) this.restoredStoreId = cart.merchantId
   }
 
-  /** Answers whether it has to be kept. */
+  /** Answers whether the cart is kept now. */
   keepIfNeeded(cart: Cart, isLeft = false): boolean {
     const { merchantId: storeId } = cart
     const isGuest = !cartPosts().shopperId
-    const isGuests = isLeft && isGuest && !cart.isCartEmpty()
+    const isLeftByGuest = isLeft && isGuest && !cart.isCartEmpty()
     const isChanged = cart.stored.isChanged || this.former
-    const isNew = isChanged && (cart.stored.isLoading || cartPosts().hasUnsavedChanges(storeId))
-    if (!storeId || !(isNew || isGuests || !keepsCookies())) return false
-    const kept: Kept = {
+    const isUnsaved = isChanged && (cart.stored.isLoading || cartPosts().hasUnsavedChanges(storeId))
+    if (!storeId || !(isUnsaved || isLeftByGuest || !keepsCookies())) return false
+    const kept: KeptCart = {
       lines: cart.getProductsList(),
       known: cart.stored.possibleContents,
       former: isGuest ? this.former : undefined,
-      // Later on she may have bought them on another device, which guests can't.
+      // A signed-in shopper may have bought these bottles on another device after an hour.
       until: Date.now() + (isGuest || !keepsCookies() ? DAY : HOUR),
     }
     const text = JSON.stringify(kept)
-    this.taken.set(storeId, text)
-    const stores = ownStorage.fetchRecord<Stores>(STORES)
+    this.knownTexts.set(storeId, text)
+    const stores = ownStorage.fetchRecord<Stores>(STORES_KEY)
     const [line = stores[storeId] ?? false] = isGuest ? cart.getCartItems() : []
-    ownStorage.store(STORES, JSON.stringify({ ...stores, [storeId]: line }))
+    ownStorage.store(STORES_KEY, JSON.stringify({ ...stores, [storeId]: line }))
     inBackground(storage().store(keyOf(storeId), text))
     return true
   }
 
-  /** The cart is another store's from now on. */
+  /** To be called before the cart is cleared for another store. */
   leaveStore(cart: Cart) {
     this.updateFrom(cart, true)
     this.former = undefined
     this.markRestored('')
   }
 
-  /** The cart has the lines of earlier pages already: `restoreOnce` adds them no second time. */
+  /** This page's cart has the kept lines of this store already: `restoreOnce` won't add them again. */
   markRestored(storeId: string) {
-    this.storeId = storeId
-    this.reads()
+    this.restoredStoreId = storeId
+    this.supersedeRestores()
   }
 
-  /** Goes on where an earlier page has stopped. Gives the lines that came back. */
+  /** Adds what an earlier page kept of this store's cart, and answers the added lines. */
   async restoreOnce(storeId: string, cart: () => Cart): Promise<CartItem[]> {
-    if (this.storeId === storeId) return []
-    this.storeId = storeId
-    const isLatest = this.reads()
+    if (this.restoredStoreId === storeId) return []
+    this.restoredStoreId = storeId
+    const isLatest = this.supersedeRestores()
     return (await this.restoreInto(storeId, () => isLatest() && cart())) ?? []
   }
 
-  /** Puts into a cart what is kept; gives the lines, or nothing when there is nothing. */
+  /** Adds the kept lines of a store to a cart, and answers them; nothing if no cart is kept. */
   async restoreInto(storeId: string, cart: () => Cart | false): Promise<CartItem[] | undefined> {
-    const text = await withTimeout(ANSWERED_WITHIN, storage().fetch(keyOf(storeId)))
-    const now = cart()
-    if (!text || !now) return
-    this.taken.set(storeId, text)
-    const { lines: all, known, until, former } = read(text)
-    const { stored } = now
+    const text = await withTimeout(STORAGE_TIMEOUT, storage().fetch(keyOf(storeId)))
+    const target = cart()
+    if (!text || !target) return
+    this.knownTexts.set(storeId, text)
+    const { lines: all, known, until, former } = parseKeptCart(text)
+    const { stored } = target
     const { shopperId } = cartPosts()
     if (!(Date.now() < until)) return
     const lines = shopperId ? linesWithoutFormer(shopperId, all, former) : all
-    // What was known is of another one's cart.
+    // If another shopper left some of the lines, the known contents are those of her stored cart.
     if (lines === all) stored.addPossibleContents(...known)
     stored.isChanged = true
     for (const line of lines)
-      now.addProduct(line, line.quantity + (now.getProduct(line)?.quantity ?? 0), true)
+      target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
     if (!shopperId) this.former = former
-    now.notifyChange()
+    target.notifyChange()
     return lines
   }
 
-  /** For the next shopper. */
+  /** The next shopper must not find these carts. */
   removeAll() {
     for (const storeId of this.storeIds) this.remove(storeId)
   }
 
-  private async dropTaken(storeId: string) {
-    const taken = this.taken.get(storeId)
-    if (taken && taken === (await storage().fetch(keyOf(storeId)))) this.remove(storeId)
+  /** What another tab has kept since may still be unsaved: that text stays. */
+  private async removeIfKnown(storeId: string) {
+    const known = this.knownTexts.get(storeId)
+    if (known && known === (await storage().fetch(keyOf(storeId)))) this.remove(storeId)
   }
 
-  /** What has been bought there does not come back, also when she has gone on to another store. */
+  /** Also called for the store of each order: bought bottles must not return to the cart. */
   remove(storeId: string) {
-    this.taken.delete(storeId)
+    this.knownTexts.delete(storeId)
     inBackground(storage().remove(keyOf(storeId)))
   }
 
   get storeIds(): string[] {
-    return Object.keys(ownStorage.fetchRecord(STORES))
+    return Object.keys(ownStorage.fetchRecord(STORES_KEY))
   }
 
-  /** By store, a line of each guest cart that the backend may still have. They are forgotten here. */
+  /**
+   * By store id, one line of each guest cart that the backend may still have: a request that empties a
+   * cart has to name a product. Afterwards this device has no list of stores any more.
+   */
   takeGuestLines(): Record<string, CartSyncItem> {
-    const stores = Object.entries(ownStorage.fetchRecord<Stores>(STORES))
-    ownStorage.store(STORES, '{}')
+    const stores = Object.entries(ownStorage.fetchRecord<Stores>(STORES_KEY))
+    ownStorage.store(STORES_KEY, '{}')
     return Object.fromEntries(stores.flatMap(([id, line]) => (line ? [[id, line]] : [])))
   }
 }
 
-/** Another build, or the merchant's own page, may have left something else there. */
-function read(text: string): Kept {
+/** The text may be of another build or of the merchant's page, and no kept cart at all. */
+function parseKeptCart(text: string): KeptCart {
   try {
-    const { lines = [], known = [], until = 0, former }: Partial<Kept> = Object(JSON.parse(text))
+    const {
+      lines = [],
+      known = [],
+      until = 0,
+      former,
+    }: Partial<KeptCart> = Object(JSON.parse(text))
     return { lines, known, until, former }
   } catch {
     return { lines: [], known: [], until: 0 }

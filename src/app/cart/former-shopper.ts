@@ -3,15 +3,18 @@ import { type CartQuantities, quantityIn } from '../../models/cart-posts'
 import { sameId } from '../../tools/same-id'
 
 /**
- * Who has signed out, and what was in the cart by then. It stays there, and is hers alone: whoever signs
- * in next takes along only what has been put in since.
+ * The shopper who signed out on this site, and what was in the cart then. Those bottles stay in the
+ * cart, but remain hers: the next shopper who signs in gets only what was put in since.
+ *
+ * June signs out with 2 bottles in the cart, and a guest adds 3. If Ada signs in, her cart has these 3.
+ * If June signs in again, her cart has all 5.
  */
 export interface FormerShopper {
   whose: string
   units: CartQuantities
 }
 
-/** What somebody takes along who signs in. */
+/** The lines that stay in the cart when this shopper signs in. */
 export function linesWithoutFormer(
   shopperId: string,
   lines: CartItem[],
@@ -24,21 +27,21 @@ export function linesWithoutFormer(
   })
 }
 
-/** What is taken out, and put in again, is no longer hers. */
+/** Bottles that were taken out and put in again no longer belong to the former shopper. */
 export function limitFormerQuantities(
   { units }: FormerShopper,
-  most: (optionId: string) => number,
+  quantityInCart: (optionId: string) => number,
 ) {
-  for (const line of units) line.quantity = Math.min(line.quantity, most(line.option_id))
+  for (const line of units) line.quantity = Math.min(line.quantity, quantityInCart(line.option_id))
 }
 
-/** What of one bottle is hers, as the tab knows it in which that has changed. */
+/** `former`, with the quantity of one option as another tab has sent it in `received`. */
 export function replaceFormerLine(
   optionId: string,
-  told?: FormerShopper,
-  former = told,
+  received?: FormerShopper,
+  former = received,
 ): FormerShopper | undefined {
-  const isOther = ({ option_id }: CartQuantities[number]) => !sameId(option_id, optionId)
-  const units = told?.units.filter(line => !isOther(line)) ?? []
-  return former && { ...former, units: [...former.units.filter(isOther), ...units] }
+  const isOtherOption = ({ option_id }: CartQuantities[number]) => !sameId(option_id, optionId)
+  const units = received?.units.filter(line => !isOtherOption(line)) ?? []
+  return former && { ...former, units: [...former.units.filter(isOtherOption), ...units] }
 }

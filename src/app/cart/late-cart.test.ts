@@ -15,15 +15,15 @@ provideWebStorage()
 const backend = await openBackend()
 afterAll(() => backend.close())
 
-test('a cart that is late to come is not given up for a store that she only looks at', async () => {
+test('a look at another store does not replace a cart that is still loading', async () => {
   const found = await orvix()
     .merchants.search(PROVIDENCE, { ids: ['vellorotta-barbera'] })
     .on()
   const wine = productOf(found.data!.products![0]!)
   const option = wine.merchants![0]!.product_options![0]!
   new Cart('delivery').addProduct({ ...wine, option }, 2)
-  const kept = { operation: 'cartSync.update', status: 200 }
-  await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(kept))
+  const saved = { operation: 'cartSync.update', status: 200 }
+  await vi.waitFor(() => expect(backend.requests.at(-1)).toMatchObject(saved))
 
   const wire = new WidgetEnd('Cart', true)
   const owner = new CartOwner(wire, { storeChanged() {} } as never)
@@ -34,6 +34,6 @@ test('a cart that is late to come is not given up for a store that she only look
   new SingleStoreCart().showStore(NEWPORT)
   await new Promise(resolve => setTimeout(resolve, 50))
   answer.releaseAll()
-  const hers = { merchant_id: PROVIDENCE, products: [{ quantity: 2 }] }
-  await vi.waitFor(() => expect(owner.content).toMatchObject(hers))
+  const storedCart = { merchant_id: PROVIDENCE, products: [{ quantity: 2 }] }
+  await vi.waitFor(() => expect(owner.content).toMatchObject(storedCart))
 })

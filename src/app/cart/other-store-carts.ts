@@ -4,50 +4,50 @@ import { runInOneTab } from '../../models/one-tab'
 import type { DeviceCarts } from './device-carts'
 
 /**
- * Gets into a shopper's account what she has left in the carts of other stores, also before she signed
- * in: each is kept on the device until then, and joins the stored one as if she were back there.
+ * Saves what the shopper has left in the carts of other stores, also before she signed in, to her
+ * account. Until then the device keeps these carts. Each is merged with the stored cart of its store.
  */
 export class OtherStoreCarts {
   private readonly carts = new Map<string, Cart>()
 
-  constructor(private readonly kept: DeviceCarts) {}
+  constructor(private readonly deviceCarts: DeviceCarts) {}
 
-  /** All but the one that she has before her. */
-  saveToAccount(hereId: string) {
+  /** Saves the carts of all stores but the one whose cart is on the screen. */
+  saveToAccount(shownStoreId: string) {
     if (!cartPosts().shopperId) return
-    for (const storeId of this.kept.storeIds)
-      if (storeId !== hereId && !this.carts.has(storeId)) void this.storeOnce(storeId)
+    for (const storeId of this.deviceCarts.storeIds)
+      if (storeId !== shownStoreId && !this.carts.has(storeId)) void this.saveInOneTab(storeId)
   }
 
-  private async storeOnce(storeId: string) {
+  private async saveInOneTab(storeId: string) {
     const cart = new Cart('delivery')
-    // Until the lock is there, `stop` may have been called: the shopper may be back at this store.
+    // Set before the tab has the lock: if the shopper returns to this store meanwhile, `stop` finds it.
     this.carts.set(storeId, cart)
-    const store = async () => {
-      await this.storeAt(storeId, cart)
+    const save = async () => {
+      await this.save(storeId, cart)
       return true
     }
-    const isMine = await runInOneTab(`cart ${storeId}`, store, false)
-    if (!isMine && this.carts.get(storeId) === cart) this.carts.delete(storeId)
+    const isSavedHere = await runInOneTab(`cart ${storeId}`, save, false)
+    if (!isSavedHere && this.carts.get(storeId) === cart) this.carts.delete(storeId)
   }
 
-  /** Settles also when it is stopped: another tab, or this one, may go on with it. */
-  private async storeAt(storeId: string, cart: Cart): Promise<void> {
+  /** Also settles after `stop`: that releases the lock for the tab that saves this cart next. */
+  private async save(storeId: string, cart: Cart): Promise<void> {
     const isWanted = () => this.carts.get(storeId) === cart
     if (!isWanted()) return
     cart.stored.isLoading = true
     return new Promise(end => {
-      cart.onChange(() => (isWanted() ? void this.kept.keepIfNeeded(cart) : end()))
+      cart.onChange(() => (isWanted() ? void this.deviceCarts.keepIfNeeded(cart) : end()))
       const load = async () => {
-        const isKept = await this.kept.restoreInto(storeId, () => isWanted() && cart)
-        if (isKept) await cart.loadFromRemote(storeId)
+        const lines = await this.deviceCarts.restoreInto(storeId, () => isWanted() && cart)
+        if (lines) await cart.loadFromRemote(storeId)
         else cart.clear()
       }
       void load().then(end)
     })
   }
 
-  /** She is back there, or somebody else shops here: then at none of them. */
+  /** For stores to which the shopper has returned; without an argument, for all after she signed out. */
   stop(storeIds: Iterable<string> = this.carts.keys()) {
     for (const storeId of storeIds) {
       const cart = this.carts.get(storeId)
@@ -56,7 +56,7 @@ export class OtherStoreCarts {
     }
   }
 
-  /** Whether her account still lacks some of that. */
+  /** Whether some of these carts are not in the shopper's account yet. */
   get hasUnsavedChanges(): boolean {
     return [...this.carts.values()].some(({ stored }) => stored.isLoading)
   }
