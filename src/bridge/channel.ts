@@ -7,23 +7,30 @@ type Callback = (data: unknown, sender: Window) => void
 
 const PREFIX = 'pellmora:'
 
-/** All that a framed page says before it knows who is around it: that it is there. */
-const KNOCKS = ['innerIsReady_request', 'retrieveSourceContent_request', 'SDK_getParams_request']
+/** The only messages for a parent window that this frame doesn't know yet: they say nothing about the shopper. */
+const FIRST_MESSAGES = [
+  'innerIsReady_request',
+  'retrieveSourceContent_request',
+  'SDK_getParams_request',
+]
 
 /**
- * Named messages between a window and those it belongs to. A window with frames speaks to them, any
- * other to its parent, and a top window without frames to itself; frames never reach each other.
+ * Named messages between this window and its neighbours:
+ * - a merchant's page with frames of ours sends to those frames;
+ * - a page in a frame sends to its parent window;
+ * - a top window without frames sends to itself.
  *
- * Only messages of those same windows are heard, and of a parent only when this page trusts it.
+ * Frames never reach each other. A window accepts messages only from itself and the windows that it
+ * sends to, and from a parent window only when this page trusts that one's origin.
  */
 export class Channel {
   private readonly id = generateUniqueId()
   private readonly callbacks = new Map<string, Callback[]>()
-  private held: RemoteMessage[] = []
-  private readonly shown = new WeakSet<Window>()
+  private unsent: RemoteMessage[] = []
+  private readonly loadedFrames = new WeakSet<Window>()
 
   constructor(
-    private readonly home: Window,
+    private readonly ownWindow: Window,
     private readonly shared: Pick<
       PellmoraWidget,
       | 'hostName'
@@ -36,11 +43,11 @@ export class Channel {
       | 'heardFromOutside'
     >,
   ) {
-    home.addEventListener('message', event => this.receive(event))
+    ownWindow.addEventListener('message', event => this.receive(event))
   }
 
   addListener(name: string, callback: Callback) {
-    // A new list, so that a message on its way is not delivered to whoever came later.
+    // A new list: a message that is being delivered doesn't reach listeners added meanwhile.
     this.callbacks.set(name, [...(this.callbacks.get(name) ?? []), callback])
     this.debug(`Set callback for message: ${name}`)
   }
@@ -50,47 +57,51 @@ export class Channel {
     this.debug(`Deleted the callback for message: ${name}`)
   }
 
-  /** `to` may be the element of a frame; anything else that is true keeps it in this window. */
+  /**
+   * Sends a message to all neighbours, or with `to` to one window: the element of a frame means that
+   * frame, any other true value this window itself.
+   */
   post(name: string, data?: unknown, to?: unknown) {
     const message = { type: PREFIX + name, data }
-    const { home, shared } = this
+    const { ownWindow, shared } = this
     const { iframes } = shared
-    const place = shared.frameElements.indexOf(to as HTMLIFrameElement)
-    if (to && place < 0) {
-      send(home, message, '*')
+    const index = shared.frameElements.indexOf(to as HTMLIFrameElement)
+    if (to && index < 0) {
+      send(ownWindow, message, '*')
     } else if (iframes.length) {
       this.debug('Sending message to iframes:', name)
+      // These two deliver the message themselves, or keep it until their frame listens.
       if (shared.sdkMail?.takes(message) || shared.cartMail?.takes(message)) return
-      if (to) this.postToFrame(place, message)
-      else for (const place of iframes.keys()) this.postToFrame(place, message)
+      if (to) this.postToFrame(index, message)
+      else for (const index of iframes.keys()) this.postToFrame(index, message)
     } else {
       this.debug('Sent message to parent:', name)
-      if (home.parent === home || shared.heardFromOutside) send(home, message, '*')
-      else if (shared.parentOrigin) send(home.parent, message, shared.parentOrigin)
-      else if (KNOCKS.includes(name)) send(home.parent, message, '*')
-      else this.held.push(message)
+      if (ownWindow.parent === ownWindow || shared.heardFromOutside) send(ownWindow, message, '*')
+      else if (shared.parentOrigin) send(ownWindow.parent, message, shared.parentOrigin)
+      else if (FIRST_MESSAGES.includes(name)) send(ownWindow.parent, message, '*')
+      else this.unsent.push(message)
     }
   }
 
-  /** Answers the window that asked, be it this one: what it asked is no other's business. */
+  /** Sends an answer to the window that asked, and to no other. */
   reply(asker: Window, name: string, data?: unknown) {
-    if (asker === this.home) return this.post(name, data, true)
-    // The page around this frame is being left: whoever asked there has gone.
-    if (!this.home.parent) return
-    const parentOrigin = asker === this.home.parent && this.shared.parentOrigin
+    if (asker === this.ownWindow) return this.post(name, data, true)
+    // This frame has been removed from its page: the asking window is gone.
+    if (!this.ownWindow.parent) return
+    const parentOrigin = asker === this.ownWindow.parent && this.shared.parentOrigin
     send(asker, { type: PREFIX + name, data }, parentOrigin || this.widgetHost)
   }
 
-  /** The window of a frame, as it is now. */
-  private frameAt(place: number) {
+  /** The current window of a frame, which gets a new one when its element is moved. */
+  private frameAt(index: number) {
     const { iframes, frameElements } = this.shared
-    iframes[place] = frameElements[place]?.contentWindow ?? iframes[place]!
-    return iframes[place]
+    iframes[index] = frameElements[index]?.contentWindow ?? iframes[index]!
+    return iframes[index]
   }
 
-  private postToFrame(place: number, message: RemoteMessage) {
-    const frame = this.frameAt(place)
-    // It was made for a part of the page that is still to come.
+  private postToFrame(index: number, message: RemoteMessage) {
+    const frame = this.frameAt(index)
+    // A frame whose element isn't in the page yet has no window.
     if (!frame) return
     try {
       if (!this.isBlank(frame)) send(frame, message, this.widgetHost)
@@ -99,29 +110,32 @@ export class Channel {
     }
   }
 
-  /** A frame is born with a blank page of our own origin, which hears nothing and would complain. */
+  /**
+   * Whether a new frame still holds its first, blank page. That page has the origin of this one, so a
+   * message for the widget host would only log an error.
+   */
   private isBlank(frame: Window) {
-    if (this.shown.has(frame)) return false
+    if (this.loadedFrames.has(frame)) return false
     try {
       if (frame.location.href === 'about:blank') return true
     } catch {
-      // Its page has arrived from another origin.
+      // Reading the address is forbidden once the frame holds a page of another origin.
     }
-    this.shown.add(frame)
+    this.loadedFrames.add(frame)
     return false
   }
 
   private get widgetHost() {
-    return this.shared.hostName || this.home.location.origin
+    return this.shared.hostName || this.ownWindow.location.origin
   }
 
   private receive(event: MessageEvent) {
     const type = event.data?.type
-    if (!type || typeof type !== 'string' || !this.isHeard(event)) return
+    if (!type || typeof type !== 'string' || !this.acceptSender(event)) return
     const name = /pellmora:(.*)/i.exec(type)?.[1]
     if (name === undefined) return this.debug('Received suspicious message, ignoring:')
     const { heardFromOutside = [name] } = this.shared
-    if (event.source !== this.home && !heardFromOutside.includes(name)) return
+    if (event.source !== this.ownWindow && !heardFromOutside.includes(name)) return
     this.debug('Received message:', name)
     const callbacks = this.callbacks.get(name)
     if (!callbacks) {
@@ -129,26 +143,30 @@ export class Channel {
       return this.debug('The message type is not registered, ignoring')
     }
     const { data } = event.data
-    // For listeners of merchants' own, who want to tell their page's calls from its frames'.
-    if (data?.request_id) data.same_frame = event.source === this.home
+    // Listeners in merchants' code use it to tell calls of their page from calls of its frames.
+    if (data?.request_id) data.same_frame = event.source === this.ownWindow
     for (const callback of callbacks) callback(data, event.source as Window)
   }
 
-  private isHeard(event: MessageEvent): boolean {
+  /**
+   * Whether to deliver a message. The first accepted message of the parent window settles its origin,
+   * and releases the messages that waited for it.
+   */
+  private acceptSender(event: MessageEvent): boolean {
     const { source, origin } = event
-    const { home, shared } = this
-    if (source === home) return true
+    const { ownWindow, shared } = this
+    if (source === ownWindow) return true
     const { iframes } = shared
     if (iframes.length) {
-      const isOurs = iframes.some((_, place) => this.frameAt(place) === source)
+      const isOurs = iframes.some((_, index) => this.frameAt(index) === source)
       return isOurs && origin === this.widgetHost
     }
-    if (source !== home.parent) return false
+    if (source !== ownWindow.parent) return false
     if (origin !== shared.parentOrigin) {
-      // A sandboxed page or a local file has no origin, and could not be answered.
+      // A sandboxed page and a local file have the origin "null", which can't be sent an answer.
       const trusted = origin !== 'null' && shared.trustsParent?.(origin)
       if (trusted instanceof Promise) {
-        // The message waits until it is known whose it is.
+        // The message is received a second time when the origin turns out to be trusted.
         trusted.then(isTrusted => {
           if (!isTrusted) return
           shared.parentOrigin = origin
@@ -159,7 +177,7 @@ export class Channel {
       if (!trusted) return false
       shared.parentOrigin = origin
     }
-    for (const message of this.held.splice(0)) send(home.parent, message, origin)
+    for (const message of this.unsent.splice(0)) send(ownWindow.parent, message, origin)
     return true
   }
 
@@ -168,7 +186,7 @@ export class Channel {
   }
 }
 
-/** This window's own; merchants' code knows it as `pellmoraWidget.utils.messages`. */
+/** The channel of this window. Merchants' code knows it as `pellmoraWidget.utils.messages`. */
 export const channel = service(() => new Channel(window, pellmoraWidget))
 
 export interface RemoteMessage {
@@ -181,7 +199,7 @@ export function send(target: Window, message: RemoteMessage, origin: string) {
     target.postMessage(message, origin)
   } catch (error) {
     if ((error as Error).name !== 'DataCloneError') throw error
-    // Functions, elements and the like do not cross; the rest of the message does.
+    // Functions and elements can't be copied to another window: the message goes without them.
     target.postMessage(JSON.parse(JSON.stringify(message)), origin)
   }
 }

@@ -1,12 +1,15 @@
 import { originOf } from '../tools/origin'
 import { isMainWindow } from './page/main-window'
 
+/*
+ * Which sites may show our pages in a frame. For each host name that may, the widget host has a small
+ * file with its origins: `/sites/shop.example.txt` says `https://shop.example`. So no script changes
+ * for a new site, and a visitor loads one line, however many sites there are.
+ */
+
 const answers = new Map<string, Promise<boolean>>()
 
-/**
- * Whether a page of this origin may show ours in a frame: asked once for each frame, however many
- * messages come.
- */
+/** Whether pages of this origin may show ours in a frame. Looked up once for each origin. */
 export function mayEmbed(origin: string): Promise<boolean> {
   const answer = answers.get(origin) ?? isListed(origin)
   answers.set(origin, answer)
@@ -14,31 +17,27 @@ export function mayEmbed(origin: string): Promise<boolean> {
 }
 
 /**
- * Looks up the page that seems to be around this one, so that the answer is there when its first
- * message comes. Only a message tells for certain whose page it is.
+ * Looks up the likely parent page ahead of its first message, which then needn't wait. Only the
+ * message itself proves the parent's origin.
  */
 export function startParentCheck() {
   const origin = likelyParentOrigin()
   if (!isMainWindow() && origin) mayEmbed(origin)
 }
 
-/** Whose page the browser says to be around this one. */
+/** The parent page's origin as the browser reports it, which not every browser and site allows. */
 export function likelyParentOrigin(): string | undefined {
   return originOf(location.ancestorOrigins?.[0] ?? document.referrer)
 }
 
-/**
- * Each host whose pages may show ours has a small file on the widget host, with their origins in it:
- * a site more is in no script, and ten thousand cost a visitor as little as one.
- */
 async function isListed(origin: string): Promise<boolean> {
-  // A page of our own host could reach into the frame anyway.
+  // A page of the frame's own origin has full access to the frame anyway.
   if (origin === location.origin) return true
   const address = `/sites/${encodeURIComponent(new URL(origin).hostname)}.txt`
-  // A browser may have kept the answer from before the site was listed.
+  // The browser may have cached the file from before the site was added.
   for (const cache of ['default', 'reload'] as const) {
     const listed = await textAt(address, cache)
-    // A host may answer with a page of its own where there is no file.
+    // Some hosts answer with a web page where a file is missing.
     if (listed.split(/\s+/).includes(origin)) return true
   }
   return false

@@ -2,18 +2,18 @@ import { log } from './page/log'
 import { createElement } from './page/page-element'
 import { pellmoraWidget } from './pellmora-widget'
 
-/** A frame that this window makes, and from then on speaks to. */
+/** A frame that this window creates. From then on the window's messages go to it, too. */
 export interface FrameElement {
   id: string
-  /** What its page reads as `window.name`, also after the element was moved and started anew. */
+  /** The frame's page reads it as `window.name`, also when it loads again because its element moved. */
   name?: string
   frame?: HTMLIFrameElement
   container?: HTMLElement
   parent?: Element
   inject(parent: Element, src: string, noHide?: boolean): void
   /**
-   * Shows another address, without an entry in the browser's history. A frame that was made just now
-   * does so a moment later; of several addresses in that time the last one counts.
+   * Loads another address without an entry in the browser's history. A new frame does so after half a
+   * second; if it gets several addresses in that time, it loads only the last.
    */
   updateUrl(url: string): void
 }
@@ -24,12 +24,12 @@ declare module './pellmora-widget' {
   }
 }
 
-/** So long a new frame needs to set itself up, in ms. */
-const SET_UP = 500
+/** Time in ms that a new frame needs before it can load another address. */
+const SETUP_TIME = 500
 
 export function Iframe(id: string): FrameElement {
-  let move: ReturnType<typeof setTimeout> | undefined
-  let made = 0
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let createdAt = 0
   const element: FrameElement = {
     id,
     inject(parent, src, noHide) {
@@ -38,24 +38,25 @@ export function Iframe(id: string): FrameElement {
       if (element.name) frame.name = element.name
       if (!noHide) frame.style.display = 'none'
       frame.src = src
-      made = Date.now()
+      createdAt = Date.now()
       const container = createElement('div', `${id}-container`)
       container.append(frame)
       parent.append(container)
       Object.assign(element, { frame, container, parent })
       const { iframes, frameElements } = pellmoraWidget
-      const place = iframes.push(null as never) - 1
-      frameElements[place] = frame
-      // A new frame that is asked for its window sets up a blank page first: in a turn of its own.
+      const index = iframes.push(null as never) - 1
+      frameElements[index] = frame
+      // Reading `contentWindow` makes the browser set up a blank page. That is slow, so it gets a task
+      // of its own.
       setTimeout(() => {
-        iframes[place] ??= frame.contentWindow as Window
+        iframes[index] ??= frame.contentWindow as Window
       })
       log(`iframe injected successfully to: ${parent.tagName} with source: ${src}`)
     },
     updateUrl(url) {
-      clearTimeout(move)
+      clearTimeout(timer)
       const show = () => element.frame?.contentWindow?.location.replace(url)
-      move = setTimeout(show, made + SET_UP - Date.now())
+      timer = setTimeout(show, createdAt + SETUP_TIME - Date.now())
     },
   }
   return element

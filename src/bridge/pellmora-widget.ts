@@ -1,13 +1,13 @@
 import type { InitParams } from '../client/client'
 
 /**
- * The SDK's global of a window, which merchants' own code knows as `pellmoraWidget` or `pmw`.
+ * The SDK's global variable, which merchants' code knows as `pellmoraWidget` or `pmw`.
  *
- * Two scripts that carry this code can meet in one window (an inline store front loads the header
- * script into a page that has the loader already). Each has modules of its own; what they must
- * share, so that nothing happens twice and no frame is forgotten, is kept here.
+ * Two scripts with this code can run in one window: an inline store front loads the header script into
+ * a page that already has the loader. Each script has its own copy of every module, so state that both
+ * must share, like the list of frames, is kept on this global.
  *
- * A module that offers more on the global says so itself:
+ * A module that adds a member declares it itself:
  *
  *     declare module './pellmora-widget' {
  *       interface PellmoraWidget {
@@ -16,44 +16,44 @@ import type { InitParams } from '../client/client'
  *     }
  */
 export interface PellmoraWidget {
-  /** The widget host's origin, on a merchant's page only: pages of the widget host have none. */
+  /** The widget host's origin. Empty on pages of the widget host itself. */
   hostName: string
-  /** Always empty. Pages that were made before may read it. */
+  /** Always empty. Older merchants' pages may read it. */
   iframeContainer: string
-  /** The windows of the frames that this window made, oldest first. None is ever taken away. */
+  /** The windows of all frames that this window has created, oldest first, removed ones included. */
   iframes: Window[]
-  /** Their elements, at the same places: one that is moved in the page gets another window. */
+  /** The elements of `iframes`, at the same indexes. An element that is moved gets a new window. */
   frameElements: HTMLIFrameElement[]
-  /** In a frame: which pages around it are heard. None, until the frame's own page says so. */
+  /** In a frame: whether to accept messages of a parent page. Without this function none is accepted. */
   trustsParent?: (origin: string) => boolean | Promise<boolean>
   /**
-   * In the phone app, which is all windows in one and answers itself also in a frame: the only
-   * messages that the page around it can send there.
+   * Only in the phone app, which sends all messages to itself, even in a frame: the names of the
+   * messages that it accepts from a parent window.
    */
   heardFromOutside?: readonly string[]
-  /** Known from the first message that was heard; a parent cannot change while its frame lives. */
+  /** In a frame: the parent page's origin, known from the first message that was accepted. */
   parentOrigin?: string
-  /** How the site signed on. Custom elements take its presence as readiness. */
+  /** What the site has passed to `init`. Custom elements start when this is set. */
   initParams?: InitParams
   /** Whether the merchant's page is a top window. */
   loadedOnMainWindow?: boolean
-  /** In whose name custom elements in this window act: the widget that placed them. */
+  /** The widget that placed the custom elements in this window. They act in its name. */
   __currentWidgetName?: string
-  /** Whose store front stands in this window without a frame. */
+  /** The store whose store front stands in this window without a frame. */
   __currentMerchantId?: string
 }
 
 export const pellmoraWidget = openGlobal()
 
 function openGlobal() {
-  const home = globalThis as { pellmoraWidget?: Partial<PellmoraWidget>; pmw?: unknown }
-  const found = home.pellmoraWidget ?? {}
-  home.pellmoraWidget = found
-  home.pmw = found
-  return Object.assign(found, {
-    hostName: found.hostName ?? '',
-    iframeContainer: found.iframeContainer ?? '',
-    iframes: found.iframes ?? [],
-    frameElements: found.frameElements ?? [],
+  const root = globalThis as { pellmoraWidget?: Partial<PellmoraWidget>; pmw?: unknown }
+  const existing = root.pellmoraWidget ?? {}
+  root.pellmoraWidget = existing
+  root.pmw = existing
+  return Object.assign(existing, {
+    hostName: existing.hostName ?? '',
+    iframeContainer: existing.iframeContainer ?? '',
+    iframes: existing.iframes ?? [],
+    frameElements: existing.frameElements ?? [],
   })
 }

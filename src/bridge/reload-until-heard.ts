@@ -1,6 +1,7 @@
 /**
- * A phone's connection may drop just one frame's page, and not every browser tells. One that says nothing
- * is loaded again, ever more seldom, until it has started: then the answered function is called.
+ * Loads a frame again, after growing pauses, until its page has started. A phone's connection can lose
+ * the page of a single frame, and not every browser reports that. The caller calls the returned
+ * function when the page has started.
  */
 export function reloadUntilHeard(frame: HTMLIFrameElement): () => void {
   let pause = 500
@@ -9,32 +10,31 @@ export function reloadUntilHeard(frame: HTMLIFrameElement): () => void {
   const loadAgainIn = (time: number) => {
     clearTimeout(timer)
     timer = setTimeout(() => {
-      // The browser loads a frame anew that is put into the page again.
+      // Browsers load a frame again when its element is appended again.
       frame.parentElement?.append(frame)
-      wait()
+      waitForSlowPage()
     }, time)
   }
-  const wait = () => {
+  const waitForSlowPage = () => {
     pause *= 2
-    // A slow page has its time.
     loadAgainIn(pause * 10)
   }
-  const hear = ({ source }: MessageEvent) => {
+  const onMessage = ({ source }: MessageEvent) => {
     if (source !== frame.contentWindow) return
     isHeard = true
     loadAgainIn(pause * 10)
   }
-  // What is there has spoken by then, or soon will; a browser's own words in its place never do.
-  const check = () => {
+  // Our pages send a message before or soon after the load event, a browser's error page never does.
+  const onLoad = () => {
     if (!isHeard) loadAgainIn(pause)
     isHeard = false
   }
-  window.addEventListener('message', hear)
-  frame.addEventListener('load', check)
-  wait()
+  window.addEventListener('message', onMessage)
+  frame.addEventListener('load', onLoad)
+  waitForSlowPage()
   return () => {
     clearTimeout(timer)
-    window.removeEventListener('message', hear)
-    frame.removeEventListener('load', check)
+    window.removeEventListener('message', onMessage)
+    frame.removeEventListener('load', onLoad)
   }
 }

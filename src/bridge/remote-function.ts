@@ -11,12 +11,12 @@ export type RemoteName = keyof RemoteFunctions
 type Argument<Name extends RemoteName> = Parameters<RemoteFunctions[Name]>[0]
 type Answer<Name extends RemoteName> = ReturnType<RemoteFunctions[Name]>
 
-/** One frame of this window's, by its element, or this window itself (true). */
+/** One of this window's frames, given by its element, or this window itself (`true`). */
 export type CallTarget = HTMLIFrameElement | boolean
-/** Who is answered: one of these alone, or this window with all its frames, but not the page around it. */
-type Asker = CallTarget | 'pageAndFrames'
+/** Whose calls are answered. `pageAndFrames` is this window and its frames, without its parent window. */
+type AllowedCaller = CallTarget | 'pageAndFrames'
 
-/** Nothing has to be given where the function takes nothing. */
+/** The argument can be left out where the function takes none. */
 type CallArguments<Name extends RemoteName> =
   undefined extends Argument<Name>
     ? [argument?: Argument<Name>, to?: CallTarget]
@@ -34,8 +34,10 @@ interface RemoteRequest {
 }
 
 /**
- * Calls a function in the windows that this one speaks to, or in the one that is given. The first
- * answer counts, be it a failure. Without a handler anywhere the promise stays open.
+ * Calls a function that another window has registered: `await call('SDK_getMerchant', id)`.
+ *
+ * The request goes to all windows that this one's channel sends to, or only to the given one. The
+ * first answer counts, even if it is a failure. If no window has a handler, the promise never settles.
  */
 export function call<Name extends RemoteName>(
   name: Name,
@@ -64,7 +66,7 @@ export function call<Name extends RemoteName>(
   })
 }
 
-/** The same for news that nobody has to hear, and whose answer, if there is one, nobody waits for. */
+/** Calls a function without waiting for an answer: for news that may have no handler anywhere. */
 export function callOneWay<Name extends RemoteName>(
   name: Name,
   ...[news, to]: CallArguments<Name>
@@ -77,21 +79,23 @@ function request(name: RemoteName, request_id: string, inner_data: unknown, to?:
 }
 
 /**
- * Answers calls of a function, of the window itself and of all that it hears, or of one frame or
- * none (true) among those. Write handlers as async functions: one that throws at once answers an
- * empty success, on which the start of every page relies.
+ * Answers calls of a function from this window and all its neighbours. `from` narrows that: `true`
+ * answers only this window, a frame's element only this window and that frame.
+ *
+ * Write handlers as async functions. If a plain function throws, the caller gets a success without a
+ * value; the start of every page relies on that.
  */
 export function register<Name extends RemoteName>(
   name: Name,
   handler: Handler<Name>,
-  from?: Asker,
+  from?: AllowedCaller,
 ) {
   channel().addListener(`${name}_request`, (data, asker) => {
     const request = data as RemoteRequest | undefined
     const frame = typeof from === 'object' && from.contentWindow
     const isOwn = asker === frame || (from === 'pageAndFrames' && asker !== window.parent)
-    const isOther = from && !isOwn && asker !== window
-    if (!request?.request_id || isOther) return
+    const isForeign = from && !isOwn && asker !== window
+    if (!request?.request_id || isForeign) return
     const answer = (kind: '' | '_error', value?: unknown) => {
       try {
         channel().reply(asker, `${name}_response_${request.request_id}${kind}`, value)
@@ -117,7 +121,7 @@ export function register<Name extends RemoteName>(
   })
 }
 
-/** For merchants' own code, which means with `true` that the page itself may ask as well as its frames. */
+/** `register` as merchants' code knows it: `answersPage` admits the page itself and its frames. */
 export function registerOnPage<Name extends RemoteName>(
   name: Name,
   handler: Handler<Name>,
@@ -130,10 +134,10 @@ export function asRemoteFunction<Name extends RemoteName>(name: Name) {
   return () => call(name, ...([] as unknown as CallArguments<Name>))
 }
 
-/** Hands calls of one frame on to the others: the only way from frame to frame. */
+/** Passes calls of one frame on to all frames of this page, as frames can't reach each other. */
 export function defineForwarder(name: RemoteName) {
   register(name, argument => {
-    // Without frames the call would come straight back here, for ever.
+    // A page without frames sends to itself, so it would answer its own call with the same call, endlessly.
     if (!pellmoraWidget.iframes.length) return new Promise<never>(() => {})
     return call(name, ...([argument] as CallArguments<RemoteName>)) as Promise<never>
   })
@@ -143,7 +147,7 @@ function isPromise(value: unknown): value is PromiseLike<unknown> {
   return typeof (value as PromiseLike<unknown> | undefined)?.then === 'function'
 }
 
-/** Errors of our own kinds would lose their name on the way. */
+/** An error of a class of our own would arrive in the other window without its name. */
 function asRecord(reason: unknown) {
   return reason instanceof Error ? { name: reason.name, message: reason.message } : reason
 }

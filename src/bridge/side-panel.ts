@@ -1,10 +1,10 @@
-/** A panel that opens over a merchant's page. Which the page has, its global tells. */
+/** A panel that opens over a merchant's page, like the cart's. */
 export interface SidePanel {
   readonly opened: boolean
   open(closeOthers?: boolean): void
   close(): void
   toggle(closeOthers?: boolean): void
-  /** For code that moves the panel by itself: they set the page's buttons right. */
+  /** The page's own code calls these after moving the panel by itself: they update the page's buttons. */
   notifyOpen?(): void
   notifyClose?(): void
 }
@@ -12,7 +12,7 @@ export interface SidePanel {
 declare module './pellmora-widget' {
   interface PellmoraWidget {
     cartContainer?: SidePanel
-    /** Here shoppers sign in. */
+    /** The panel of the shopper's account, with the sign-in. */
     customerProfileContainer?: SidePanel
   }
 }

@@ -10,13 +10,14 @@ export type Argument<Name extends WidgetName, Of extends Operation<Name>> = Para
 >[0]
 
 /**
- * One end of a widget's wire. At the other stands what the merchant's page or the widget's own page
- * has for it: what one end registers, the other calls, both by the operation's short name.
+ * One of a widget's two ends: its class on the merchant's page, or the page in its frame. What one end
+ * registers the other can call, both by a short name: `registerCall('goToCheckout', …)` in the frame,
+ * `makeCall('goToCheckout')` on the merchant's page.
  */
 export class WidgetEnd<Name extends WidgetName = WidgetName> {
   constructor(
     readonly widgetName: Name,
-    /** When both ends stand in one window, calls stay in it. */
+    /** Whether the widget has no frame: then both ends are in this window, and calls stay in it. */
     private readonly isInOneWindow = false,
   ) {}
 
@@ -24,31 +25,31 @@ export class WidgetEnd<Name extends WidgetName = WidgetName> {
     this._registerCall(this.callName(operation), handler)
   }
 
-  /** The same for a call by its whole name. */
+  /** Registers a call by its full name: `Cart_goToCheckout`. */
   _registerCall<Called extends RemoteName>(name: Called, handler: Handler<Called>) {
     register(name, handler, this.otherEnd)
   }
 
-  /** Waits for ever where the other end does not know the operation. */
+  /** The promise never settles if the other end hasn't registered the operation. */
   makeCall<Of extends Operation<Name>>(
     operation: Of,
     ...[argument]: Parameters<RemoteFunctions[Call<Name, Of>]>
   ): Promise<ReturnType<RemoteFunctions[Call<Name, Of>]>> {
-    const given = [argument, this.otherEnd] as unknown as []
-    return call(this.callName(operation), ...given)
+    const parameters = [argument, this.otherEnd] as unknown as []
+    return call(this.callName(operation), ...parameters)
   }
 
-  /** A method that does nothing but make a call. */
+  /** Creates a method that only makes this call. */
   protected asking<Of extends Operation<Name>>(operation: Of) {
-    return (...given: Parameters<RemoteFunctions[Call<Name, Of>]>) =>
-      this.makeCall(operation, ...given)
+    return (...parameters: Parameters<RemoteFunctions[Call<Name, Of>]>) =>
+      this.makeCall(operation, ...parameters)
   }
 
   protected get otherEnd(): CallTarget {
     return this.isInOneWindow
   }
 
-  /** For the calls that all widgets have, whichever this is. */
+  /** This same object, typed for the calls that all widgets have in common. */
   protected get anyWidget() {
     return this as unknown as WidgetEnd
   }

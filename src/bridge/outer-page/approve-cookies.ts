@@ -1,11 +1,14 @@
 import { isFacebookBrowser } from '../page/browser'
 import { openCookieApproval } from '../page/cookie-approval'
 
-/** For our frames, whose own windows would get cookies for no other frame. */
+/**
+ * Opens the window in which a shopper allows cookies, for a frame of ours. The frame can't open it
+ * itself: the browser would allow cookies for that frame alone.
+ */
 export function approveCookies(host: string): Promise<void> {
   return new Promise((resolve, reject) => {
     const opened = openCookieApproval(host, () => {
-      // This browser takes note of new cookies only when a page is loaded.
+      // Facebook's browser uses new cookies only after the page has loaded again.
       if (isFacebookBrowser()) location.reload()
       resolve()
     })

@@ -2,24 +2,24 @@
 import { expect, test } from 'vitest'
 import { CartMail } from './cart-mail'
 
-test('what is put in while the cart is loading comes there, once and in order', () => {
-  const heard: string[] = []
-  const start = () => ({ postMessage: ({ data }: { data: string }) => heard.push(data) })
-  const frame = { contentWindow: start() }
+test('bottles that are added while the cart’s frame is loading reach the cart, once and in order', () => {
+  const received: string[] = []
+  const newWindow = () => ({ postMessage: ({ data }: { data: string }) => received.push(data) })
+  const frame = { contentWindow: newWindow() }
   const mail = new CartMail(frame as never)
-  const waits = (name: string, data: string) =>
+  const keeps = (name: string, data: string) =>
     mail.takes({ type: `pellmora:${name}_request`, data })
 
-  expect(waits('Cart_setColorScheme', 'for a page that has just said that it is there')).toBe(false)
-  expect(waits('Cart_loadFromRemote', 'what she left')).toBe(true)
-  expect(waits('Cart_addToCart', 'rosé')).toBe(true)
-  expect(waits('Cart_dispatchAction', 'cider')).toBe(true)
+  expect(keeps('Cart_setColorScheme', 'not a request for the cart’s page')).toBe(false)
+  expect(keeps('Cart_loadFromRemote', 'what she left')).toBe(true)
+  expect(keeps('Cart_addToCart', 'rosé')).toBe(true)
+  expect(keeps('Cart_dispatchAction', 'cider')).toBe(true)
   mail.deliver()
-  expect(heard).toEqual(['what she left', 'rosé', 'cider'])
-  expect(waits('Cart_addToCart', 'for the listening page')).toBe(false)
+  expect(received).toEqual(['what she left', 'rosé', 'cider'])
+  expect(keeps('Cart_addToCart', 'for the listening page')).toBe(false)
 
-  frame.contentWindow = start()
-  expect(waits('Cart_addToCart', 'after a move')).toBe(true)
+  frame.contentWindow = newWindow()
+  expect(keeps('Cart_addToCart', 'after a move')).toBe(true)
   mail.deliver()
-  expect(heard.slice(3)).toEqual(['what she left', 'after a move'])
+  expect(received.slice(3)).toEqual(['what she left', 'after a move'])
 })

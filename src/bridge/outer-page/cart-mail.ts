@@ -9,7 +9,7 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** What the cart's page is asked for, from the merchant's page itself and from other frames. */
+/** The requests that the cart's page gets from the merchant's page and from other frames. */
 const REQUESTS: readonly RemoteName[] = [
   'Cart_dispatchAction',
   'Cart_addToCart',
@@ -30,19 +30,19 @@ const types = REQUESTS.map(name => `pellmora:${name}_request`)
 const LOAD = 'pellmora:Cart_loadFromRemote_request'
 
 /**
- * A shopper may put a bottle in while the cart's frame is still loading. Until its page listens, what
- * is asked of it waits here, in order.
+ * Keeps requests to the cart's page, in order, until that page listens: a shopper may add a bottle
+ * while the cart's frame is still loading.
  */
 export class CartMail {
-  /** The frame's window whose page listens: a frame that is moved starts anew. */
+  /** The cart's window once its page listens. A frame whose element moves gets a new window. */
   private listener: Window | null = null
   private waiting: RemoteMessage[] = []
-  /** Asks for the cart that the shopper left. */
+  /** The latest request to load the shopper's stored cart. */
   private load?: RemoteMessage
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
-  /** Whether the message waits. */
+  /** Keeps a request that the cart's page can't receive yet, and answers whether it did. */
   takes(message: RemoteMessage): boolean {
     const listens = this.listener !== null && this.listener === this.frame.contentWindow
     if (message.type === LOAD) this.load = message
@@ -51,9 +51,10 @@ export class CartMail {
     return true
   }
 
+  /** The cart's page listens now, for the first time or after its frame has loaded again. */
   deliver() {
     const messages = this.waiting.splice(0)
-    // Each change is stored with the whole cart: a page that starts anew must first have it again.
+    // A change stores the whole cart. A page that has loaded again must first load the stored one.
     if (this.listener && this.load) messages.unshift(this.load)
     this.listener = this.frame.contentWindow
     for (const message of messages)

@@ -1,17 +1,17 @@
 const MARK = 'data-pellmora-covered'
 
 /**
- * A page of ours tells whether a pop-up covers it. The sheet of the shop's buttons knows its frame by this
- * mark: on phones that pop-up's own buttons are where those stand.
+ * Marks the frame of a page of ours while a pop-up covers that page. The style sheet of the shop's
+ * buttons then hides them on phones, where they would lie over the pop-up's own buttons.
  */
 export function markCovered(isCovered: unknown, page: Window) {
   const frames = [...document.querySelectorAll('iframe')]
   const frame = frames.find(({ contentWindow }) => contentWindow === page)
   frame?.toggleAttribute(MARK, Boolean(isCovered))
-  if (isCovered) frame?.addEventListener('load', startsAnew, { once: true })
+  if (isCovered) frame?.addEventListener('load', removeMark, { once: true })
 }
 
-/** One that starts anew has lost what covered it. */
-function startsAnew({ currentTarget }: Event) {
+/** A page that has loaded again has no pop-up open. */
+function removeMark({ currentTarget }: Event) {
   ;(currentTarget as Element).removeAttribute(MARK)
 }

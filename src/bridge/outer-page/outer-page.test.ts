@@ -19,7 +19,7 @@ beforeAll(async () => {
   await vi.waitFor(() => expect(pellmoraWidget.loaded).toBe(true))
 })
 
-test('a page that is opened twice has one SDK frame', () => {
+test('a page on which the SDK is started twice has one SDK frame', () => {
   const frames = [...document.querySelectorAll('iframe')]
   expect(frames.map(({ id, src }) => [id, src])).toEqual([
     ['pellmora-widget-iframe', `${host}/widget_iframe/`],
@@ -30,7 +30,7 @@ test('a page that is opened twice has one SDK frame', () => {
   )
 })
 
-test('frames bring only scripts of known hosts into the page', async () => {
+test('frames can add only scripts of known hosts to the page', async () => {
   const asked = [
     'scripts/widgets/all.js',
     `${host}/more.js`,
@@ -49,8 +49,8 @@ test('frames bring only scripts of known hosts into the page', async () => {
   ])
 })
 
-test('the page lends its requests to our own hosts only', async () => {
-  // The SDK frame is not there to say so; answers to the page's own calls stay in the page.
+test('the page sends requests of frames to our own hosts only', async () => {
+  // There is no SDK frame in this test. Without frames, the page answers its own calls.
   pellmoraWidget.iframes.length = 0
   register('SDK_getApiHost', () => 'https://api.example')
   const ajax = vi.fn(async ({ url }: { url: string }) => {

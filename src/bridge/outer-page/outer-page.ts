@@ -19,20 +19,23 @@ declare module '../pellmora-widget' {
   interface PellmoraWidget {
     /** The SDK frame. */
     iframe?: FrameElement
-    /** Whether this page's start has begun. */
+    /** Whether the SDK has already started on this page. */
     loaded?: boolean
   }
 }
 
 declare global {
   interface Window {
-    /** A test page starts us itself, whatever its document's state. */
+    /** Set by test pages: the SDK starts at once, before the document has loaded. */
     pellmoraWidgetIsInTestMode?: boolean
     pellmoraWidgetMartTestStart?: () => void
   }
 }
 
-/** Makes a merchant's page the outer page: the hub of all frames of ours in it. */
+/**
+ * Makes a merchant's page the outer page: it creates the SDK frame, and passes the calls of our frames
+ * on to each other.
+ */
 export function startOuterPage() {
   Object.assign(pellmoraWidget, { init, onInnerIsReady })
   if (window.pellmoraWidgetIsInTestMode) {
@@ -45,13 +48,13 @@ export function startOuterPage() {
   }
 }
 
-/** So long, in ms, we wait for a page that takes its time to show something, or that nobody sees. */
-const PATIENCE = 200
+/** Longest wait for the page's first paint, in ms. A page in a hidden tab never paints. */
+const LONGEST_WAIT = 200
 
-/** What the merchant's page has to show comes before all that we add. */
+/** Starts after the page's first paint: the merchant's own content comes first. */
 function startAfterPaint() {
   new PerformanceObserver(start).observe({ type: 'paint', buffered: true })
-  setTimeout(start, PATIENCE)
+  setTimeout(start, LONGEST_WAIT)
 }
 
 function start() {
@@ -68,28 +71,27 @@ function start() {
   channel().addListener('addScript', addKnownScript)
   channel().addListener('pageCovered', markCovered)
   register('innerIsReady', () => {
-    hasStarted()
-    // The SDK frame starts anew when its element is moved; the page around it does not.
+    stopReloading()
+    // The SDK frame loads again when its element is moved. The page itself has started already.
     if (pellmoraWidget.loadedOnMainWindow === undefined) onInnerIsReady()
     pellmoraWidget.sdkMail?.deliver()
   })
   const iframe = Iframe('pellmora-widget-iframe')
   pellmoraWidget.iframe = iframe
   iframe.name = newGuid()
-  // With the "/", to which static hosts would otherwise lead it at the cost of a request.
+  // Without the last "/" static hosts answer with a redirect, which costs a request.
   iframe.inject(document.body, buildURL('widget_iframe/'))
   replaceCopiesOf(iframe.container as HTMLElement)
   pellmoraWidget.sdkMail = new SdkMail(iframe.frame as HTMLIFrameElement)
-  // Nothing of the shop comes without it.
-  const hasStarted = reloadUntilHeard(iframe.frame as HTMLIFrameElement)
-  // In a turn of their own: a frame is much for one.
+  const stopReloading = reloadUntilHeard(iframe.frame as HTMLIFrameElement)
+  // In a task of their own: creating the frame already takes long.
   setTimeout(() => {
     addStyle('styles/widget_loader.css')
     addStyle('styles/animations.css')
   })
 }
 
-/** Scripts that a frame wants in the merchant's page come from hosts that we answer for. */
+/** Adds a script to the merchant's page for a frame, but only from the hosts in our settings. */
 function addKnownScript(message: unknown) {
   const src = (message as { src?: unknown } | undefined)?.src
   if (typeof src !== 'string') return

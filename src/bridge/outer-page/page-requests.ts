@@ -6,14 +6,14 @@ import { call } from '../remote-function'
 
 declare global {
   interface Window {
-    /** The request facility of pages that set `pellmoraWidgetUseMainWindowForXHR`. */
+    /** Sends requests on pages that set `pellmoraWidgetUseMainWindowForXHR`. */
     jQuery?: { ajax(settings: RequestSettings & { timeout: number }): PromiseLike<unknown> }
   }
 }
 
 /**
- * Sends a request of one of our frames from the merchant's page, for sites that want it so. It goes
- * to our own hosts only: the page's own login must not be lent to anything else.
+ * Sends a request of a frame from the merchant's page, on sites that choose this. Only our own hosts
+ * are allowed: a request from here carries the page's cookies, and a frame must not use them elsewhere.
  */
 export async function sendFromPage(request: RequestSettings): Promise<unknown> {
   const origin = originOf(request.url)
@@ -25,7 +25,7 @@ export async function sendFromPage(request: RequestSettings): Promise<unknown> {
     const answer = await window.jQuery.ajax({ ...request, timeout: requestTimeout(request) })
     return request.dataType === 'json' ? readAnswer(JSON.stringify(answer)) : answer
   } catch (failed) {
-    // The failed request itself holds functions, which cannot leave this window.
+    // The failed request object has functions, which can't be copied to another window.
     const { status = 0, statusText = 'error' } = (failed ?? {}) as Partial<XMLHttpRequest>
     throw { status, statusText }
   }

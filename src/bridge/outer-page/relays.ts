@@ -4,7 +4,7 @@ import { fetchAPI, fetchPackedAPI } from '../resource-storage'
 import { approveCookies } from './approve-cookies'
 import { sendFromPage } from './page-requests'
 
-/** Each group is set up once a page, however many scripts bring it. */
+/** A page can run several scripts with this code: these flags keep each group from being set up twice. */
 interface OnceFlags {
   __loadOuterResourceStorageInitialized?: boolean
   __loadOuterStorageInitialized?: boolean
@@ -16,7 +16,7 @@ declare module '../pellmora-widget' {
   interface PellmoraWidget extends OnceFlags {}
 }
 
-/** What frames may ask of other frames. Nothing else passes from one to another. */
+/** Lets frames call these functions of other frames. All other calls stay between page and frame. */
 export function relayBetweenFrames() {
   once('__loadOuterResourceStorageInitialized', ['retrieveSourceContent'], () =>
     register('fetchAPIResource', ({ url, data, packed }) =>

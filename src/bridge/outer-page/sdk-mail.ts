@@ -11,11 +11,14 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * What the SDK frame answers, and what becomes of a call when that frame starts anew: it is always
- * told again for whom it works, in this order, and asked again what it has not answered. A deed may
- * have been done: nobody repeats it, and nobody waits for its answer any longer.
+ * The functions that the SDK frame answers. The kind says what happens to a call when that frame
+ * loads again, as it does when its element is moved in the page:
+ * - `identity` tells the frame for which site it works: the latest call of each is repeated first.
+ * - `question` is repeated if it has no answer yet.
+ * - `action`, like a request that changes something, may have been carried out already: it is never
+ *   repeated, and fails if it has no answer yet.
  */
-const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'deed'> = {
+const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'action'> = {
   loadedOnMainWindow: 'identity',
   SDK_setAPIHost: 'identity',
   initInner: 'identity',
@@ -31,42 +34,46 @@ const CALLS: Record<keyof SdkFrameFunctions, 'identity' | 'question' | 'deed'> =
   queryOfferingStores: 'question',
   getWidgetInputData: 'question',
   retrieveSourceContent: 'question',
-  SDK_cookiesApproved: 'deed',
-  SDK_do: 'deed',
-  SDK_doJSON: 'deed',
-  sendPingStat: 'deed',
-  sendBuyStat: 'deed',
-  sendLocationStat: 'deed',
-  sendEvent: 'deed',
+  SDK_cookiesApproved: 'action',
+  SDK_do: 'action',
+  SDK_doJSON: 'action',
+  sendPingStat: 'action',
+  sendBuyStat: 'action',
+  sendLocationStat: 'action',
+  sendEvent: 'action',
 }
 const kinds = service(
   () => new Map(Object.entries(CALLS).map(([name, kind]) => [`pellmora:${name}_request`, kind])),
 )
 
 /**
- * What a merchant's page says to its SDK frame, and to no other frame. None of it may be lost: the
- * frame can be slow to start, and it starts anew whenever a page builder moves its element.
+ * Delivers the calls of a merchant's page to its SDK frame, and to no other frame. A call waits here
+ * while the frame is loading, which also happens again whenever a page builder moves its element.
  */
 export class SdkMail {
-  /** The frame's window whose page listens. */
+  /** The SDK frame's window, once its page listens. */
   private listener: Window | null = null
-  /** By type: the latest one counts. */
+  /** The latest `identity` call of each message type. */
   private readonly identity = new Map<string, RemoteMessage>()
-  /** By request id: what waits for the frame, and what it has not answered. */
-  private readonly open = new Map<string, { message: RemoteMessage; isSent: boolean }>()
+  /** Calls without an answer, by request id. Those that aren't sent wait for the frame to listen. */
+  private readonly unanswered = new Map<string, { message: RemoteMessage; isSent: boolean }>()
 
   constructor(private readonly frame: HTMLIFrameElement) {}
 
-  /** Whether this is for the SDK frame; then it gets there, at once or when the frame listens. */
+  /** Sends a call to the SDK frame, now or when that listens. False if the call isn't for that frame. */
   takes(message: RemoteMessage): boolean {
     const kind = kinds().get(message.type)
     if (!kind) return false
-    // A merchant's router may have built the whole page anew, without this frame.
+    // The router of a merchant's app may have replaced the whole page, and removed this frame.
     if (this.frame.isConnected === false) document.body.append(this.frame.parentElement!)
-    const { listener, identity, open } = this
+    const { listener, identity, unanswered } = this
     const listens = listener !== null && listener === this.frame.contentWindow
     if (kind === 'identity') identity.set(message.type, deepCopy(message) as RemoteMessage)
-    else open.set(idOf(message), { message: deepCopy(message) as RemoteMessage, isSent: listens })
+    else
+      unanswered.set(idOf(message), {
+        message: deepCopy(message) as RemoteMessage,
+        isSent: listens,
+      })
     if (listens) send(listener, message, pellmoraWidget.hostName)
     return true
   }
@@ -76,26 +83,26 @@ export class SdkMail {
   }
 
   answered(requestId: string) {
-    this.open.delete(requestId)
+    this.unanswered.delete(requestId)
   }
 
-  /** The frame has started, for the first time or anew. */
+  /** The SDK frame's page listens now, for the first time or after loading again. */
   deliver() {
     this.listener = this.frame.contentWindow
     const identity = [...kinds().keys()].flatMap(type => this.identity.get(type) ?? [])
-    const open = [...this.open.values()]
-    this.open.clear()
+    const unanswered = [...this.unanswered.values()]
+    this.unanswered.clear()
     for (const message of identity) this.takes(message)
-    for (const { message, isSent } of open)
-      if (isSent && isDeed(message)) fail(message)
+    for (const { message, isSent } of unanswered)
+      if (isSent && isAction(message)) fail(message)
       else this.takes(message)
   }
 }
 
-/** What only reads from the backend may be asked again, too. */
-function isDeed({ type, data }: RemoteMessage) {
+/** Whether a call may have changed something. A GET request only reads, and can be repeated. */
+function isAction({ type, data }: RemoteMessage) {
   const { inner_data } = data as { inner_data?: { method?: string } }
-  return kinds().get(type) === 'deed' && inner_data?.method !== 'GET'
+  return kinds().get(type) === 'action' && inner_data?.method !== 'GET'
 }
 
 function fail(message: RemoteMessage) {

@@ -20,9 +20,9 @@ declare module '../pellmora-widget' {
 }
 
 declare global {
-  /** What a merchant's page may define. */
+  /** Variables that a merchant's page may define. */
   interface Window {
-    /** Signs the site on with `pellmoraWidget.init` and places what it wants to show. */
+    /** Calls `pellmoraWidget.init` with the site's key, and places the site's widgets. */
     pellmoraWidgetInit?: () => void
     pellmoraWidgetReady?: () => void
     /** Sends the backend calls to this host in place of the page's own. */
@@ -32,7 +32,7 @@ declare global {
   }
 }
 
-/** The SDK frame has started: it learns where it is, and the page's own start follows. */
+/** Runs when the SDK frame has started: tells that frame about this page, and signs the site on. */
 export async function onInnerIsReady() {
   pellmoraWidget.loadedOnMainWindow = isMainWindow()
   call('loadedOnMainWindow', pellmoraWidget.loadedOnMainWindow)
@@ -44,7 +44,7 @@ export async function onInnerIsReady() {
     useMainWindowForXHR: window.pellmoraWidgetUseMainWindowForXHR ?? false,
   })
   stats.sendPing(navigator.userAgent, currentUrl, metadata.getPageMetaData())
-  callWhenSet()
+  callWhenDefined()
   if (window.pellmoraWidgetInit) return window.pellmoraWidgetInit()
   // The page's own code may have signed on while the frame was still starting.
   if (pellmoraWidget.sdkMail?.hasSignedOn) return
@@ -52,27 +52,30 @@ export async function onInnerIsReady() {
   init({ api_key: backendSettings.defaultApiKey })
 }
 
-/** Many sites put their scripts off, or place the shop on a later page of an app. */
-function callWhenSet() {
+/**
+ * Calls the site's `pellmoraWidgetInit` also if the site defines it later. Many sites delay their
+ * scripts, or show the shop on a later page of an app.
+ */
+function callWhenDefined() {
   const name = 'pellmoraWidgetInit'
-  let sitesOwn = window[name]
-  // One that was declared as a function, or with "var", has to stay as it is.
+  let siteFunction = window[name]
+  // JavaScript can't redefine a global that was declared with "function" or "var".
   if (Object.getOwnPropertyDescriptor(window, name)?.configurable === false) return
   Object.defineProperty(window, name, {
     configurable: true,
-    get: () => sitesOwn,
+    get: () => siteFunction,
     set(late: () => void) {
-      sitesOwn = late
-      // The same script goes on to say what it waits for.
+      siteFunction = late
+      // The rest of the site's script runs first: it may still add its event listeners.
       setTimeout(late)
     },
   })
 }
 
-/** Signs the site on. Its page may place widgets once `PM_pellmoraWidgetReady` was dispatched. */
+/** Signs the site on with its key. After the event `PM_pellmoraWidgetReady` the page can place widgets. */
 export function init(params: InitParams, onReady = window.pellmoraWidgetReady): Promise<void> {
   if (!params) throw new Error('pellmoraWidget must be initialized with params')
-  // A site may be earlier than its page's start, which then comes back to this.
+  // The SDK hasn't started on this page yet. When it does, it calls `pellmoraWidgetInit`.
   if (!pellmoraWidget.sdkMail)
     return new Promise(resolve => {
       window.pellmoraWidgetInit = () => resolve(init(params, onReady))

@@ -6,30 +6,30 @@ import { log } from '../page/log'
 import { getQueryString, isDebugMode } from '../page/page-address'
 import { pellmoraWidget } from '../pellmora-widget'
 
-/** Words in the page's address that choose another widget host. */
+/** Parameters in the page's address that choose another widget host: `?pellmora-staging`. */
 const WIDGET_HOSTS = {
   'pellmora-production': loaderSettings.productionWidgetHost,
   'pellmora-staging': loaderSettings.stagingWidgetHost,
   'pellmora-local': loaderSettings.localWidgetHost,
 }
 
-/** The loader alone, or the bundle with widgets and deployers in it. */
+/** The loader's file, or the bundle, which also has the widgets and deployers. */
 const FILE_NAME = /pellmora-widget(-bundle)?(\.min)?\.js/
 
-/** Script optimisers put a stand-in for the element into the page. */
+/** Script optimisers replace a script's element in the page by a proxy. */
 type ScriptElement = HTMLScriptElement & { isProxyNode?: boolean; proxiedNode?: HTMLScriptElement }
 
 /**
- * Our pages come from wherever this script came from. When the page's address asks for another
- * host, the script is loaded again from there, and this one has nothing left to do (false).
+ * Chooses the host of all our pages: the one that served this script, unless the page's address asks
+ * for another. Then this script loads again from that host, and the answer is false: stop here.
  */
 export function chooseWidgetHost(): boolean {
   const own = ownScript()
   const current = servingOrigin(own?.src ?? '') ?? loaderSettings.productionWidgetHost
   const wanted = findSwitch(getQueryString(), WIDGET_HOSTS) ?? current
-  const stays = wanted === current || isDebugMode()
-  pellmoraWidget.hostName = stays ? current : wanted
-  if (stays) return true
+  const isUnchanged = wanted === current || isDebugMode()
+  pellmoraWidget.hostName = isUnchanged ? current : wanted
+  if (isUnchanged) return true
 
   log("We're changing the host to:", wanted)
   const [fileName = 'pellmora-widget.js'] = FILE_NAME.exec(own?.src ?? '') ?? []
@@ -40,8 +40,8 @@ export function chooseWidgetHost(): boolean {
 }
 
 /**
- * From where a script really came. A page that moved to https may name it by its old address: there
- * browsers load it over https all the same, except from this very machine.
+ * The origin that really served a script. On an https page a script may still have an http address:
+ * browsers then load it over https, except from the developer's own machine.
  */
 function servingOrigin(src: string) {
   const origin = originOf(src)

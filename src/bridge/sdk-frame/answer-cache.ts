@@ -1,6 +1,6 @@
 /**
- * Answers that are asked for once and kept, also while they are under way. One that fails is null
- * and one that is undefined stands for a refusal: both are asked for again the next time.
+ * Keeps answers, so that each question is asked only once, even while its answer is pending. An answer
+ * is null if asking failed, and undefined if it was refused: neither is kept.
  */
 export class AnswerCache<Answer> {
   private readonly answers = new Map<string, Promise<Answer | null | undefined>>()
@@ -8,13 +8,13 @@ export class AnswerCache<Answer> {
   get(key: string, ask: () => Promise<Answer | undefined>) {
     const kept = this.answers.get(key)
     if (kept) return kept
-    const forget = (answer: null | undefined) => {
+    const discard = (answer: null | undefined) => {
       this.answers.delete(key)
       return answer
     }
     const answer = ask().then(
-      found => (found === undefined ? forget(undefined) : found),
-      () => forget(null),
+      found => (found === undefined ? discard(undefined) : found),
+      () => discard(null),
     )
     this.answers.set(key, answer)
     return answer

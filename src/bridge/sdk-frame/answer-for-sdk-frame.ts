@@ -7,7 +7,7 @@ import { storeHandlers } from './store-handlers'
 
 const { SDK_getParams, SDK_getApiHost } = identityHandlers
 
-/** What the SDK frame of a merchant's site knows. */
+/** The calls that pages of ours make to the SDK frame of a merchant's site. */
 const ANSWERS = {
   SDK_getParams,
   SDK_getApiHost,
@@ -17,7 +17,7 @@ const ANSWERS = {
   ...statHandlers,
 }
 
-/** For a window without such a frame around it, where a call without an answer waits for ever. */
+/** Answers the SDK frame's calls in a window that has none, where they would otherwise never settle. */
 export function answerForSdkFrame() {
   answerSourceContent()
   for (const [name, handler] of Object.entries(ANSWERS))

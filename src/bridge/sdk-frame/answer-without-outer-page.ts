@@ -1,7 +1,7 @@
 import { provideWebStorage } from '../web-storage-provider'
 import { answerForSdkFrame } from './answer-for-sdk-frame'
 
-/** For a page of ours that is opened by itself: what it asks of a merchant's page it is told here. */
+/** Answers the calls that a merchant's page would answer, when a page of ours is opened by itself. */
 export function answerWithoutOuterPage() {
   answerForSdkFrame()
   provideWebStorage()

@@ -3,15 +3,15 @@ import { pellmoraWidget } from '../pellmora-widget'
 import { call, type Handlers } from '../remote-function'
 
 declare module '../pellmora-widget' {
-  /** What the SDK frame knows of the page around it. */
   interface PellmoraWidget {
+    /** In the SDK frame: the address of the merchant's page. */
     originURL?: string
-    /** Whether that page sends the requests of all its frames. */
+    /** In the SDK frame: whether the merchant's page itself sends the requests of all its frames. */
     useMainWindowForXHR?: boolean
   }
 }
 
-/** How the page around this frame wants its requests to go, and as whom they go: asks no backend. */
+/** For which site the SDK frame works, and how it sends requests. These handlers send none themselves. */
 export const identityHandlers: Handlers<
   'SDK_setAPIHost' | 'SDK_setClientOrigin' | 'SDK_getParams' | 'SDK_getApiHost'
 > = {
@@ -37,7 +37,7 @@ export const identityHandlers: Handlers<
   SDK_getApiHost: () => orvix().getAPIHost(),
 }
 
-/** The one backend client of a merchant's page, lent to all of its windows. */
+/** Sends requests for all windows of a merchant's page, which share the SDK frame's backend client. */
 export const backendHandlers: Handlers<
   'SDK_do' | 'SDK_doJSON' | 'SDK_locationData' | 'SDK_cookieCheck' | 'SDK_cookiesApproved'
 > = {

@@ -2,7 +2,7 @@ import { mayEmbed } from '../embedding'
 import { isMainWindow } from '../page/main-window'
 import { pellmoraWidget } from '../pellmora-widget'
 
-/** Whether this page stands by itself, or in a page that may show it. */
+/** Whether this page has no parent page, or one that may show our pages in a frame. */
 export async function isEmbeddingAllowed(): Promise<boolean> {
   const { parentOrigin } = pellmoraWidget
   return isMainWindow() || (parentOrigin !== undefined && mayEmbed(parentOrigin))

@@ -5,7 +5,7 @@ import { log } from '../page/log'
 import type { Handlers } from '../remote-function'
 import type { OfferingStore } from '../remote-functions'
 
-/** What the backend knows about the merchant's page itself and the products it is about. */
+/** Answers what the backend knows about the merchant's page, and about the products that it shows. */
 export const pageHandlers: Handlers<'getWidgetInputData' | 'queryOfferingStores'> = {
   async getWidgetInputData(pageUrl) {
     log('Querying widget input for URL:', pageUrl)

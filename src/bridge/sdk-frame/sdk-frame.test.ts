@@ -19,7 +19,7 @@ const send = vi.fn(async ({ url, dataType }: RequestSettings) => {
 })
 orvix()._performAjaxCall = send as never
 asked = []
-/** As the frame's document does it: one file has come, one was lost. */
+/** The files that the frame's document requests early: here one has loaded, and one has failed. */
 window.pellmoraAhead = {
   'libraries.js': Promise.resolve('text of the library'),
   'lost.js': Promise.resolve(undefined),
@@ -31,7 +31,7 @@ beforeEach(() => {
   answers = {}
 })
 
-test('a store is asked for once, until the backend refuses it', async () => {
+test('a store’s record is requested once, and again only after a refusal', async () => {
   answers = { 'merchants/m1.json': { result: 0, data: { merchant: { id: 'm1' } } } }
   const both = await Promise.all([call('SDK_getMerchant', 'm1'), call('SDK_getMerchant', 'm1')])
   expect(both).toEqual([{ id: 'm1' }, { id: 'm1' }])
@@ -44,7 +44,7 @@ test('a store is asked for once, until the backend refuses it', async () => {
   expect(await call('SDK_getMerchant', 'm2')).toEqual({ id: 'm2' })
 })
 
-test('a policy that cannot be had leaves the others', async () => {
+test('when one policy fails, the others are still answered', async () => {
   answers = {
     'terms/merchant/m1/return_and_refund_policy.json': { result: 0, data: { url: 'https://a/' } },
     'terms/merchant/m1/terms_and_conditions.json': { result: 0, data: { url: 'https://c/' } },
@@ -74,7 +74,7 @@ test('scripts and shared answers come from the cache', async () => {
   expect(asked).toHaveLength(2)
 })
 
-test('what was told to one shopper is not told to the next', async () => {
+test('an answer for one shopper is not reused for the next', async () => {
   const path = 'merchants/m1/web_categories.json'
   const ask = () => call('retrieveSourceContent', { api: { url: path, cache_key: path } })
   answers = { [path]: { result: 0, data: 'her favourites' } }
@@ -108,7 +108,7 @@ test('the backend is the page’s own origin only where the page says so', async
   expect(await call('SDK_getApiHost')).toBe('http://127.0.0.1:3001')
 })
 
-test('a store that offers a product is told with its place', async () => {
+test('stores that offer a product are answered with their location', async () => {
   answers = {
     'merchants.json': {
       result: 0,

@@ -15,21 +15,23 @@ import { storeHandlers } from './store-handlers'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
-    /** The SDK frame's hold on the page around it, which takes scripts of known hosts only. */
+    /** In the SDK frame: adds a script to the merchant's page, which accepts only known hosts. */
     parent?: { addScript(src: string): void }
   }
 }
 
 /**
- * The hidden frame of a merchant's page. It holds the site's key and, because its requests leave
- * from the widget host, the shopper's login.
+ * Starts the SDK frame, the hidden frame that sends backend requests for a whole merchant's page. It
+ * knows the site's key, and its requests carry the shopper's login, because its page is on the widget
+ * host.
  *
- * Any page may ask it who it is; it asks the backend only for pages that may embed us.
+ * Every parent page can call the identity handlers. The others, which use the login, answer only pages
+ * that may show ours in a frame.
  */
 export function startSdkFrame() {
   pellmoraWidget.trustsParent = () => true
   startParentCheck()
-  // The page's own, under which it goes on when this frame is moved and starts anew.
+  // The merchant's page has named this frame with its id, which stays when the frame loads again.
   if (window.name) orvix().setGUID(window.name)
   registerAll(identityHandlers)
   registerAll(
@@ -37,14 +39,15 @@ export function startSdkFrame() {
     isEmbeddingAllowed,
   )
   provideSourceContent()
-  // What the merchant's page itself asks for in a shopper's name goes through here.
+  // Requests of the merchant's page itself are sent from here. A refusal can mean that the shopper's
+  // login has ended, so the account's page checks it.
   checkSessionOnRefusal(() => call('Customer_checkSession'))
 
   pellmoraWidget.parent = { addScript: src => channel().post('addScript', { src }) }
   register('loadedOnMainWindow', loaded => {
     pellmoraWidget.loadedOnMainWindow = loaded
   })
-  // Throws on an unusable record, which answers an empty success: the page's start goes on.
+  // `init` throws if the key is missing. The caller still gets a success, so the page's start goes on.
   register('initInner', params => {
     explainRefusal()
     const { api_key: _, ...shown } = params
@@ -52,11 +55,11 @@ export function startSdkFrame() {
     pellmoraWidget.initParams = params
     orvix().init(params)
   })
-  // Last: the page around us sends its first calls at once.
+  // Last, because the merchant's page answers this with its first calls.
   call('innerIsReady')
 }
 
-/** A new site's first day: somebody looks into the console for why it shows nothing. */
+/** Logs why widgets stay empty on a site that isn't listed yet, for the developer who sets it up. */
 async function explainRefusal() {
   if (await isEmbeddingAllowed()) return
   const { parentOrigin } = pellmoraWidget

@@ -8,7 +8,10 @@ import { isEmbeddingAllowed } from './is-embedding-allowed'
 
 declare global {
   interface Window {
-    /** Texts that this frame's document has asked for, by path: what the frames of a page need first. */
+    /**
+     * Files that the SDK frame's document started to load before this script, by path. The other frames
+     * of the page need them first.
+     */
     pellmoraAhead?: Record<string, Promise<string | undefined>>
   }
 }
@@ -16,25 +19,28 @@ declare global {
 const texts = new AnswerCache<string>()
 const answers = new AnswerCache<ApiResult>()
 
-/** Fetches files and shared backend answers once for all windows of a page. */
+/** Loads files and shared backend answers once, for all windows of a merchant's page. */
 export function provideSourceContent() {
   answerSourceContent()
-  forgetWithShopper()
+  dropAnswersWithShopper()
   for (const [path, text] of Object.entries(window.pellmoraAhead ?? {}))
     texts.get(addressOf(path), () => text)
 }
 
-/** Among what a store arranges, the backend marks a shopper's favourites: they come and go with her. */
-function forgetWithShopper() {
-  let known: string | null | undefined
+/**
+ * Drops the backend's answers when another shopper signs in or the shopper signs out: in a store's
+ * product lists the backend marks the shopper's favourites.
+ */
+function dropAnswersWithShopper() {
+  let lastId: string | null | undefined
   register('Customer_CustomerChanged', async customer => {
     const id = customer?.id ?? null
-    if (known !== undefined && id !== known) answers.clear()
-    known = id
+    if (lastId !== undefined && id !== lastId) answers.clear()
+    lastId = id
   })
 }
 
-/** The same for a page without frames of its own, which need nothing in advance. */
+/** Answers requests for files and shared backend answers, also in a window without an SDK frame. */
 export function answerSourceContent() {
   register('retrieveSourceContent', async source => {
     const answer = await contentOf(source)

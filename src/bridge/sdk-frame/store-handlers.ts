@@ -9,8 +9,8 @@ const slimStores = new AnswerCache<MerchantRecord>()
 const policies = new AnswerCache<MerchantPolicies>()
 
 /**
- * What all widgets of a page want to know about its stores, each thing asked for once. Because a
- * store is kept for as long as the page lives, nothing but a plain 0 counts as its success.
+ * Answers about stores for all widgets of a page. Each answer is requested once and kept until the page
+ * closes, so a store's record is accepted only with the result 0.
  */
 export const storeHandlers: Handlers<
   'SDK_getMerchant' | 'SDK_getSlimMerchant' | 'SDK_getMerchantPolicies' | 'SDK_preferredMerchants'
