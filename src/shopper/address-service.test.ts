@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { addressService, customerAddress } from './address-service'
 
-test('a form names what is missing, in its own order', () => {
+test('a message lists the empty fields of a form, in the form’s order', () => {
   const card = { cardholderName: 'A', zipcode: '', number: '', month: null, title: '', cvv: 0 }
   expect(addressService.formatKeys(card)).toBe(
     'Please Enter: Zipcode, Card Number, Exp. Month, Cvv',
@@ -10,7 +10,7 @@ test('a form names what is missing, in its own order', () => {
   expect([card, { number: '4111' }].map(addressService.allPaymentInfo)).toEqual([false, true])
 })
 
-test('an address is complete as far as it has places for what is needed', () => {
+test('a missing address and an empty required field are found', () => {
   const home = { street_address: '1 Main St', city: 'Boston', state: 'MA', zipcode: '' }
   expect([undefined, {}, home].map(addressService.addressCheck)).toEqual([true, true, true])
   expect(addressService.addressCheck({ street_address: '1 Main St' })).toBe(false)

@@ -6,8 +6,8 @@ import { isBlank } from '../tools/is-blank'
 
 type Address = Partial<Record<keyof AddressRecord, unknown>>
 
-/** Fields that nobody is asked for by name. */
-const UNNAMED = ['street', 'apt', 'title']
+/** Fields that the message about empty ones leaves out. */
+const NOT_REPORTED = ['street', 'apt', 'title']
 
 const LABELS: Record<string, string> = {
   street_address: 'Street Address',
@@ -17,11 +17,11 @@ const LABELS: Record<string, string> = {
   year: 'Exp. Year',
 }
 
-const NEEDED = ['street_address', 'city', 'state', 'zipcode'] as const
+const REQUIRED = ['street_address', 'city', 'state', 'zipcode'] as const
 
-/** What forms and screens want to know of an address. */
+/** Checks and texts for addresses, and for the forms that ask for them. */
 export const addressService = {
-  /** Nothing for a place without a house number: no courier would find it. */
+  /** A place from the map as an address. Undefined without a house number: no courier would find it. */
   autocompleteFormat(place?: PlaceRecord | null, zipcode?: string): AddressRecord | undefined {
     let address: ReturnType<typeof addressOfPlace> | undefined
     try {
@@ -30,31 +30,35 @@ export const addressService = {
       return address as AddressRecord
     } catch (failure) {
       console.error("Can't autocomplete address", failure)
-      // Where it was is the shopper's own business: only what went wrong is told.
+      // Only the error is reported to analytics: where the shopper lives is private.
       tracker().trackException((failure as Error).message)
     }
   },
 
-  /** "Please Enter: Zipcode, Card Number": what is empty in a form's data, in its order. */
+  /** "Please Enter: Zipcode, Card Number": the empty fields of a form, in the form's order. */
   formatKeys(data: object): string {
     const missing = Object.entries(data)
-      .filter(([name, value]) => !value && !UNNAMED.includes(name))
+      .filter(([name, value]) => !value && !NOT_REPORTED.includes(name))
       .map(([name]) => LABELS[name] ?? capitalize(name))
     return `Please Enter: ${missing.join(', ')}`
   },
 
-  /** Whether an address is missing, or something that it has a place for. */
+  /**
+   * Whether the address is missing, or one of its required fields is empty. Fields that the record
+   * lacks altogether are not checked.
+   */
   addressCheck(address?: Address | null): boolean {
     if (!address || !Object.keys(address).length) return true
-    return NEEDED.some(field => field in address && !address[field])
+    return REQUIRED.some(field => field in address && !address[field])
   },
 
-  /** Whether all that a form asks for is filled in. */
+  /** Whether every field of a form is filled in. */
   allPaymentInfo: (data: object): boolean => Object.values(data).every(Boolean),
 
-  toFullAddress: (address: Address): string => NEEDED.map(field => address[field] ?? '').join(', '),
+  toFullAddress: (address: Address): string =>
+    REQUIRED.map(field => address[field] ?? '').join(', '),
 
-  /** Whether an order can go there. */
+  /** Whether an order can be delivered to the address. */
   isAddressValid(address: Address, needsZip = false): boolean {
     const { street_number, street_address, city, state, country_code, place_id, zipcode } = address
     const needed = [street_number, street_address, city, state, country_code, place_id]

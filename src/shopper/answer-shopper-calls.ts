@@ -3,7 +3,10 @@ import type { Customer } from '../models/customer'
 import { customerService } from './customer-service'
 import { paymentService } from './payment-service'
 
-/** For the window that owns the shopper: makes what others ask for in her name, and says who she is. */
+/**
+ * Answers other windows that ask who is signed in, or that change the shopper's addresses, cards
+ * and phone number. Only the window where shoppers sign in calls this.
+ */
 export function answerShopperCalls() {
   const shopper = customerService()
   const payment = paymentService()
@@ -35,7 +38,10 @@ export function answerShopperCalls() {
   })
 }
 
-/** The other window may not have heard yet that nobody is. */
+/**
+ * The signed-in customer. Fails when nobody is signed in: the window that asks may not know of a
+ * sign-out yet.
+ */
 export function requireSignIn(): Customer {
   const customer = customerService().getCustomer()
   if (customer && customerService().loggedIn()) return customer

@@ -4,12 +4,12 @@ import { normalizeCode } from '../pieces/field-rules'
 interface CodeFieldProps {
   code: string
   onCode(code: string): void
-  /** Why it was refused. */
+  /** Why the backend refused the code. */
   refusal?: string
   onResend(): void
 }
 
-/** For a code that comes by text message; phones offer to fill it in. */
+/** Field for a code that was sent by text message. Phones offer to fill it in. */
 export function CodeField({ code, onCode, refusal, onResend }: CodeFieldProps) {
   return (
     <div class="verification-code">

@@ -1,6 +1,6 @@
 import { messages } from '../common/message-service'
 
-/** Asks once more before something is gone for good. */
+/** Asks the shopper to confirm a deletion. Answers true for "Yes". */
 export function confirmRemoval(title: string, question: string, css: string) {
   return messages().confirm(question, title, css, [
     { text: 'Cancel', type: 'button-stable', onTap: () => false },

@@ -5,30 +5,33 @@ import { isPresent } from '../tools/is-blank'
 import { withTimeout } from '../tools/with-timeout'
 import { StoreCredit } from './store-credit'
 
-/** An empty record until it is known who shops here, null when it is nobody. */
+/** The signed-in shopper: `{}` until it is known whether somebody is signed in, null when nobody is. */
 export type HeldCustomer = Partial<CustomerCopy> | null
 
 type Listener<Held> = (customer: Held) => void
 
 export type AddressChange = `${'add' | 'change' | 'remove'}${'Delivery' | 'Billing'}Address`
 
-/** A change that takes longer may never have arrived. */
-const SAVED_WITHIN = 10_000
+/** In ms. A change without an answer by then counts as not saved. */
+const SAVE_TIMEOUT = 10_000
 
-/** The shopper as screens know her, whichever window owns her. */
+/** What screens use of a `CustomerHolder`, in whichever window they are. */
 export type Customers = Pick<CustomerHolder<HeldCustomer>, keyof CustomerHolder<HeldCustomer>>
 
 /**
- * What every screen needs to know of the shopper and to change of her, whether its own window signs her
- * in or another one does. Screens ask again when they draw: the customer is replaced while they show.
+ * The signed-in shopper, for the screens of one window. `CustomerService` is for the window where
+ * shoppers sign in, `CustomerWidgetService` for the cart's page, which sends its changes to that
+ * window.
+ *
+ * Every change replaces the customer, so screens call `getCustomer()` each time they draw.
  */
 export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCredit {
   protected _customer = {} as Held
   private readonly onChangeCallBacks: Listener<Held>[] = []
-  /** What she has changed of herself here, as long as its answer is on the way. */
-  private readonly unsaved = new Set<Promise<unknown>>()
+  /** Changes of the shopper's data that are sent and not answered yet. */
+  private readonly pendingChanges = new Set<Promise<unknown>>()
 
-  /** Makes a change of her addresses where she is kept. A failure has been told when it comes. */
+  /** Saves a changed address. When this fails, the shopper has already been shown why. */
   protected abstract sendAddress(
     change: AddressChange,
     customer: NonNullable<Held>,
@@ -52,13 +55,16 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     return isPresent(this._customer)
   }
 
-  /** Until it is known, a screen shows neither a greeting nor the way to sign in. */
+  /**
+   * Who is signed in. While that is not known yet, screens show neither a greeting nor a sign-in
+   * button.
+   */
   whoIsIt(): 'not known yet' | 'nobody' | 'somebody' {
     if (this.loggedIn()) return 'somebody'
     return this._customer ? 'not known yet' : 'nobody'
   }
 
-  /** Settles once that is known. */
+  /** Resolves once it is known whether somebody is signed in. */
   async waitUntilKnown(): Promise<void> {
     if (this.whoIsIt() !== 'not known yet') return
     await new Promise<void>(resolve =>
@@ -66,18 +72,18 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     )
   }
 
-  /** Tells at once who it is now, and of every change. */
+  /** Calls back at once with the current customer, and after every change. */
   onChange(callback: Listener<Held>) {
     this.onChangeCallBacks.push(callback)
     callback(this._customer)
   }
 
-  /** Her picture, or the one that the widget host has for everybody. */
+  /** The shopper's picture, or the default picture. */
   getProfileImage(): string | undefined {
     return this.loggedIn() ? this._customer?.image || 'images/Profile-default.png' : undefined
   }
 
-  /** Words with which she can invite friends to her store. */
+  /** The text with which the shopper can invite friends to the store. */
   getInviteMessage(): string | undefined {
     return this._customer?.referralProgram?.invite_message
   }
@@ -106,28 +112,28 @@ export abstract class CustomerHolder<Held extends HeldCustomer> extends StoreCre
     return this.save(this.sendAddress('removeBillingAddress', customer, address))
   }
 
-  /** A form need not wait for it: she is told what went wrong. */
+  /** The caller needn't wait: the shopper is shown why a number was not saved. */
   changePhoneNumber(customer: NonNullable<Held>, number: string) {
     return inBackground(this.save(this.sendPhoneNumber(customer, number)))
   }
 
   private save<Answer>(change: Promise<Answer>): Promise<Answer> {
-    const end = () => this.unsaved.delete(change)
-    this.unsaved.add(change)
+    const end = () => this.pendingChanges.delete(change)
+    this.pendingChanges.add(change)
     change.then(end, end)
     return change
   }
 
   /**
-   * Waits for what she has just changed, and tells whether all of it has arrived: nobody who has chosen
-   * another address has her order sent to the last one.
+   * Waits until all changes are saved, and answers whether they were. An order waits for this: it
+   * must not go to the address that the shopper has just replaced.
    */
   async waitUntilSaved(): Promise<boolean> {
-    const { unsaved } = this
+    const { pendingChanges } = this
     // Another change may begin during the wait.
-    while (unsaved.size) {
-      if (await withTimeout(SAVED_WITHIN, Promise.all(unsaved))) continue
-      unsaved.clear() // She is told once.
+    while (pendingChanges.size) {
+      if (await withTimeout(SAVE_TIMEOUT, Promise.all(pendingChanges))) continue
+      pendingChanges.clear() // The shopper is warned once, not at every further try.
       return false
     }
     return true

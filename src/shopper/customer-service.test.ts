@@ -10,33 +10,36 @@ import type { MerchantRecord } from '../client/records/merchant'
 import { CustomerService } from './customer-service'
 
 let backend: Backend
-const told: unknown[] = []
+const announced: unknown[] = []
 register('Customer_CustomerChanged', async customer => {
-  told.push(customer)
+  announced.push(customer)
 })
 
 beforeEach(async () => {
   backend = await openBackend()
-  told.length = 0
+  announced.length = 0
 })
 afterEach(() => backend.close())
 
 const store = (id: string) => ({ id }) as MerchantRecord
-/** By turns: after one long wait a busy machine takes timers before the answers that have come. */
-const settled = async () => {
+/**
+ * Many short waits: after a single long one, a busy machine may run timers before answers that have
+ * arrived.
+ */
+const settle = async () => {
   for (let turns = 0; turns < 20; turns++) await new Promise(resolve => setTimeout(resolve, 4))
 }
 const toast = () => document.querySelector('.toast .popup-body')?.textContent
 
-async function signedIn() {
+async function signUpAda() {
   const service = new CustomerService()
   const customer = (await service.createUser(ADA, PROVIDENCE))!
-  await settled()
-  told.length = 0
+  await settle()
+  announced.length = 0
   return { service, customer }
 }
 
-test('own views hear of a customer before any other window, and all of them of nobody', async () => {
+test('screens of this window learn of a sign-in and a sign-out before other windows', async () => {
   const service = new CustomerService()
   const order: string[] = []
   service.onChange(customer => order.push(`views: ${customer?.name}`))
@@ -45,9 +48,9 @@ test('own views hear of a customer before any other window, and all of them of n
   })
   expect([service.whoIsIt(), service.getCustomer()]).toEqual(['not known yet', {}])
   await service.createUser(ADA, PROVIDENCE)
-  await settled()
+  await settle()
   await service.logout()
-  await settled()
+  await settle()
   expect(order).toEqual([
     'views: undefined',
     'views: Ada',
@@ -58,8 +61,8 @@ test('own views hear of a customer before any other window, and all of them of n
   expect([service.whoIsIt(), service.getCustomer()]).toEqual(['nobody', null])
 })
 
-test('a change that ends late does not bring back who was in before', async () => {
-  const { service, customer } = await signedIn()
+test('a change answered after the sign-out does not replace the next shopper', async () => {
+  const { service, customer } = await signUpAda()
   const held = backend.faults.hold('updateCustomer')
   const change = service.changePhoneNumber(customer, '4015550199')
   await held.waitForRequests()
@@ -70,55 +73,55 @@ test('a change that ends late does not bring back who was in before', async () =
   expect(service.getCustomer()?.name).toBe('Bea')
 })
 
-test('only the owner says who it is', async () => {
-  const { service } = await signedIn()
+test('other windows can ask who is signed in', async () => {
+  const { service } = await signUpAda()
   service.answerCustomerCalls()
   expect(await call('Customer_getCustomer')).toMatchObject({ name: 'Ada' })
 })
 
-test('her cart hears who she is before the store says what credit she has', async () => {
+test('the cart learns of a sign-in before the store has answered with the shopper’s credit', async () => {
   const service = new CustomerService()
   service.setMerchant(store(PROVIDENCE))
   const held = backend.faults.hold('getMerchantRelatedInfo')
   const customer = (await service.createUser(ADA, PROVIDENCE))!
   await held.waitForRequests()
   const isAda = expect.objectContaining({ name: 'Ada', storeCredits: undefined })
-  await expect.poll(() => told).toEqual([isAda])
+  await expect.poll(() => announced).toEqual([isAda])
   held.release(0)
-  await expect.poll(() => told.length).toBe(2)
+  await expect.poll(() => announced.length).toBe(2)
   expect(customer.storeCredits).toBeDefined()
 })
 
-test('credit at another store is announced, also when that store cannot say', async () => {
-  const { service, customer } = await signedIn()
+test('credit of the last store is gone for all windows, also when the new store does not answer', async () => {
+  const { service, customer } = await signUpAda()
   backend.faults.refuse('getMerchantRelatedInfo', { result: 1, description: 'Gone' })
   customer.storeCredits = 12
   service.setMerchant(store(NEWPORT))
-  await settled()
-  expect(told).toHaveLength(1)
+  await settle()
+  expect(announced).toHaveLength(1)
   expect(customer.storeCredits).toBeUndefined()
   service.setMerchant(store(NEWPORT))
-  await settled()
-  expect(told).toHaveLength(1)
+  await settle()
+  expect(announced).toHaveLength(1)
 })
 
-test('a balance that an order has spent is asked for again, and told', async () => {
-  const { service, customer } = await signedIn()
+test('a balance that an order has spent is loaded again and announced', async () => {
+  const { service, customer } = await signUpAda()
   const info = { card_type: 'PaymentCredit', meta_data: { current_balance: 50 } }
   const gift = { payment_method_token: 'gift', payment_gateway: 'payment_credit', info }
   backend.shop.customers[0]!.cards.push(gift)
   await customer.getUserDetails(undefined, 'user', PROVIDENCE)
   gift.info = { ...info, meta_data: { current_balance: 20 } }
   await service.getMerchantRelatedInfo(store(PROVIDENCE))
-  await settled()
-  expect(told).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
+  await settle()
+  expect(announced).toMatchObject([{ creditCards: [{ currentBalance: 20 }] }])
 })
 
-test('a refused removal is an error, and nothing was removed', async () => {
-  const { service, customer } = await signedIn()
+test('a refused removal fails, and the address stays', async () => {
+  const { service, customer } = await signUpAda()
   await service.addDeliveryAddress(customer, JUNES_HOME)
-  await settled()
-  told.length = 0
+  await settle()
+  announced.length = 0
   backend.faults.refuse('deleteDeliveryAddress', {
     result: 1,
     description: 'An order is on its way.',
@@ -126,11 +129,11 @@ test('a refused removal is an error, and nothing was removed', async () => {
   const [home] = customer.deliveryAddresses
   await expect(service.removeDeliveryAddress(customer, home!)).rejects.toMatchObject({ result: 1 })
   await vi.waitFor(() => expect(toast()).toBe('An order is on its way.'))
-  expect([told.length, customer.deliveryAddresses.length]).toEqual([0, 1])
+  expect([announced.length, customer.deliveryAddresses.length]).toEqual([0, 1])
 })
 
-test('a delivery address that pays is changed where it is kept', async () => {
-  const { service, customer } = await signedIn()
+test('a delivery address that is also the billing address is changed as a delivery address', async () => {
+  const { service, customer } = await signUpAda()
   await service.addDeliveryAddress(customer, JUNES_HOME)
   const [home] = customer.deliveryAddresses
   await service.changeBillingAddress(customer, home!, { apt: '4B' })

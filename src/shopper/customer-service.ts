@@ -20,7 +20,7 @@ import { requireCookies } from './require-cookies'
 import { showRefusal } from './show-refusal'
 import { withSpinner } from './with-spinner'
 
-/** How a customer came in. Only "cookie" goes without a word to her. */
+/** How a customer signed in. A sign-in by "cookie" happens by itself, so no dialog follows it. */
 type EntryKind = SignInKind | 'cookie' | 'password'
 
 type Store = Pick<MerchantRecord, 'id'>
@@ -31,14 +31,15 @@ const NAME_OFFER =
   "Hey! we think we couldn't get your name :( <br>Would you like to change it now? <br><br>Note that you can always change it from your profile page."
 
 /**
- * The customer of the window that signs her in: the account panel on a merchant's site, or the phone
- * app. It changes her, and tells first its own views and then all other windows.
+ * The signed-in customer, in the window where shoppers sign in: the account panel on a merchant's
+ * site, or the phone app. This window sends changes to the backend, and announces them to its own
+ * screens first and then to all other windows.
  */
 export class CustomerService extends CustomerHolder<Customer | null> {
   private _merchant: Partial<MerchantRecord> = {}
   private _askedForMerchantInfo = false
 
-  /** From now on this window answers who the customer is. There is one such window a site. */
+  /** Answers other windows that ask who is signed in. Only one window of a site may do this. */
   answerCustomerCalls() {
     register('Customer_getCustomer', async () => this.copy)
   }
@@ -53,35 +54,35 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   /**
-   * Tells of a changed customer. A change that ends after she has signed out comes too late, also when
-   * somebody else has signed in by then.
+   * Takes over a changed customer, and announces that. A change that ends after the shopper has
+   * signed out is ignored, also when somebody else has signed in since.
    */
   updateCustomer(customer: Customer | null) {
     const now = this._customer
     const isSomebodyElse = customer && now?.id && !sameId(customer.id, now.id)
-    if (now && !isSomebodyElse) this.take(customer)
+    if (now && !isSomebodyElse) this.replaceCustomer(customer)
   }
 
-  private take(customer: Customer | null) {
+  private replaceCustomer(customer: Customer | null) {
     if (customer?.id) tracker().setUserId(customer.id)
     this._customer = customer
-    // Her cart and her way on wait for this, and not for what she has at the store.
+    // Announced before the store credit is loaded: the cart and the next screen wait for this.
     this.notifyChange()
     if (!isPresent(this._merchant) || this._askedForMerchantInfo || !isPresent(customer)) return
     this._askedForMerchantInfo = true
     void this.getMerchantRelatedInfo(this._merchant as Store)
   }
 
-  /** The search for a signed-in shopper has ended without one: others have waited for that, too. */
+  /** Announces that nobody is signed in. Other windows wait for an answer to that, too. */
   markSignedOut() {
     this.updateCustomer(null)
   }
 
-  /** Takes whoever has just signed in, and offers to name her where no name came along. */
+  /** Makes this customer the signed-in one, and asks for a name if the account has none. */
   async customerLoggedIn(customer?: Customer, kind?: EntryKind): Promise<Customer | null> {
     if (!customer) return this._customer
     this._askedForMerchantInfo = false
-    this.take(customer)
+    this.replaceCustomer(customer)
     if (kind !== 'cookie' && (await this.shouldChangeName(customer))) {
       inBackground(storage().store(NEW_NAME, true))
       await this.changeNameDialog()
@@ -99,22 +100,26 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     this.getMerchantRelatedInfo(merchant)
   }
 
-  /** What she has at this store; others hear of it when it is something else than before. */
+  /** Loads the shopper's credit and cards for this store, and announces them if they have changed. */
   async getMerchantRelatedInfo(merchant: Store) {
     if (!this.loggedIn()) return
-    const before = this.credit
+    const before = this.creditSnapshot
     await this.loadCredit(merchant)
-    if (this.credit !== before) this.notifyChange()
+    if (this.creditSnapshot !== before) this.notifyChange()
   }
 
-  /** An answer that never comes leaves her without credit: that of another store is gone by then. */
+  /**
+   * Never fails: without an answer the shopper has no credit, as that of the last store is removed
+   * first.
+   */
   private async loadCredit({ id }: Store) {
     const { _customer: customer } = this
     const credit = [customer?.getMerchantRelatedInfo(id), customer?.loadPaymentMethods(id)]
     await Promise.allSettled(credit)
   }
 
-  private get credit(): string {
+  /** As a text, to find out whether anything has changed. */
+  private get creditSnapshot(): string {
     const { storeCredits, referralProgram, creditCards } = this._customer ?? {}
     const balances = creditCards?.map(({ currentBalance }) => currentBalance)
     return JSON.stringify([storeCredits, referralProgram, balances])
@@ -136,22 +141,22 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 
   createUser(user: NewUser, merchantId: string) {
-    return this.enter('password', () => Customer.createUser(user, merchantId)).catch(
-      toldAs('Failed in signup:'),
+    return this.runSignUp('password', () => Customer.createUser(user, merchantId)).catch(
+      logAndRethrow('Failed in signup:'),
     )
   }
 
   createUserWithToken(user: NewPhoneUser, code: string, merchantId: string) {
-    return this.enter('token', () => Customer.createUserWithToken(user, code, merchantId)).catch(
-      toldAs("Can't create customer with token:"),
-    )
+    return this.runSignUp('token', () =>
+      Customer.createUserWithToken(user, code, merchantId),
+    ).catch(logAndRethrow("Can't create customer with token:"))
   }
 
   initTokenUser(user: NewPhoneUser) {
     return withSpinner(async () => Customer.initUserWithToken(user))
   }
 
-  private async enter(kind: EntryKind, signUp: () => Promise<Customer>) {
+  private async runSignUp(kind: EntryKind, signUp: () => Promise<Customer>) {
     await requireCookies()
     const customer = await withSpinner(async () => signUp())
     return this.customerLoggedIn(customer, kind)
@@ -163,10 +168,12 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     address: AddressRecord,
     params?: object,
   ): Promise<void> {
-    // A delivery address can pay, too: then the change is its own, with that said beside it.
-    const isDeliverys = customer.deliveryAddresses.some(({ id }) => sameId(id, address.id))
-    if (change === 'changeBillingAddress' && isDeliverys) {
-      // The billing list's default pays. Where orders go is another question.
+    // A delivery address can also be the billing address. Then the delivery address is changed,
+    // with a mark that bills go there.
+    const isDeliveryAddress = customer.deliveryAddresses.some(({ id }) => sameId(id, address.id))
+    if (change === 'changeBillingAddress' && isDeliveryAddress) {
+      // In the billing list, `default` means "bills go there". For a delivery address it would mean
+      // that orders do.
       const { default: pays, ...fields } = (params ?? {}) as AddressRecord
       const changes = { ...fields, default_billing_address: true }
       return this.sendAddress('changeDeliveryAddress', customer, address, changes)
@@ -174,7 +181,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     try {
       const answer = await withSpinner(() => ADDRESS_REQUESTS[change](customer, address, params))
       if (!succeeded(answer)) throw answer
-      // Its id will do: where she lives is no business of those who count visits.
+      // Analytics gets only the id: where the shopper lives is private.
       tracker().trackEvent('Customer', change, address.id)
       this.updateCustomer(customer)
       if (change === 'addDeliveryAddress')
@@ -191,7 +198,7 @@ export class CustomerService extends CustomerHolder<Customer | null> {
     this.updateCustomer(customer)
   }
 
-  /** A sign-out that got lost leaves her signed in, and the caller has to say so. */
+  /** Fails when the backend didn't sign the shopper out. The caller has to show that. */
   async logout() {
     if (!this.loggedIn()) return
     await this._customer?.logOut()
@@ -199,8 +206,11 @@ export class CustomerService extends CustomerHolder<Customer | null> {
   }
 }
 
-/** The backend's own words may name who signs up: its code has to do. */
-function toldAs(line: string) {
+/**
+ * Logs only the result code, because the backend's message may contain the shopper's email or phone
+ * number.
+ */
+function logAndRethrow(line: string) {
   return (failure: unknown): never => {
     console.error(line, Object(failure).result)
     throw failure

@@ -5,14 +5,15 @@ import { type AddressChange, CustomerHolder, type HeldCustomer } from './custome
 import { showRefusal } from './show-refusal'
 
 /**
- * The customer of the cart's page on a merchant's site. Every change is a call to the window that
- * owns her, by way of the merchant's page; it counts when the changed customer comes back.
+ * The signed-in customer, on the cart's page of a merchant's site. Changes are sent through the
+ * merchant's page to the window where shoppers sign in. They show here once that window sends the
+ * changed customer.
  */
 export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
-  /** With what the next order would be paid, as the owner had it last. */
-  private ownersChoice?: string | null
+  /** The card chosen for the next order in the customer that was received last. */
+  private lastReceivedChoice?: string | null
 
-  /** Also what the owner sends after a sign-out. */
+  /** Takes over the customer that the other window sends: nobody after a sign-out. */
   updateCustomer(customer?: HeldCustomer) {
     if (customer) this.keepChoice(customer)
     this._customer = customer ?? null
@@ -20,14 +21,14 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
   }
 
   /**
-   * The owner does not know which card was picked here. It stays picked as long as it is there, unless
-   * she has just given another one.
+   * A card picked on this page isn't known to the other window. It stays picked as long as the
+   * shopper has it, unless the other window has chosen a new one since.
    */
   private keepChoice(customer: Partial<CustomerCopy>) {
     const picked = this._customer?.cardChoice
-    const owners = customer.cardChoice?.val
-    const isNew = owners && owners !== this.ownersChoice
-    this.ownersChoice = owners
+    const received = customer.cardChoice?.val
+    const isNew = received && received !== this.lastReceivedChoice
+    this.lastReceivedChoice = received
     const isThere = customer.creditCards?.some(({ token }) => token === picked?.val)
     if (picked?.val && isThere && !isNew) customer.cardChoice = picked
   }
@@ -50,7 +51,10 @@ export class CustomerWidgetService extends CustomerHolder<HeldCustomer> {
   }
 }
 
-/** The edited fields travel as `isDefault`, a name from the time when that was all there was. */
+/**
+ * The edited fields are sent as `isDefault`. The name is from the time when only the default could
+ * be changed, and other windows expect it.
+ */
 const ADDRESS_CALLS: Record<
   AddressChange,
   (address: AddressRecord, params?: object) => Promise<unknown>

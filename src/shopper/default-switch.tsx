@@ -4,7 +4,10 @@ interface DefaultSwitchProps {
   onChoose(): void
 }
 
-/** Makes one of several the usual one. It is only switched off by choosing another. */
+/**
+ * Switch that makes an address or a card the default. It can't be switched off, only on at another
+ * one.
+ */
 export function DefaultSwitch({ isDefault, disabled, onChoose }: DefaultSwitchProps) {
   return (
     <label class="pm-default">

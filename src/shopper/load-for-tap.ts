@@ -3,10 +3,9 @@ import { showRefusal } from './show-refusal'
 import { withSpinner } from './with-spinner'
 
 /**
- * Brings what a tap opens, where that has a script of its own. When it doesn't come the shopper is
- * told, and may tap again:
+ * Loads the script of what a tap opens. If that fails, the shopper is shown why and can tap again:
  *
- *     (await needed(() => import('./address-book')))?.openAddresses()
+ *     (await loadForTap(() => import('./address-book')))?.openAddresses()
  */
 export function loadForTap<Part>(load: () => Promise<Part>): Promise<Part | undefined> {
   return showRefusal(withSpinner(load)).catch(() => undefined)

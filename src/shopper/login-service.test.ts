@@ -15,7 +15,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-test('whoever signs out while her cookies are looked up stays out', async () => {
+test('a shopper who signs out during the cookie login stays signed out', async () => {
   const held = backend.faults.hold('currentUser')
   const search = loginService().cookieLogin(PROVIDENCE)
   await held.waitForRequests()
@@ -25,13 +25,13 @@ test('whoever signs out while her cookies are looked up stays out', async () => 
   expect(customerService().loggedIn()).toBe(false)
 })
 
-test('an answer that gets lost signs nobody out', async () => {
+test('a cookie login without an answer signs nobody out', async () => {
   backend.faults.break('currentUser', 503)
   await expect(loginService().cookieLogin(PROVIDENCE)).rejects.toBeDefined()
   expect(customerService().loggedIn()).toBe(true)
 })
 
-test('the card that she has picked stays picked when her cookies are looked up again', async () => {
+test('the picked card stays picked after another cookie login', async () => {
   const shopper = customerService()
   for (const card of ['visa-4242-12-2041', 'visa-1881-12-2041'])
     await shopper.getCustomer()!.addCreditCard(card)
@@ -43,7 +43,7 @@ test('the card that she has picked stays picked when her cookies are looked up a
   expect(shopper.getCustomer()!.cardChoice.val).toBe(token)
 })
 
-test('a new password that the backend does not send is not promised', async () => {
+test('a refused request for a new password shows the backend’s reason', async () => {
   backend.faults.refuse('sendPassword', { result: 1, description: 'No letters today.' })
   expect(await loginService().forgotPassword(ADA.email, PROVIDENCE)).toBe(false)
   expect(document.querySelector('.toast')?.textContent).toContain('No letters today.')

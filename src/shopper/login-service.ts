@@ -17,11 +17,15 @@ const TOKEN_REQUEST_ERROR =
   "Seems like we're having problem right now, please try to use other login options."
 
 /**
- * Signs shoppers in, by every kind. Whoever signed in is handed to the window's customer service;
- * what went wrong is said here, and the caller learns of it as well.
+ * Signs shoppers in, with a password, a code, a social network or the browser's cookies, and hands
+ * them to `customerService()`. Failures are shown to the shopper here and also thrown; only the
+ * cookie login shows none.
  */
 export class LoginService {
-  /** Where the phone app goes when the backend gives no answer at all; pages have no such place. */
+  /**
+   * `systemIsDown` opens the phone app's screen for a backend that doesn't answer. Pages have no
+   * such screen.
+   */
   constructor(private readonly systemIsDown = () => {}) {}
 
   async loginWith<Kind extends keyof SignInData>(
@@ -42,54 +46,60 @@ export class LoginService {
         console.error(`Tried to ${way}. Got no or invalid response.`)
         this.systemIsDown()
       }
-      messages().error(kind === 'token' ? reasonOr(failure) : failure)
+      messages().error(kind === 'token' ? refusalReason(failure) : failure)
       throw failure
     }
   }
 
-  /** The same with a code that came by text message. */
+  /** Signs in with a code from a text message. */
   async loginWithToken(user: SignInData['token'], merchantId: string): Promise<Customer | null> {
     const customer = await this.loginWith('token', user, merchantId)
     tracker().trackEvent('Customer', 'Login', 'Token')
     return customer
   }
 
-  /** The shopper whom the browser's cookies name. Finding nobody is no fault, and nothing is said. */
+  /**
+   * Signs in the shopper whom the browser's cookies name. Fails, without a message, if they name
+   * nobody.
+   */
   async cookieLogin(merchantId: string): Promise<Customer | null> {
     const shopper = customerService()
     const before = shopper.getCustomer()
     try {
       const customer = await Customer.fromCookie(merchantId)
       markSignInDone()
-      // Whoever has signed in or out meanwhile knows better than this answer.
+      // A sign-in or sign-out since the request is newer than this answer.
       if (shopper.getCustomer() !== before) return shopper.getCustomer()
-      // The card that she picked last still is her choice.
+      // The same shopper as before: the picked card stays picked.
       if (before && before.id === customer.id && before.cardChoice.val)
         customer.cardChoice = before.cardChoice
       console.debug('Customer was logged in using cookie')
       tracker().trackEvent('Customer', 'Login', 'Cookie')
       return shopper.customerLoggedIn(customer, 'cookie')
     } catch (failure) {
-      // An answer that got lost signs nobody out.
+      // A lost answer signs nobody out. The failure is null when the cookies name nobody.
       const isNobody = failure === null || !shopper.loggedIn()
       if (isNobody && shopper.getCustomer() === before) shopper.markSignedOut()
       throw failure
     }
   }
 
-  /** Answers whether a code is on its way. `again` says so aloud. */
+  /**
+   * Has a code sent by text message, and answers whether that worked. `again` also shows a
+   * confirmation.
+   */
   async sendLoginToken(user: { phone_number: string }, again = false): Promise<boolean> {
     try {
       const confirmation = await withSpinner(async () => Customer.sendLoginToken(user))
       if (again && confirmation) messages().success(confirmation)
       return true
     } catch (failure) {
-      messages().error(reasonOr(failure))
+      messages().error(refusalReason(failure))
       return false
     }
   }
 
-  /** Whether there is an account already; undefined when nobody could say. */
+  /** Whether this email or phone number has an account; undefined when the question failed. */
   async hasAccount(user: { email?: string; phone_number?: string }): Promise<boolean | undefined> {
     try {
       const answer = await withSpinner(() =>
@@ -98,7 +108,7 @@ export class LoginService {
       if (answer.data) return !answer.data.sign_up_availability
       throw answer
     } catch (failure) {
-      messages().error(reasonOr(failure))
+      messages().error(refusalReason(failure))
     }
   }
 
@@ -122,8 +132,8 @@ export class LoginService {
 
 export const loginService = service(() => new LoginService())
 
-/** A status or an empty record says nothing to a shopper. */
-function reasonOr(failure: unknown): string {
+/** The reason to show. A status code or an empty record would tell the shopper nothing. */
+function refusalReason(failure: unknown): string {
   const hasReason =
     typeof failure === 'string' ||
     ['errors', 'description', 'message'].some(field => Object(failure)[field])

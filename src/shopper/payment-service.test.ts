@@ -32,7 +32,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-test('a new card is chosen and becomes the default, also after the phone’s wallet', async () => {
+test('a new card is chosen and becomes the default, also after Apple Pay was chosen', async () => {
   await payments.createCreditCardToken(ada, 'applePay')
   expect(ada.cardChoice.last_4).toBe('Apple Pay')
   await payments.createCreditCardToken(ada, card)
@@ -50,7 +50,7 @@ test('a new card is chosen and becomes the default, also after the phone’s wal
   expect([ada.creditCards, ada.cardChoice.val]).toEqual([[], null])
 })
 
-test('what is wrong with a card is told by field, a refused one in the backend’s words', async () => {
+test('an invalid card fails with a text for the field, a refused one with the backend’s reason', async () => {
   await expect(
     payments.createCreditCardToken(ada, { ...card, number: '4242 4242 4242 4241' }),
   ).rejects.toEqual({ number: 'Credit card number is invalid' })
@@ -60,7 +60,7 @@ test('what is wrong with a card is told by field, a refused one in the backend�
   })
 })
 
-test('a card is taken although the answer about her details was lost as she signed in', async () => {
+test('a card can be added after the shopper’s details failed to load at sign-in', async () => {
   backend.faults.break('userDetails', 500)
   const bea = await customerService().createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
   await expect(payments.createCreditCardToken(bea!, card)).rejects.toMatchObject({
@@ -71,7 +71,7 @@ test('a card is taken although the answer about her details was lost as she sign
   expect(bea!.creditCards).toHaveLength(1)
 })
 
-test('from the cart’s page only a card’s nonce travels', async () => {
+test('the cart’s page sends only the nonce of a card to other windows', async () => {
   const sent = vi.fn()
   register('Cart_addCreditCard', async ({ braintreeData }) => sent(braintreeData))
   const cart = new CustomerWidgetService()
@@ -85,7 +85,7 @@ test('from the cart’s page only a card’s nonce travels', async () => {
   expect(sent).toHaveBeenCalledOnce()
 })
 
-test('nobody gets the card of the shopper before her', async () => {
+test('a card is not stored for the next shopper who signs in', async () => {
   const bea = await customerService().createUser({ ...ADA, email: 'bea@example.com' }, PROVIDENCE)
   await expect(payments.createCreditCardToken(ada, card)).rejects.toMatchObject({
     message: 'Please sign in first.',
@@ -93,7 +93,7 @@ test('nobody gets the card of the shopper before her', async () => {
   expect([ada, bea!].flatMap(({ creditCards }) => creditCards)).toEqual([])
 })
 
-test('a card picked on the cart’s page stays picked until it is gone or another is given', () => {
+test('a card picked on the cart’s page stays picked until it is removed or another is added', () => {
   const cart = new CustomerWidgetService()
   const [visa, amex, jcb] = ['visa', 'amex', 'jcb'].map(token => ({ token }))
   const send = (cards: object[], val: string | null) => {

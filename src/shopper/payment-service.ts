@@ -19,16 +19,20 @@ import { customerService } from './customer-service'
 import { showRefusal } from './show-refusal'
 import { withSpinner } from './with-spinner'
 
-/** A card as it was typed, one that the processor has named already, or the phone's wallet. */
+/**
+ * The fields of a typed card, a nonce that the payment processor has given for a card, or the
+ * phone's wallet.
+ */
 export type NewCard = CardFormData | { nonce: string } | 'applePay'
 
 const NO_CHOICE: CardChoice = { type: null, val: null, last_4: null, remember: null }
 
-/** Cards and wallets of the shopper, in the window that owns her. */
+/** The shopper's cards and wallets, in the window where shoppers sign in. */
 export class PaymentService {
   /**
-   * Stores a new card and chooses it. Fails with what is wrong by field, or with a `message`. The
-   * card itself goes to the processor and nowhere else.
+   * Stores a new card and chooses it for the next order. Fails with texts by field, like `{ number:
+   * 'Credit card number is invalid' }`, or with a `message`. The card's number is sent only to the
+   * payment processor.
    */
   async createCreditCardToken(customer: Customer, card: NewCard): Promise<Customer | undefined> {
     if (card === 'applePay') {
@@ -42,9 +46,11 @@ export class PaymentService {
       return undefined
     }
     await withSpinner(async () => {
-      const isNamed = 'nonce' in card
-      const whoIsHere = () => customerService().getCustomer()
-      const nonce = isNamed ? card.nonce : await requestNonceForShopper(customer, card, whoIsHere)
+      const hasNonce = 'nonce' in card
+      const currentCustomer = () => customerService().getCustomer()
+      const nonce = hasNonce
+        ? card.nonce
+        : await requestNonceForShopper(customer, card, currentCustomer)
       await this.addCreditCard(customer, nonce)
     })
     messages().success("Thank you! we've added your new card")
@@ -62,14 +68,14 @@ export class PaymentService {
     }
     const card = answer.data?.new_card
     if (card) choose(customer, card)
-    // Nobody waits for the backend to have a new default.
+    // The shopper needn't wait until the backend has changed the default card.
     if (card) inBackground(this.makeDefault(customer, card.token))
     customerService().updateCustomer(customer)
     inBackground(call('Customer_CustomerCreditCardAdded', answer as never))
     return customer
   }
 
-  /** A card that another window of the merchant's page has stored. It is her default one from now on. */
+  /** Adds a card that another window of the merchant's page has stored. It becomes the default. */
   takeCardAddedElsewhere({ customer_user, new_card }: AddedCard) {
     const customer = customerService().getCustomer()
     const isHers = customer?.id && sameId(customer.id, customer_user.id)
@@ -82,7 +88,7 @@ export class PaymentService {
     customerService().updateCustomer(customer)
   }
 
-  /** One that pays once, like a wallet's, can be no default. */
+  /** A card with a nonce pays only once, like a phone's wallet, and can't be the default. */
   async setDefaultCard(customer: Customer, { token, nonce }: Pick<CardChoice, 'token' | 'nonce'>) {
     if (!token || nonce) return customerService().updateCustomer(customer)
     await showRefusal(withSpinner(() => this.makeDefault(customer, token)))
@@ -109,7 +115,7 @@ export class PaymentService {
     return 'Success'
   }
 
-  /** Has the shopper pay on the phone's sheet, whose nonce then is the card of the order. */
+  /** Opens the phone's payment sheet, and pays the order with the nonce that it answers. */
   async payWithApple(
     customer: Customer,
     total: Pick<PriceDescriptor, 'title' | 'value'>,

@@ -6,17 +6,18 @@ import type { NewCard } from './payment-service'
 import { showRefusal } from './show-refusal'
 
 /**
- * Cards on the cart's page of a merchant's site. The window that owns the shopper makes each change;
- * a new card is handed to the processor here, and only its nonce travels there.
+ * The shopper's cards, on the cart's page of a merchant's site. The window where shoppers sign in
+ * makes each change. A new card's number goes from here to the payment processor, and only its
+ * nonce to that window.
  */
 export class PaymentWidgetService {
   constructor(private readonly customers: Pick<Customers, 'getCustomer'>) {}
 
   async createCreditCardToken(customer: Partial<CustomerCopy>, card: NewCard) {
     const isTyped = typeof card === 'object' && 'number' in card
-    const whoIsHere = () => this.customers.getCustomer()
+    const currentCustomer = () => this.customers.getCustomer()
     const braintreeData = isTyped
-      ? { nonce: await requestNonceForShopper(customer, card, whoIsHere) }
+      ? { nonce: await requestNonceForShopper(customer, card, currentCustomer) }
       : card
     return call('Cart_addCreditCard', { braintreeData })
   }

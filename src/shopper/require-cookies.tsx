@@ -5,13 +5,15 @@ import { CookieWarning } from '../common/cookie-warning'
 import { openPopup } from '../pieces/popup'
 
 /**
- * Before somebody signs in or up: a browser that keeps our cookies from this page would forget her with
- * the next request. Fails when she does not allow them.
+ * Called before a sign-in or sign-up. If the browser blocks cookies in this frame, the sign-in
+ * would be lost with the next request, so the shopper is asked to allow them. Fails when the
+ * shopper doesn't.
  */
 export async function requireCookies(): Promise<void> {
   if (isMainWindow() || keepsCookies()) return
-  // Whoever has allowed them before is not asked again. This frame may get them alone: that won't do. And
-  // where the backend is the page's own site, its cookies are kept whatever becomes of ours.
+  // After an earlier approval the browser grants access here without a question. What counts is
+  // whether the backend gets its cookies: it may also do so while ours are blocked, or not although
+  // ours are kept.
   await requestCookies().catch(() => {})
   if (await seesCookies()) return
   const isAllowed = await openPopup<boolean>({

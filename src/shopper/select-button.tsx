@@ -1,11 +1,14 @@
 interface SelectButtonProps {
-  /** What is on the card. */
+  /** The address or credit card that the button selects. */
   name: string
   isCurrent?: boolean
   onSelect(): void
 }
 
-/** Takes what is on a card, and lies over all of it. Other buttons on the card lie above. */
+/**
+ * Selects the address or credit card that it stands on. It covers the whole card, below the card's
+ * other buttons, so that a tap anywhere selects.
+ */
 export function SelectButton({ name, isCurrent, onSelect }: SelectButtonProps) {
   const text = isCurrent ? 'Selected' : 'Select'
   return (

@@ -1,6 +1,6 @@
 import { messages } from '../common/message-service'
 
-/** Tells the shopper why a change failed, before whoever asked for it hears of it. */
+/** Shows the shopper why a change failed, and then fails for the caller, too. */
 export async function showRefusal<Answer>(change: Promise<Answer>): Promise<Answer> {
   try {
     return await change

@@ -4,13 +4,16 @@ import { recoverFocus } from '../pieces/recover-focus'
 
 interface StepsProps {
   class: string
-  /** Which question shows. */
+  /** Name of the current question. */
   step?: string
   logo?: string
   children: ComponentChildren
 }
 
-/** Questions of which one shows. Whoever has answered one finds the focus in the next. */
+/**
+ * Questions that are asked one after another, like those of a sign-in. Each next question gets the
+ * focus.
+ */
 export class Steps extends Component<StepsProps> {
   private readonly element = createRef<HTMLDivElement>()
 
@@ -19,11 +22,11 @@ export class Steps extends Component<StepsProps> {
   }
 
   override componentDidUpdate({ step }: StepsProps) {
-    // The first question is not one that follows another.
+    // Only a question that follows another gets the focus.
     if (step && step !== this.props.step) this.focus('.pm-input')
   }
 
-  /** The whole, where there is nothing to type: no keyboard should jump up. */
+  /** Focuses the field, or the whole question if it has none. */
   private focus(selector?: string) {
     const { current } = this.element
     const field = selector && current?.querySelector<HTMLElement>(selector)

@@ -4,9 +4,12 @@ import { money } from '../tools/money'
 
 type Store = MerchantRecord | null | undefined
 
-/** What a shopper has collected at a store, and whether an order can be paid with it. */
+/** The credit that a shopper has collected at a store, and whether an order can be paid with it. */
 export abstract class StoreCredit {
-  /** Who wants to pay with it: a choice that holds for nobody after her. */
+  /**
+   * Id of the shopper who has chosen to pay with credit. The choice doesn't hold for the next
+   * shopper.
+   */
   private spenderId?: string
 
   protected abstract get creditOwner():
@@ -27,7 +30,7 @@ export abstract class StoreCredit {
     console.error("Can't getMerchantMinimumStoreCredit - no merchant data.")
   }
 
-  /** What has to be collected still, before any of it can be spent. */
+  /** The amount that is missing before the shopper can spend any credit. */
   missingStoreCredits(merchant: Store): number {
     const credits = this.getStoreCredits()
     const minimum = this.getMerchantMinimumStoreCredit(merchant) ?? 0
@@ -46,7 +49,10 @@ export abstract class StoreCredit {
     this.spenderId = isWanted ? this.creditOwner?.id : undefined
   }
 
-  /** Some stores leave it to the shopper; the others use what can be used. */
+  /**
+   * Whether the order is paid with credit. Some stores let the shopper choose; in others an order
+   * always uses the credit.
+   */
   shouldUseStoreCredit(merchant: Store): boolean {
     if (isBlank(merchant)) return false
     const isHerChoice = this.spenderId !== undefined && this.spenderId === this.creditOwner?.id
@@ -54,7 +60,7 @@ export abstract class StoreCredit {
     return isWanted && this.canUseStoreCredits(merchant)
   }
 
-  /** In percent of what has to be collected; more than 100 when there is more. */
+  /** In percent of the store's minimum; over 100 when the shopper has more. */
   getStoreCreditProgress(merchant: Store): number {
     return (100 * this.getStoreCredits()) / (this.getMerchantMinimumStoreCredit(merchant) ?? 0)
   }

@@ -1,6 +1,6 @@
 import { spinner } from '../pieces/spinner'
 
-/** Keeps the page waiting for something that was asked for. */
+/** Shows the spinner over the page until the work ends. */
 export async function withSpinner<Answer>(work: () => Promise<Answer>): Promise<Answer> {
   spinner().start()
   try {

@@ -6,7 +6,10 @@ import { SelectButton } from '../select-button'
 
 interface AddressCardProps {
   address: AddressRecord
-  /** At the checkout an address is chosen; in the profile it is looked after. */
+  /**
+   * True at the checkout, where the shopper selects an address for the order. In the profile,
+   * addresses can be made the default or deleted.
+   */
   shouldShowSelect?: boolean
   isCurrent: boolean
   isDefault: boolean

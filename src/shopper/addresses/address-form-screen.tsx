@@ -19,7 +19,7 @@ interface AddressFormScreenProps {
   hide(): void
 }
 
-/** Asks for a new address, or changes one. */
+/** Screen to add an address or to edit a stored one. */
 export class AddressFormScreen extends Component<AddressFormScreenProps> {
   private readonly form = new AddressForm({
     stored: this.props.stored,
@@ -29,7 +29,7 @@ export class AddressFormScreen extends Component<AddressFormScreenProps> {
 
   private readonly content = createRef<HTMLDivElement>()
 
-  /** The search makes room for the address, and the other way round. */
+  /** The search and the address fields replace each other, and the focused element goes with them. */
   override componentDidUpdate() {
     recoverFocus(document.getElementById(SEARCH) ?? this.content.current)
   }
@@ -99,7 +99,8 @@ function Search({ form, use }: { form: AddressForm; use: AddressUse }) {
       />
       {form.isMapUnavailable && use !== 'Billing' && (
         <p>
-          You can also <TypeIt form={form}>enter your address yourself</TypeIt>.
+          You can also{' '}
+          <EnterByHandButton form={form}>enter your address yourself</EnterByHandButton>.
         </p>
       )}
       {use === 'Payment' && (
@@ -118,14 +119,14 @@ function Search({ form, use }: { form: AddressForm; use: AddressUse }) {
       {use === 'Billing' && (
         <p>
           If you’re having trouble finding your billing address or are using a PO Box,{' '}
-          <TypeIt form={form}>click here</TypeIt> to enter it manually
+          <EnterByHandButton form={form}>click here</EnterByHandButton> to enter it manually
         </p>
       )}
     </>
   )
 }
 
-function TypeIt({ form, children }: { form: AddressForm; children: string }) {
+function EnterByHandButton({ form, children }: { form: AddressForm; children: string }) {
   return (
     <button type="button" class="pm-clear-button" onClick={() => form.enterByHand()}>
       {children}

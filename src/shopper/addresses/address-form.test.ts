@@ -16,19 +16,19 @@ beforeEach(() => {
   sent.length = 0
 })
 
-function opened(options: Partial<ConstructorParameters<typeof AddressForm>[0]> = {}) {
+function openForm(options: Partial<ConstructorParameters<typeof AddressForm>[0]> = {}) {
   const send = async (address: AddressRecord) => void sent.push({ ...address })
   return new AddressForm({ isForDelivery: true, send, ...options })
 }
 
-async function found(address = '12 Benefit Street') {
-  const form = opened()
+async function openFormWithPlace(address = '12 Benefit Street') {
+  const form = openForm()
   form.usePlace(await findPlace({ address }))
   return form
 }
 
-test('a place that was found is sent with what she adds to it', async () => {
-  const form = await found()
+test('a place from the map is saved with what the shopper adds', async () => {
+  const form = await openFormWithPlace()
   form.set({ apt: '3B', zipcode: '02999' })
   expect(await form.save()).toBe(true)
   const place = { street_number: '12', city: 'Providence', country_code: 'US', zipcode: '02999' }
@@ -36,17 +36,17 @@ test('a place that was found is sent with what she adds to it', async () => {
   expect([form.isLocked('city'), sent[0]!.id]).toEqual([true, undefined])
 })
 
-test('another street is looked up again: what is her own survives that, and nothing of the first place', async () => {
-  const form = await found()
+test('a changed street is looked up again, and only the shopper’s personal fields are kept', async () => {
+  const form = await openFormWithPlace()
   const hers = Object.fromEntries(PERSONAL_ADDRESS_FIELDS.map(field => [field, `Her ${field}`]))
   form.set({ ...hers, street_address: '7 Hope St' })
   await form.save()
-  const there = await found('7 Hope Street')
-  expect(sent).toEqual([{ ...there.address, ...hers }])
+  const other = await openFormWithPlace('7 Hope Street')
+  expect(sent).toEqual([{ ...other.address, ...hers }])
 })
 
-test('a street that the map finds in another town is sent only once she has seen that', async () => {
-  const form = await found('12 Thames Street, Newport')
+test('a street that the map finds in another town is saved only at the second try', async () => {
+  const form = await openFormWithPlace('12 Thames Street, Newport')
   const elsewhere = await findPlace({ address: '12 Elm Street, Providence' })
   vi.spyOn(geolocation(), 'geocodeAddress').mockResolvedValueOnce(elsewhere)
   form.set({ apt: '3B', street_address: '12 Elm Street' })
@@ -58,11 +58,11 @@ test('a street that the map finds in another town is sent only once she has seen
   expect(await form.save()).toBe(true)
 })
 
-test('a town that the map does not name is hers to say', async () => {
+test('a town that the map does not name can be typed', async () => {
   const place = await findPlace({ address: '12 Benefit Street' })
   const isNamed = ({ types }: { types: string[] }) => !types.includes('locality')
   const address_components = place.address_components!.filter(isNamed)
-  const form = opened()
+  const form = openForm()
   form.usePlace({ ...place, address_components })
   expect(form.isLocked('city')).toBe(false)
   form.set({ city: 'Fox Point' })
@@ -71,10 +71,10 @@ test('a town that the map does not name is hers to say', async () => {
 })
 
 test.each([
-  ['a street without a house', 'Benefit Street', 'must contain street number'],
-  ['a street that is nowhere', '9 Nowhere Alley', 'make sure that the street and the zipcode'],
-])('%s is not sent, and nothing typed is lost', async (_, street_address, words) => {
-  const form = await found()
+  ['a street without a house number', 'Benefit Street', 'must contain street number'],
+  ['an unknown street', '9 Nowhere Alley', 'make sure that the street and the zipcode'],
+])('%s is not saved, and the typed text stays', async (_, street_address, words) => {
+  const form = await openFormWithPlace()
   form.set({ title: 'Studio', street_address })
   expect(await form.save()).toBe(false)
   expect(form.fault).toContain(words)
@@ -82,13 +82,13 @@ test.each([
   expect(sent).toEqual([])
 })
 
-test('a position that comes late does not replace the address that she has given meanwhile', async () => {
+test('a late GPS position does not replace an address that was chosen meanwhile', async () => {
   let allow = () => {}
   const asked = new Promise<[number, number]>(resolve => {
     allow = () => resolve([41.49, -71.31])
   })
   vi.spyOn(geolocation(), 'getLocation').mockReturnValueOnce(asked)
-  const form = opened()
+  const form = openForm()
   const search = form.useCurrentPosition()
   form.usePlace(await findPlace({ address: '12 Benefit Street' }))
   allow()
@@ -96,9 +96,9 @@ test('a position that comes late does not replace the address that she has given
   expect(form.address.street_address).toBe('12 Benefit Street')
 })
 
-test('without the map an address is taken as she types it, if it has a house', async () => {
+test('without the map an address is saved as typed, if it has a house number', async () => {
   outsideFaults.set('addressSearch', OUTSIDE_FAULTS.addressSearch[1])
-  const form = opened()
+  const form = openForm()
   form.enterByHand()
   form.set({ street_address: 'Benefit Street', city: 'Providence', state: 'RI', zipcode: '02903' })
   expect(await form.save()).toBe(false)
@@ -107,8 +107,8 @@ test('without the map an address is taken as she types it, if it has a house', a
   expect(sent).toEqual([expect.objectContaining({ street_number: '12A', zipcode: '02903' })])
 })
 
-test('another street typed without the map does not keep the first one’s place', async () => {
-  const form = await found()
+test('a street that was changed without the map does not keep the old position', async () => {
+  const form = await openFormWithPlace()
   outsideFaults.set('addressSearch', 'refused')
   form.set({ street_address: '7 Elm Street' })
   expect(await form.save()).toBe(true)
@@ -116,7 +116,7 @@ test('another street typed without the map does not keep the first one’s place
   expect([street_number, place_id, location]).toEqual(['7', undefined, undefined])
 })
 
-test('a change tells what may be changed; refused, it stays with the backend’s reason', async () => {
+test('an edit sends only the editable fields, and a refused one stays in the form with the reason', async () => {
   const stored = {
     id: '7',
     title: 'Home',
@@ -126,7 +126,7 @@ test('a change tells what may be changed; refused, it stays with the backend’s
     apt: '1',
   }
   const send = vi.fn().mockRejectedValueOnce({ result: 4, description: 'An order is on its way.' })
-  const form = opened({ stored, send })
+  const form = openForm({ stored, send })
   form.set({ title: 'Studio', apt: '', recipient_name: 'Ines' })
   expect(await form.save()).toBe(false)
   expect(form).toMatchObject({ fault: 'An order is on its way.', address: { title: 'Studio' } })
@@ -141,9 +141,9 @@ test('a change tells what may be changed; refused, it stays with the backend’s
   expect(stored.title).toBe('Home')
 })
 
-test('another place under the same id takes nothing of the last one along unseen', async () => {
+test('a new place for a stored address clears its title, apartment and recipient', async () => {
   const stored = { id: '7', title: 'Office', apt: '9', recipient_name: 'Ines', street_address: 'x' }
-  const form = opened({ stored })
+  const form = openForm({ stored })
   form.searchAgain()
   form.usePlace(await findPlace({ address: '12 Benefit Street' }))
   await form.save()

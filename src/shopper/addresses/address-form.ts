@@ -15,36 +15,43 @@ const NOT_FOUND =
   "Can't add your address. Please make sure that the street and the zipcode are valid"
 const NO_POSITION = "Can't add your address. Please type it in the field below."
 
-/** What is changed of a place. Where that is on the map is the backend's to say. */
+/** Fields that an edit sends, besides the personal ones. The backend looks up the position itself. */
 const EDITED = ['city', 'default', 'id', 'state', 'street_address', 'zipcode'] as const
 
 const REGION = ['city', 'state'] as const
 
-const foundIn = ({ city, state }: AddressRecord) =>
+const confirmTownText = ({ city, state }: AddressRecord) =>
   `We found this address in ${[city, state].filter(Boolean).join(', ')}. If that is right, please save it again.`
 
-/** Where an order goes, or who pays it; in the profile it is neither. */
+/**
+ * What the address is for. 'Payment' is the delivery address of an order, 'Billing' the one on its
+ * bill.
+ */
 export type AddressUse = 'Payment' | 'Billing' | 'Profile' | undefined
 
 interface AddressFormOptions {
-  /** The address that is changed; none for a new one. */
+  /** The address to edit; undefined for a new one. */
   stored?: AddressRecord
-  /** Orders go there, so it has to be on the map. */
+  /** Orders are delivered there, so the map has to know the address. */
   isForDelivery: boolean
-  /** Fails when the address was not taken, and has said why by then. */
+  /** Saves the address. When this fails, the shopper has already been shown why. */
   send(address: AddressRecord): Promise<unknown>
 }
 
-/** An address from the first letter in the search until it is saved. */
+/** State of the address form, from the search on the map until the address is saved. */
 export class AddressForm {
   address: AddressRecord
-  /** Until a place is chosen or she prefers to type, there is nothing but the search. */
+  /**
+   * The form shows only the search, until a place is chosen or the shopper prefers to type the
+   * address.
+   */
   isSearching: boolean
-  /** What went wrong last, until something is changed. */
+  /** The error to show. Any change of the address removes it. */
   fault?: string
-  /** Without the map, the address is taken as she types it. */
+  /** Without the map, the address is saved as typed. */
   isMapUnavailable = false
   isSaving = false
+  /** The fields as the map has given them. */
   private found: AddressRecord = {}
 
   constructor(private readonly options: AddressFormOptions) {
@@ -57,7 +64,7 @@ export class AddressForm {
     this.fault = undefined
   }
 
-  /** What the map has said is not for typing. */
+  /** A city or state that the map has given can't be edited. */
   isLocked(field: 'city' | 'state'): boolean {
     return Boolean(this.found[field])
   }
@@ -72,7 +79,10 @@ export class AddressForm {
     this.isSearching = false
   }
 
-  /** A place that the shopper has chosen. One without a house leaves her at the search. */
+  /**
+   * Fills the form with the place that the shopper has chosen. A place without a house number is
+   * refused, and the search stays.
+   */
   usePlace(place: PlaceRecord): boolean {
     const address = addressService.autocompleteFormat(place, this.address.zipcode)
     this.isMapUnavailable = false
@@ -88,7 +98,8 @@ export class AddressForm {
   async useCurrentPosition() {
     tracker().trackEvent('Customer', 'Address', 'GPS Location')
     const before = this.address
-    // The browser may ask her first, and she may answer when she has given an address already.
+    // The browser may ask for permission first, and the shopper may enter an address before
+    // answering.
     const isAwaited = () => this.address === before
     try {
       const place = await withSpinner(() => geolocation().fetchAll())
@@ -99,13 +110,13 @@ export class AddressForm {
     }
   }
 
-  /** Answers whether it is saved. */
+  /** Answers whether the address was saved. */
   async save(): Promise<boolean> {
     if (this.isSaving) return false
     this.isSaving = true
     this.fault = undefined
     try {
-      if (!this.options.stored && !(await this.isReady())) return false
+      if (!this.options.stored && !(await this.checkForDelivery())) return false
       await this.options.send(this.options.stored ? this.changes : this.address)
       return true
     } catch (failure) {
@@ -119,17 +130,20 @@ export class AddressForm {
   private get changes(): AddressRecord {
     const { address } = this
     const fields = EDITED.filter(field => field in address).map(field => [field, address[field]])
-    // Where she has left one empty, the stored one goes.
+    // An empty text removes the stored one.
     const own = PERSONAL_ADDRESS_FIELDS.map(field => [field, address[field] ?? ''])
     return Object.fromEntries([...fields, ...own])
   }
 
-  /** Whether a courier can find it. What she typed over the map's words is looked up again. */
-  private async isReady(): Promise<boolean> {
+  /**
+   * Answers whether a courier can find the address. A street that differs from the map's is looked
+   * up again.
+   */
+  private async checkForDelivery(): Promise<boolean> {
     if (!this.options.isForDelivery) return true
-    // City and state can't differ: where the map has said them, they are not for typing.
+    // Only the street is compared: a city and state from the map can't be edited.
     const isAsFound = this.address.street_address === this.found.street_address
-    if (!isAsFound && !(await this.lookUp())) return false
+    if (!isAsFound && !(await this.lookUpTyped())) return false
     if (this.isMapUnavailable || addressService.isAddressValid(this.address, true)) return true
     const asked = Object.keys(this.found) as (keyof AddressRecord)[]
     const answers = asked.map(field => [field, this.address[field]])
@@ -137,8 +151,8 @@ export class AddressForm {
     return false
   }
 
-  private async lookUp(): Promise<boolean> {
-    if (this.isMapUnavailable) return this.takeAsTyped()
+  private async lookUpTyped(): Promise<boolean> {
+    if (this.isMapUnavailable) return this.useAsTyped()
     const { address: typed, found: before } = this
     try {
       const line = addressService.toFullAddress(this.address)
@@ -146,22 +160,22 @@ export class AddressForm {
       tracker().trackEvent('Customer', 'Address', 'Manual Address')
       if (!this.usePlace(place)) return false
     } catch (failure) {
-      if (!isUnknownPlace(failure)) return this.takeAsTyped()
+      if (!isUnknownPlace(failure)) return this.useAsTyped()
       this.fail(NOT_FOUND)
       return false
     }
     for (const field of PERSONAL_ADDRESS_FIELDS) this.address[field] = typed[field]
-    // The map names no town or state of some places.
+    // The map knows no city or state for some places: there the typed ones stay.
     for (const field of REGION) this.address[field] ||= typed[field]
-    // Where it knows no such street in her town, the map may answer with one in another.
+    // A map that doesn't know the street in this town may answer with one in another town.
     const isElsewhere = REGION.some(field => before[field] && this.address[field] !== before[field])
-    if (isElsewhere) this.fail(foundIn(this.address))
+    if (isElsewhere) this.fail(confirmTownText(this.address))
     return !isElsewhere
   }
 
-  private takeAsTyped(): boolean {
+  private useAsTyped(): boolean {
     this.isMapUnavailable = true
-    // Where the map put another street would send the courier there.
+    // The position belongs to the former street, and would send the courier there.
     const { place_id, location, ...typed } = this.address
     const street_number = typedHouseNumber(typed.street_address)
     if (street_number) this.address = { ...typed, street_number }
@@ -169,7 +183,7 @@ export class AddressForm {
     return Boolean(street_number)
   }
 
-  /** Another address under the same id. */
+  /** Replaces all fields. A stored address keeps its id. */
   private replace(address: AddressRecord) {
     const { id } = this.address
     this.found = address
@@ -177,8 +191,8 @@ export class AddressForm {
     this.fault = undefined
   }
 
-  private fail(words: string) {
-    this.fault = words
-    messages().error(words)
+  private fail(text: string) {
+    this.fault = text
+    messages().error(text)
   }
 }

@@ -12,13 +12,13 @@ import { AddressCard } from './address-card'
 import type { AddressUse } from './address-form'
 import { AddressFormScreen } from './address-form-screen'
 
-/** `params` say what is asked for: the default, or the edited fields. */
+/** Saves a change of an address. `params` is `{ default: true }` or the edited fields. */
 type Change = (address: AddressRecord, params: AddressRecord) => Promise<unknown>
 
-/** All of them fail when a change was not made, and have told the shopper why by then. */
+/** When one of the functions fails, it has already shown the shopper why. */
 interface CustomerAddressProps {
   customer: Partial<CustomerCopy>
-  /** At the checkout an address is chosen; in the profile they are looked after. */
+  /** True at the checkout, where the shopper selects an address for the order. */
   shouldShowSelect?: boolean
   addressState?: AddressUse
   onDeliveryAddressSelected: Change
@@ -26,20 +26,20 @@ interface CustomerAddressProps {
   onAddDeliveryAddress: Change
   onAddBillingAddress?: Change
   onRemoveDeliveryAddress?(address: AddressRecord): Promise<unknown>
-  /** Leaves the list, also when a choice was made. */
+  /** Closes the list. Also called after an address was selected. */
   onDone(): void
 }
 
-/** The shopper's addresses. */
+/** Screen with the shopper's addresses. */
 export class CustomerAddress extends Component<CustomerAddressProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
-  /** The default-to-be, while its answer is on the way. */
-  private chosen?: AddressRecord
-  /** With nothing to choose from, the form is what she has come for. */
-  private isFirst = !this.addresses.length
+  /** The address that was made the default, until the backend has answered. */
+  private newDefault?: AddressRecord
+  /** Without any address, the form for a new one shows in place of the list. */
+  private isAddingFirst = !this.addresses.length
 
-  /** What was deleted had the focus. */
+  /** A deleted address takes the focus with it. */
   override componentDidUpdate() {
     recoverFocus(this.list.current)
   }
@@ -52,7 +52,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
     return this.props.addressState === 'Billing'
   }
 
-  /** The one in use stands first. */
+  /** The address in use comes first. */
   private get addresses(): AddressRecord[] {
     const { allAddresses = [], deliveryAddresses = [] } = this.props.customer
     const addresses = this.isBilling ? allAddresses : deliveryAddresses
@@ -68,11 +68,11 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
   private readonly use = (address: AddressRecord) => {
     const { shouldShowSelect, onDone } = this.props
     if (!this.isCurrent(address)) {
-      this.chosen = address
+      this.newDefault = address
       const change = this.change(address, { default: true })
       inBackground(
         change.finally(() => {
-          this.chosen = undefined
+          this.newDefault = undefined
         }),
       )
     }
@@ -98,7 +98,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
         use={addressState}
         stored={stored}
         send={address => (stored ? this.change(address, address) : this.add(address))}
-        // Whoever adds an address to an order wants it there.
+        // An address added at the checkout is meant for this order, so the list closes.
         onSaved={() => {
           onSaved()
           if (shouldShowSelect && !stored) onDone()
@@ -113,12 +113,12 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
   }
 
   private readonly showList = () => {
-    this.isFirst = false
+    this.isAddingFirst = false
   }
 
   render({ shouldShowSelect, onRemoveDeliveryAddress, onDone }: CustomerAddressProps) {
-    const { addresses, chosen } = this
-    if (this.isFirst) return this.form(onDone, this.showList)
+    const { addresses, newDefault } = this
+    if (this.isAddingFirst) return this.form(onDone, this.showList)
     return (
       <div class="pm-screen">
         <WidgetHeader
@@ -134,7 +134,7 @@ export class CustomerAddress extends Component<CustomerAddressProps> {
                 address={address}
                 shouldShowSelect={shouldShowSelect}
                 isCurrent={this.isCurrent(address)}
-                isDefault={chosen ? address === chosen : Boolean(address.default)}
+                isDefault={newDefault ? address === newDefault : Boolean(address.default)}
                 onUseAddress={() => this.use(address)}
                 onEditAddress={() => this.openForm(address)}
                 onRemoveAddress={() => {

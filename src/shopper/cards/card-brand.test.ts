@@ -41,7 +41,7 @@ test.each([
   expect(formatExpiry(typed)).toBe(written),
 )
 
-test('a card is good until its month is over', () => {
+test('a card is valid until the end of its month', () => {
   const now = new Date('2027-03-31T20:00:00')
   const dates = ['03/27', '02/27', '13/30', '00/30', '12/', '12/27']
   expect(dates.filter(date => isNotExpired(date, now))).toEqual(['03/27', '12/27'])

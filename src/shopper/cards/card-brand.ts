@@ -1,28 +1,31 @@
-/** What a card's number tells of it: how it is written on the card, and how long its code is. */
+/**
+ * A card's brand, which shows in its first digits. It decides how the number is written, and how
+ * many digits the security code has.
+ */
 interface CardBrand {
   name: string
   begins: RegExp
-  /** Digits to a group. */
+  /** Digits in each group: [4, 6, 5] for "3782 822463 10005". */
   groups: readonly number[]
-  code: number
+  codeLength: number
 }
 
 const FOURS = [4, 4, 4, 4]
 
 const BRANDS: readonly CardBrand[] = [
-  { name: 'American Express', begins: /^3[47]/, groups: [4, 6, 5], code: 4 },
-  { name: 'Diners Club', begins: /^3(0[0-5]|[689])/, groups: [4, 6, 4], code: 3 },
-  { name: 'JCB', begins: /^35/, groups: FOURS, code: 3 },
-  { name: 'Visa', begins: /^4/, groups: FOURS, code: 3 },
+  { name: 'American Express', begins: /^3[47]/, groups: [4, 6, 5], codeLength: 4 },
+  { name: 'Diners Club', begins: /^3(0[0-5]|[689])/, groups: [4, 6, 4], codeLength: 3 },
+  { name: 'JCB', begins: /^35/, groups: FOURS, codeLength: 3 },
+  { name: 'Visa', begins: /^4/, groups: FOURS, codeLength: 3 },
   {
     name: 'Mastercard',
     begins: /^(5[1-5]|222[1-9]|22[3-9]|2[3-6]|27[01]|2720)/,
     groups: FOURS,
-    code: 3,
+    codeLength: 3,
   },
-  { name: 'Discover', begins: /^(6011|64[4-9]|65)/, groups: FOURS, code: 3 },
-  { name: 'UnionPay', begins: /^62/, groups: FOURS, code: 3 },
-  { name: 'Maestro', begins: /^(5[06-9]|6)/, groups: FOURS, code: 3 },
+  { name: 'Discover', begins: /^(6011|64[4-9]|65)/, groups: FOURS, codeLength: 3 },
+  { name: 'UnionPay', begins: /^62/, groups: FOURS, codeLength: 3 },
+  { name: 'Maestro', begins: /^(5[06-9]|6)/, groups: FOURS, codeLength: 3 },
 ]
 
 function digitsIn(text: string): string {
@@ -49,37 +52,37 @@ export function formatCardNumber(typed: string): string {
 export function isCardNumber(number: string): boolean {
   const digits = digitsIn(number)
   const length = brandOf(digits)?.groups.reduce((sum, group) => sum + group, 0)
-  return digits.length === length && isProven(digits)
+  return digits.length === length && hasValidChecksum(digits)
 }
 
-/** The last digit proves the others: most slips of a finger are found without a question. */
-function isProven(digits: string): boolean {
-  const sum = [...digits].reverse().reduce((sum, digit, place) => {
-    const value = Number(digit) * (place % 2 ? 2 : 1)
+/** The last digit is a checksum (Luhn), which finds most typing errors. */
+function hasValidChecksum(digits: string): boolean {
+  const sum = [...digits].reverse().reduce((sum, digit, index) => {
+    const value = Number(digit) * (index % 2 ? 2 : 1)
     return sum + (value > 9 ? value - 9 : value)
   }, 0)
   return sum % 10 === 0
 }
 
 export function isSecurityCode(code: string, number: string): boolean {
-  const length = brandOf(number)?.code
+  const length = brandOf(number)?.codeLength
   return length ? code.length === length && /^\d+$/.test(code) : /^\d{3,4}$/.test(code)
 }
 
-/** "03/27", of whatever is typed or filled in: "3/27", "0327", "03 / 2027". */
+/** Formats an expiry date as "03/27", whether "3/27", "0327" or "03 / 2027" was typed or filled in. */
 export function formatExpiry(typed: string): string {
-  const [, month = '', year = ''] = /^\D*(\d?\d?)\D*(\d*)/.exec(padded(typed)) ?? []
-  // Who begins with "20" goes on to write the year in full.
+  const [, month = '', year = ''] = /^\D*(\d?\d?)\D*(\d*)/.exec(padMonth(typed)) ?? []
+  // After "20", the shopper may go on to type the year in full.
   const short = year.replace(/^20(\d\d).*/, '$1').slice(0, year.startsWith('20') ? 3 : 2)
   return short ? `${month}/${short}` : month
 }
 
-/** No month begins with a digit above 1, and a slash ends the month. */
-function padded(typed: string) {
+/** Adds the zero to a month with one digit: one above 1, or one with a slash behind it. */
+function padMonth(typed: string) {
   return typed.replace(/^\D*([2-9]|\d(?=\D))/, '0$1')
 }
 
-/** A card is good until its month is over. */
+/** A card is valid until the end of its month. */
 export function isNotExpired(expiry: string, now = new Date()): boolean {
   const [, month, year] = /^(\d\d)\/(\d\d)$/.exec(expiry) ?? []
   if (!month || Number(month) < 1 || Number(month) > 12) return false

@@ -8,7 +8,7 @@ test.each([
   [{ message: 'Declined.', error: 'Declined by the bank' }, [], 'Declined.'],
   [new Error('Silence'), [], 'Silence'],
   [{ error: {} }, [], 'That did not work. Please check your connection and try again.'],
-])('of a refusal %j every word is told', async (failure, fields, fault) => {
+])('every reason in the failure %j is shown', async (failure, fields, fault) => {
   const form = new CardForm('June Marlowe')
   expect(await form.save(() => Promise.reject(failure))).toBe(false)
   expect([Object.keys(form.refusals), form.fault]).toEqual([fields, fault])
@@ -18,7 +18,7 @@ test.each([
   expect([form.refusals, form.fault]).toEqual([{}, ''])
 })
 
-test('a scan keeps what it could not read', () => {
+test('a scan leaves fields that it could not read unchanged', () => {
   const form = new CardForm('June Marlowe')
   form.setField('zipcode', '02903')
   form.fillFromScan({ number: '4242424242424242', month: 3, year: 2027, name: null })

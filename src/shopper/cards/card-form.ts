@@ -3,14 +3,14 @@ import type { CardFormData } from '../../outside/payments/card-nonce'
 import { singleFlight } from '../../tools/single-flight'
 import { formatCardNumber } from './card-brand'
 
-/** A card as the phone's camera reads it; what it can't read is missing. */
+/** A card as the phone's camera has read it. Unreadable fields are missing. */
 export type ScannedCard = Partial<
   Record<'number' | 'month' | 'year' | 'cvv' | 'zipcode' | 'name', string | number | null>
 >
 
 type CardField = keyof CardFormData
 
-/** The processor's names of the fields. */
+/** Maps the payment processor's names of the fields to ours. */
 const FIELDS: Record<string, CardField> = {
   number: 'number',
   cvv: 'cvv',
@@ -22,14 +22,14 @@ const FIELDS: Record<string, CardField> = {
 }
 
 /**
- * A new card, from the first digit until it is stored. It goes nowhere but to whoever saves it, and is
- * forgotten with its form.
+ * State of the form for a new card. The card's data is passed only to the function that saves it,
+ * and not kept after the form has closed.
  */
 export class CardForm {
   readonly card: CardFormData
-  /** Why a field was refused, as long as its text stands. */
+  /** Errors by field. Editing a field removes its error. */
   readonly refusals: Partial<CardFormData> = {}
-  /** What went wrong with none of the fields. */
+  /** An error that belongs to no field. */
   fault = ''
   isSaving = false
 
@@ -56,7 +56,7 @@ export class CardForm {
       if (text) this.setField(field as CardField, String(text))
   }
 
-  /** Whether it was taken; if not, what is wrong stands at its place. */
+  /** Answers whether the card was saved. If not, `refusals` and `fault` say why. */
   readonly save = singleFlight(async (store: (card: CardFormData) => Promise<unknown>) => {
     for (const field of Object.keys(this.refusals)) delete this.refusals[field as CardField]
     this.fault = ''
@@ -65,14 +65,14 @@ export class CardForm {
       await store({ ...this.card })
       return true
     } catch (failure) {
-      this.blame(failure)
+      this.showReasons(failure)
       return false
     } finally {
       this.isSaving = false
     }
   })
 
-  private blame(failure: unknown) {
+  private showReasons(failure: unknown) {
     const { message, ...reasons } = Object(failure) as Record<string, unknown>
     const others: string[] = []
     for (const [name, reason] of Object.entries(reasons)) {
@@ -81,9 +81,9 @@ export class CardForm {
       if (field) this.refusals[field] = reason
       else others.push(reason)
     }
-    const isBlamed = Object.keys(this.refusals).length > 0
+    const hasRefusals = Object.keys(this.refusals).length > 0
     if (message) this.fault = String(message)
     else if (others.length) this.fault = others.join(' ')
-    else if (!isBlamed) this.fault = failureText(failure)
+    else if (!hasRefusals) this.fault = failureText(failure)
   }
 }

@@ -6,7 +6,10 @@ import { SelectButton } from '../select-button'
 
 interface CreditCardProps {
   card: StoredCard
-  /** At the checkout a card is chosen; in the profile it is looked after. */
+  /**
+   * True at the checkout, where the shopper selects a card for the order. In the profile, cards can
+   * be made the default or deleted.
+   */
   shouldShowSelect?: boolean
   isCurrentCard?: boolean
   onCardSelected(card: StoredCard): void
@@ -14,7 +17,7 @@ interface CreditCardProps {
   onSetDefaultCard?(card: StoredCard): void
 }
 
-/** One of the shopper's ways to pay. */
+/** One of the shopper's payment methods. */
 export function CreditCard(props: CreditCardProps) {
   const { card, shouldShowSelect, isCurrentCard, onCardSelected } = props
   return (
@@ -31,7 +34,7 @@ export function CreditCard(props: CreditCardProps) {
           onSelect={() => onCardSelected(card)}
         />
       ) : (
-        <CardCare {...props} />
+        <CardSettings {...props} />
       )}
     </article>
   )
@@ -44,8 +47,11 @@ function CardPicture({ card }: Pick<CreditCardProps, 'card'>) {
   return image_url ? <img src={image_url} alt="" /> : <i class="fa fa-credit-card" />
 }
 
-/** An invoice is the store's to offer, and a balance is money: neither is hers to delete. */
-function CardCare({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
+/**
+ * Only credit cards can be deleted. An invoice is offered by the store, and the balance of a gift
+ * card is money.
+ */
+function CardSettings({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
   const method = new PaymentMethod(card)
   return (
     <>
@@ -60,7 +66,7 @@ function CardCare({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
             type="button"
             class="pm-clear-button"
             onClick={async () => {
-              if (await isUnwanted(card)) onRemoveCard?.(card)
+              if (await confirmDelete(card)) onRemoveCard?.(card)
             }}
           >
             DELETE
@@ -71,7 +77,7 @@ function CardCare({ card, onRemoveCard, onSetDefaultCard }: CreditCardProps) {
   )
 }
 
-function isUnwanted(card: StoredCard) {
+function confirmDelete(card: StoredCard) {
   const question = `Are you sure you want to delete this card permanently: ${cardLine(card)}?`
   return confirmRemoval('Delete Card', question, 'remove-credit-cards-pop-up')
 }

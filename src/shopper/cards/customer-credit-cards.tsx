@@ -14,40 +14,43 @@ import { NewCardScreen } from './new-card-screen'
 
 interface CustomerCreditCardsProps {
   customer: PayingCustomer
-  /** At the checkout a card is chosen for the order; in the profile cards are looked after. */
+  /** True at the checkout, where the shopper selects a card for the order. */
   shouldShowSelect?: boolean
-  /** Fails with what is wrong by field, or with a `message`. */
+  /** Saves a new card. Fails with texts by field, or with a `message`. */
   onCreateCard(card: NewCard): Promise<unknown>
-  /** These two tell the shopper themselves when they fail. */
+  /** `onRemoveCard` and `onSetDefaultCard` show the shopper themselves why they failed. */
   onRemoveCard?(card: StoredCard): void
   onSetDefaultCard?(card: StoredCard): void
-  /** Leaves the list, also when a choice was made. */
+  /** Closes the list. Also called after a card was selected. */
   onDone(): void
-  /** The phone's camera, where there is one; nothing when the shopper gave up. */
+  /**
+   * Reads a card with the phone's camera, if there is one. Answers undefined when the shopper
+   * cancels.
+   */
   onShowScan?(): Promise<ScannedCard | undefined>
   allowApplePay?: boolean
 }
 
-/** The shopper's ways to pay. */
+/** Screen with the shopper's payment methods. */
 export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   private hideForm?: () => void
   private readonly list = createRef<HTMLDivElement>()
-  /** With nothing to choose from, the form is what she has come for. */
-  private isFirst = !this.props.customer.creditCards?.length && !this.offersApplePay
-  private endForm = () => {}
+  /** Without any payment method, the form for a new card shows in place of the list. */
+  private isAddingFirst = !this.props.customer.creditCards?.length && !this.offersApplePay
+  private restoreChoice = () => {}
 
   override componentDidMount() {
-    if (this.isFirst) this.endForm = this.beginForm()
+    if (this.isAddingFirst) this.restoreChoice = this.clearChoice()
   }
 
-  /** What was deleted had the focus. */
+  /** A deleted card takes the focus with it. */
   override componentDidUpdate() {
     recoverFocus(this.list.current)
   }
 
   override componentWillUnmount() {
     this.hideForm?.()
-    this.endForm()
+    this.restoreChoice()
   }
 
   private get offersApplePay() {
@@ -72,10 +75,11 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   }
 
   /**
-   * Nobody pays with the card that stood there before while she is about to give another one. If she
-   * gives none after all, it is that card again. Returns what ends that.
+   * Called when the form for a new card opens. Clears the choice of a card, so that no order is
+   * paid with the former one meanwhile. Returns a function that restores the choice, unless a card
+   * was added.
    */
-  private beginForm() {
+  private clearChoice() {
     const { customer } = this.props
     const before = customer.cardChoice
     customer.cardChoice = { type: 'nonce', val: null, last_4: null }
@@ -102,16 +106,16 @@ export class CustomerCreditCards extends Component<CustomerCreditCardsProps> {
   }
 
   private readonly addCard = () => {
-    const onHidden = this.beginForm()
+    const onHidden = this.clearChoice()
     this.hideForm = openModal(({ hide }) => this.form(hide, hide), { onHidden })
   }
 
   private readonly showList = () => {
-    this.isFirst = false
+    this.isAddingFirst = false
   }
 
   render(props: CustomerCreditCardsProps) {
-    if (this.isFirst) return this.form(props.onDone, this.showList)
+    if (this.isAddingFirst) return this.form(props.onDone, this.showList)
     const { customer, shouldShowSelect, onDone } = props
     const { creditCards = [] } = customer
     const current = creditCards.filter(card => this.isCurrent(card))

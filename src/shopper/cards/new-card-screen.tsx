@@ -23,7 +23,7 @@ interface NewCardScreenProps {
   hide(): void
 }
 
-/** Asks for a card. */
+/** Screen with the form for a new card. */
 export class NewCardScreen extends Component<NewCardScreenProps> {
   private readonly form = new CardForm(this.props.cardholderName)
 
@@ -106,7 +106,7 @@ export class NewCardScreen extends Component<NewCardScreenProps> {
                 {...this.field('zipcode', 'Invalid zip code')}
                 name="zipCode"
                 placeholder="Zip Code"
-                // Cards from abroad have letters in it.
+                // Some countries have letters in their postal codes.
                 autocapitalize="characters"
                 autocomplete="billing postal-code"
               />

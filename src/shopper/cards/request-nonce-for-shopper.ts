@@ -10,20 +10,21 @@ interface Payer extends PayingCustomer {
 }
 
 /**
- * Hands a shopper's card to the processor. What opens its door may have got lost as she came in. It may
- * take seconds, and whoever has signed in since must not get her card: then this fails.
+ * Sends a card to the payment processor, and answers the nonce that stands for it. Fails if another
+ * shopper has signed in meanwhile, who must not get the card.
  */
 export async function requestNonceForShopper(
   payer: Payer,
   card: CardFormData,
-  whoIsHere: () => Payer | null,
+  currentCustomer: () => Payer | null,
 ) {
   const token = payer.client_token || (await freshToken())
   const nonce = await requestCardNonce(token, card)
-  if (sameId(whoIsHere()?.id, payer.id)) return nonce
+  if (sameId(currentCustomer()?.id, payer.id)) return nonce
   throw { message: 'Please sign in first.' }
 }
 
+/** The processor's token is missing if the shopper's details didn't load at sign-in. */
 async function freshToken(): Promise<string> {
   const details = await dataOrThrow(orvix().userDetails()).catch((failure): never => {
     throw { message: failureText(failure) }

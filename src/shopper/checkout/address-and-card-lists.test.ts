@@ -6,7 +6,7 @@ import { register } from '../../bridge/remote-function'
 import { CustomerWidgetService } from '../customer-widget-service'
 import { showAddresses } from './address-and-card-lists'
 
-test('a billing address that is corrected on the way to an order is the one on its bill', async () => {
+test('a billing address that is edited at the checkout becomes the one on the bill', async () => {
   const edited = vi.fn()
   register('Cart_editBillingAddress', async change => void edited(change))
   const studio = { ...JUNES_HOME, id: 'studio', default: false }

@@ -8,8 +8,8 @@ import { CustomerCreditCards } from '../cards/customer-credit-cards'
 import type { Customers } from '../customer-holder'
 import type { NewCard } from '../payment-service'
 
-// What the shopper has in her account, to choose from for an order. A message that something is missing
-// would cover the form in which she adds it.
+// Screens on which the shopper chooses an address or a card for an order. They close the last error
+// message first, because it would cover the form for a new one.
 
 export function showAddresses(customers: Customers, use: AddressUse) {
   messages().closeLastError()
@@ -23,7 +23,7 @@ export function showAddresses(customers: Customers, use: AddressUse) {
         onDeliveryAddressSelected={(...change) =>
           customers.changeDeliveryAddress(customer, ...change)
         }
-        // Whoever corrects the address of a bill means the one that she is about to pay.
+        // A billing address that is edited here is meant for this order, so it becomes the default.
         onBillingAddressSelected={(address, changes) =>
           customers.changeBillingAddress(customer, address, { ...changes, default: true })
         }
@@ -35,17 +35,26 @@ export function showAddresses(customers: Customers, use: AddressUse) {
   }, `${use}_Address`)
 }
 
-/** Cards where the window that shows them keeps them, or has them kept by another one. */
+/** What the list of cards needs: `PaymentService`, or `PaymentWidgetService` on the cart's page. */
 export interface PaymentActions {
   createCreditCardToken(customer: object, card: NewCard): Promise<unknown>
-  /** Where there is a camera that reads cards. Answers nothing when she gave up. */
+  /**
+   * Reads a card with the phone's camera, if there is one. Answers undefined when the shopper
+   * cancels.
+   */
   scanCard?(): Promise<ScannedCard | undefined>
-  /** Where a phone's own wallet may pay: what that has paid with is a card of hers from then on. */
+  /**
+   * Pays with the phone's wallet, if there is one. The card that it paid with is then stored for
+   * the shopper.
+   */
   payWithApple?(customer: object, total: PriceDescriptor): Promise<unknown>
 }
 
 interface Payment {
-  /** Like a membership, which is paid again and again. A phone's wallet pays once. */
+  /**
+   * True for a membership, which is paid again and again. The phone's wallet isn't offered then: it
+   * pays only once.
+   */
   isRecurring?: boolean
 }
 

@@ -2,20 +2,20 @@ import type { AddressRecord } from '../../client/records/address'
 import { cityLine } from './payment-answers'
 import { PaymentRow, type PaymentRowProps } from './payment-row'
 
-interface AddressRowProps extends Omit<PaymentRowProps, 'answer' | 'more'> {
+interface AddressRowProps extends Omit<PaymentRowProps, 'answer' | 'details'> {
   address?: AddressRecord
 }
 
-/** A question of the checkout whose answer is an address. */
+/** Checkout row whose answer is an address. */
 export function AddressRow({ address, ...row }: AddressRowProps) {
   if (!address?.street_address) return <PaymentRow {...row} />
   const { title, street_address } = address
-  const more = (
+  const details = (
     <>
       {street_address}
       <br />
       {cityLine(address)}
     </>
   )
-  return <PaymentRow {...row} answer={title || 'Home'} more={more} />
+  return <PaymentRow {...row} answer={title || 'Home'} details={details} />
 }

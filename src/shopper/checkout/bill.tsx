@@ -5,11 +5,14 @@ import { Skeleton } from '../../pieces/skeleton'
 
 interface BillProps {
   lines: readonly PriceDescriptor[]
-  /** The tip's own line, where one is given. */
+  /** The line for the tip. */
   children?: ComponentChildren
 }
 
-/** Holds the place of a first bill. Later ones stay until the next is there. */
+/**
+ * Placeholder until the first bill has loaded. Later on, the last bill shows until the next one is
+ * there.
+ */
 export function BillSkeleton() {
   return (
     <>
@@ -23,8 +26,8 @@ export function BillSkeleton() {
 }
 
 /**
- * What an order costs, line by line. The total sticks to the lower edge until the shopper gets to it,
- * so it must be a part of the screen's form itself.
+ * What an order costs, line by line. The total sticks to the lower edge of the screen until the
+ * shopper has scrolled to it. That works only if it is a direct child of the screen's form.
  */
 export function Bill({ lines, children }: BillProps) {
   const total = lines.find(({ key }) => key === 'total_amount')

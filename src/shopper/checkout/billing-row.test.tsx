@@ -4,7 +4,7 @@ import { JUNES_HOME } from '../../../stand-ins/shoppers'
 import { mount } from '../../view/refresh'
 import { BillingRow } from './billing-row'
 
-test('her own address is the answer with the tap, and none when her account refuses it', async () => {
+test('a tap uses the home address at once, and a refusal removes it again', async () => {
   const customer = { default_address: JUNES_HOME, billing_address: {} }
   let refuse = () => {}
   const save = () =>

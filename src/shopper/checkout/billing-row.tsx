@@ -8,15 +8,18 @@ import { focusRow, type PaymentRowProps } from './payment-row'
 interface BillingRowProps
   extends Pick<PaymentRowProps, 'id' | 'title' | 'subtitle' | 'isMissing' | 'onOpen'> {
   customer: OrderingCustomer
-  /** Has the card's bill go to an address that she has already. */
+  /** Makes one of the shopper's addresses the billing address. */
   onUseAddress?(address: AddressRecord): Promise<unknown>
 }
 
-/** Where the card's bill goes. With most shoppers that is where they live, and takes one tap. */
+/**
+ * Checkout row for the billing address. For most shoppers that is the home address, which takes one
+ * tap.
+ */
 export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) {
   const { default_address: home, billing_address } = customer
-  const isOpen = addressService.addressCheck(billing_address)
-  const canUse = isOpen && home && !addressService.addressCheck(home)
+  const isUnanswered = addressService.addressCheck(billing_address)
+  const canUse = isUnanswered && home && !addressService.addressCheck(home)
   return (
     <AddressRow {...row} address={billing_address} placeholder="Add Billing Address">
       {onUseAddress && canUse && (
@@ -32,7 +35,7 @@ export function BillingRow({ customer, onUseAddress, ...row }: BillingRowProps) 
   )
 }
 
-/** It is her answer at once: an order that she places now waits until her account has it, too. */
+/** Shows the home address at once. An order that is placed now waits until the address is saved. */
 function use(
   customer: OrderingCustomer,
   home: AddressRecord,
@@ -46,6 +49,6 @@ function use(
       throw failure
     }),
   )
-  // What she has just pressed is gone.
+  // The pressed button has disappeared, and the focus with it.
   focusRow('billing')
 }

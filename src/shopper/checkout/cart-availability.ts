@@ -3,15 +3,15 @@ import type { ProductOptionRecord } from '../../client/records/product'
 import { sameId } from '../../tools/same-id'
 import { sumAmounts } from '../../tools/sum-amounts'
 
-interface LineAtStore {
+interface LineOfStore {
   line: RemoteCartItem
-  /** What would be bought there; nothing when the store has too little of it. */
+  /** The store's own option for this line; undefined when the store has too few. */
   option?: ProductOptionRecord
 }
 
-/** What of a cart a store has, and what that would cost. */
+/** Finds out which lines of a cart a store has in stock, how many they are and what they cost there. */
 export function cartAvailability(items: readonly RemoteCartItem[]) {
-  const lines = items.map((line): LineAtStore => ({ line, option: optionOf(line) }))
+  const lines = items.map((line): LineOfStore => ({ line, option: optionOf(line) }))
   const available = lines.filter(({ option }) => option)
   return {
     lines,

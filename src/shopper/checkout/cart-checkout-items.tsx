@@ -10,7 +10,7 @@ interface CartCheckoutItemsProps {
   cartProducts: readonly RemoteCartItem[]
 }
 
-/** What of the cart a store has: a sum, and on demand its lines. */
+/** Shows how many lines of the cart a store has in stock and what they cost. A tap lists them. */
 export class CartCheckoutItems extends Component<CartCheckoutItemsProps> {
   private isOpen = false
 

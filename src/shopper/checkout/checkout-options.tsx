@@ -9,10 +9,10 @@ import { Skeleton } from '../../pieces/skeleton'
 import { asList } from '../../tools/as-list'
 import { refresh } from '../../view/refresh'
 
-/** A store, with what it has of the cart. */
+/** A store, and how much of the cart it has in stock. */
 export interface StoreCardProps {
   merchant: MerchantRecord
-  /** Where the order goes. */
+  /** Where the order is delivered. */
   destination?: LatLng
   isCurrent: boolean
   cartContent: RemoteCartItem[]
@@ -20,15 +20,15 @@ export interface StoreCardProps {
 }
 
 interface CheckoutOptionsProps {
-  /** Asks what the same cart would be at each of the app's stores. */
+  /** Asks the backend what the cart would contain and cost at each store of the app. */
   getOptions(): Promise<{ current_cart?: CheckoutOption; carts?: CheckoutOption[] } | undefined>
-  /** Where the order goes. */
+  /** Where the order is delivered. */
   addressObject?: AddressRecord
   StoreCard: ComponentType<StoreCardProps>
   onSelect(option: CheckoutOption): void
 }
 
-/** The same bottles from another store. */
+/** Lists the stores that can sell the same cart. */
 export class CheckoutOptions extends Component<CheckoutOptionsProps> {
   private options?: CheckoutOption[]
   private current?: CheckoutOption
@@ -64,8 +64,8 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
         </>
       )
     if (!this.options)
-      return [1, 2, 3].map(place => (
-        <div key={place} class="merchant-card-place-holder pm-card">
+      return [1, 2, 3].map(card => (
+        <div key={card} class="merchant-card-place-holder pm-card">
           <Skeleton lines={['60%', '90%', '40%']} />
         </div>
       ))
@@ -73,7 +73,7 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
       <StoreCard
         key={option.merchant.id}
         merchant={option.merchant}
-        destination={placeOf(addressObject)}
+        destination={coordinatesOf(addressObject)}
         isCurrent={option === this.current}
         cartContent={option.items}
         onSelectStore={() => onSelect(option)}
@@ -82,7 +82,7 @@ export class CheckoutOptions extends Component<CheckoutOptionsProps> {
   }
 }
 
-function placeOf(address?: AddressRecord): LatLng | undefined {
+function coordinatesOf(address?: AddressRecord): LatLng | undefined {
   const place = address?.address_properties ?? address?.location
   const [lat, lng] = [place?.lat, place?.lng].map(Number)
   return lat && lng ? { lat, lng } : undefined

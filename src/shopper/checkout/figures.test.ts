@@ -4,9 +4,9 @@ import { cartAvailability } from './cart-availability'
 import { orderedOptions } from './ordered-options'
 import { Tip } from './tip'
 
-test('a tip is told when it changes, be it through the bill', () => {
-  const told: string[] = []
-  const tip = new Tip({ choice: 15 }, amount => told.push(amount))
+test('a tip is reported when its amount changes, also because the bill has changed', () => {
+  const reported: string[] = []
+  const tip = new Tip({ choice: 15 }, amount => reported.push(amount))
   tip.setTotal(43.21)
   tip.setTotal(43.21)
   tip.setTotal(40)
@@ -17,7 +17,7 @@ test('a tip is told when it changes, be it through the bill', () => {
   tip.chooseCustom('7.5', 40)
   tip.setTotal(100)
   tip.choose('cash', 100)
-  expect(told).toEqual(['6.48', '6.00', '8.00', '7.50', '0.00'])
+  expect(reported).toEqual(['6.48', '6.00', '8.00', '7.50', '0.00'])
 })
 
 test('only extras that are offered are ordered, and required ones always', () => {
@@ -28,7 +28,7 @@ test('only extras that are offered are ordered, and required ones always', () =>
   expect(orderedOptions([], [signature, chilled])).toEqual([])
 })
 
-test('a cart at another store costs what that store has of it', () => {
+test('a cart at another store costs only what that store has in stock', () => {
   const line = (option_id: string, quantity: number, rest = {}) => ({
     product: {
       id: option_id,

@@ -5,14 +5,17 @@ import { offerType } from '../../tools/offer-type'
 
 interface OfferTypeSelectorProps {
   title: string
-  /** What is completed: an "order", a "subscription". */
+  /** "order" or "subscription", for the title. */
   type: string
   options: readonly OfferType[]
   currentSelection?: string
   onSelection(option: OfferType): void
 }
 
-/** How an order goes out: a choice, or the one way that the store has. */
+/**
+ * Buttons for delivery, pickup and shipping. If the store has only one of them, a line of text
+ * names it.
+ */
 export function OfferTypeSelector(props: OfferTypeSelectorProps) {
   const { title, type, options, currentSelection, onSelection } = props
   if (options.length < 2)

@@ -6,21 +6,21 @@ import { WidgetHeader } from '../../pieces/widget-header'
 import { titleCase } from '../../tools/capitalize'
 import { cityLine } from './payment-answers'
 
-const LONGEST = 274
+const MAX_LENGTH = 274
 
 interface OrderNotesProps {
   deliveryNote?: string
-  /** Whose notes: "Delivery", "Pickup". */
+  /** Stands before "Notes" in the title: "Delivery" or "Pickup". */
   notesPrefix?: string
-  /** The address that can keep the note for later orders, and whether it does already. */
+  /** The note can be stored with this address for later orders; `isAttached` if it already is. */
   address?: AddressRecord
   isAttached?: boolean
-  /** Emptied, a note is gone. */
+  /** An empty `note` removes the former one. */
   onDone(note: string, attach: boolean): void
   hide(): void
 }
 
-/** What whoever packs or brings the order should know. */
+/** Screen on which the shopper writes a note for the people who pack or deliver the order. */
 export class OrderNotes extends Component<OrderNotesProps> {
   private readonly countId = `pm-count-${generateUniqueId()}`
   private note = this.props.deliveryNote ?? ''
@@ -42,7 +42,7 @@ export class OrderNotes extends Component<OrderNotesProps> {
             <div>
               <textarea
                 class="pm-input"
-                maxLength={LONGEST}
+                maxLength={MAX_LENGTH}
                 rows={5}
                 aria-label={title}
                 aria-describedby={this.countId}
@@ -52,7 +52,7 @@ export class OrderNotes extends Component<OrderNotesProps> {
                 }}
               />
               <p id={this.countId} class="character-limit-text pm-note">
-                {this.note.length}/{LONGEST} characters
+                {this.note.length}/{MAX_LENGTH} characters
               </p>
             </div>
             {address && (

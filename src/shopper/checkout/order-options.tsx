@@ -7,29 +7,35 @@ import { orderedOptions } from './ordered-options'
 interface OrderOptionsProps {
   /** What the store offers for this order. */
   options: readonly OrderOption[]
-  /** What is ordered of it. The host keeps it, and takes what `onOptionsChange` says. */
+  /**
+   * The extras that are ordered. The parent stores what `onOptionsChange` reports, and passes it
+   * here.
+   */
   chosen: readonly OrderOption[]
   onOptionsChange(chosen: OrderOption[]): void
 }
 
-/** Extras for the whole order. An offer that changes is told as a choice that has: nothing stays in the order unseen. */
+/**
+ * Extras for the whole order, like gift wrapping. When the store's offer changes, the choice is
+ * adapted and reported again, so that no order contains an extra that isn't on the screen.
+ */
 export class OrderOptions extends Component<OrderOptionsProps> {
   override componentDidMount() {
-    this.tell()
+    this.reportChosen()
   }
 
   override componentDidUpdate() {
-    this.tell()
+    this.reportChosen()
   }
 
-  private tell(chosen = this.props.chosen) {
+  private reportChosen(chosen = this.props.chosen) {
     const ordered = orderedOptions(this.props.options, chosen)
     if (!sameContent(ordered, this.props.chosen)) this.props.onOptionsChange(ordered)
   }
 
   private tick(option: OrderOption, isTicked: boolean) {
     const others = this.props.chosen.filter(({ key }) => key !== option.key)
-    this.tell(isTicked ? [...others, option] : others)
+    this.reportChosen(isTicked ? [...others, option] : others)
   }
 
   render({ options, chosen }: OrderOptionsProps) {

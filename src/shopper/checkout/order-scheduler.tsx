@@ -9,13 +9,13 @@ import { WidgetHeader } from '../../pieces/widget-header'
 import { isSameWindow, oneHourFrom, type ScheduleDay, scheduleDays } from './schedule'
 
 export interface Schedule {
-  /** What the store offers, for the way in which the order goes out; nothing until it has said. */
+  /** The times that the store offers for delivery or pickup; undefined until they have loaded. */
   times?: readonly OfferedWindow[]
-  /** Why the store has not said; the shopper can have it asked again. */
+  /** Why the times didn't load. */
   problem?: string
   retry(): void
   chosen?: Partial<OrderWindow>
-  /** Some stores also take an order for any later hour. */
+  /** Whether the store also accepts times in the future that it doesn't list. */
   allowFutureOrders?: boolean
   onSelect(window: OrderWindow): void
 }
@@ -24,18 +24,19 @@ interface OrderSchedulerProps extends Schedule {
   hide(): void
 }
 
-/** Asks when an order is wanted. */
+/** Screen on which the shopper chooses the time of an order. */
 class OrderScheduler extends Component<OrderSchedulerProps> {
   private readonly content = createRef<HTMLDivElement>()
-  private isFree = false
+  /** Shows a picker for any future time, in place of the offered times. */
+  private showsAnyTime = false
 
   private readonly select = (window: OrderWindow) => {
     this.props.hide()
     this.props.onSelect(window)
   }
 
-  private readonly toggleFree = () => {
-    this.isFree = !this.isFree
+  private readonly toggleAnyTime = () => {
+    this.showsAnyTime = !this.showsAnyTime
     this.content.current?.scrollTo(0, 0)
   }
 
@@ -49,14 +50,14 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
         />
         <div class="pm-content" ref={this.content}>
           <div class="pm-stack schedule">
-            {this.isFree ? this.freeTime() : this.days(times)}
-            {(allowFutureOrders || this.isFree) && (
+            {this.showsAnyTime ? this.anyTimePicker() : this.days(times)}
+            {(allowFutureOrders || this.showsAnyTime) && (
               <button
                 type="button"
                 class="another-future-date pm-clear-button"
-                onClick={this.toggleFree}
+                onClick={this.toggleAnyTime}
               >
-                {this.isFree ? 'Or Go Back to Dates List' : 'Or Choose a Future Date'}
+                {this.showsAnyTime ? 'Or Go Back to Dates List' : 'Or Choose a Future Date'}
               </button>
             )}
           </div>
@@ -106,7 +107,7 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
     )
   }
 
-  private freeTime() {
+  private anyTimePicker() {
     return (
       <div id="advanced-date-picker">
         <TimeScheduler onTimeSelected={time => this.select(oneHourFrom(time))} />
@@ -115,7 +116,10 @@ class OrderScheduler extends Component<OrderSchedulerProps> {
   }
 }
 
-/** Asks over the page. What is given is asked for anew with each drawing: times may come later. */
+/**
+ * Opens the screen over the page. `schedule` is called at each drawing, as the times may still be
+ * loading.
+ */
 export function openScheduler(schedule: () => Schedule) {
   return modals().showModal(
     ({ hide }) => <OrderScheduler {...schedule()} hide={hide} />,

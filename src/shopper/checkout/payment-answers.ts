@@ -5,7 +5,7 @@ import { isBlank } from '../../tools/is-blank'
 import { money } from '../../tools/money'
 import { addressService } from '../address-service'
 
-/** Who orders, and where that goes. */
+/** The shopper's data that an order needs. */
 export type OrderingCustomer = PayingCustomer & {
   phone_number?: string
   default_address?: AddressRecord
@@ -14,7 +14,7 @@ export type OrderingCustomer = PayingCustomer & {
 
 export interface PaymentAnswers {
   customer: OrderingCustomer
-  /** Whether the order goes to an address at all. */
+  /** Whether the order is delivered or shipped to an address. */
   showAddress?: boolean
   /** "Deliver" or "Ship". */
   addressPrefix?: string
@@ -24,41 +24,41 @@ export interface PaymentAnswers {
 
 export type PaymentQuestion = 'address' | 'shipping' | 'phone' | 'payment' | 'billing'
 
-/** What an order needs an answer to, in the order of the rows. */
+/** The questions of the checkout, in the order of the rows. */
 const QUESTIONS: Record<
   PaymentQuestion,
   {
     title(answers: PaymentAnswers): string
     isMissing(answers: PaymentAnswers): boolean
-    /** What analytics hears of it. */
-    complaint: string
+    /** Reported to analytics when the answer is missing. */
+    missingText: string
   }
 > = {
   address: {
     title: ({ addressPrefix }) => `${addressPrefix ?? ''} to`.trim(),
     isMissing: ({ showAddress, customer }) =>
       Boolean(showAddress) && addressService.addressCheck(customer.default_address),
-    complaint: 'Please enter your delivery address',
+    missingText: 'Please enter your delivery address',
   },
   shipping: {
     title: () => 'Shipping Method',
     isMissing: answers => asksForShipping(answers) && !answers.shippingOption?.code,
-    complaint: 'Please select a shipping method',
+    missingText: 'Please select a shipping method',
   },
   phone: {
     title: () => 'Phone',
     isMissing: ({ customer }) => !customer.phone_number,
-    complaint: 'Please enter your phone number',
+    missingText: 'Please enter your phone number',
   },
   payment: {
     title: () => 'Payment',
     isMissing: ({ customer }) => !chosenPaymentText(customer),
-    complaint: 'Please enter your credit card',
+    missingText: 'Please enter your credit card',
   },
   billing: {
     title: () => 'Billing Address',
     isMissing: ({ customer }) => addressService.addressCheck(customer.billing_address),
-    complaint: 'Please enter your billing address',
+    missingText: 'Please enter your billing address',
   },
 }
 
@@ -75,13 +75,19 @@ export function missingAnswers(answers: PaymentAnswers): PaymentQuestion[] {
   return questions.filter(question => QUESTIONS[question].isMissing(answers))
 }
 
-/** One a try: the way through the checks is older than the rows. */
-const CHECKS: readonly PaymentQuestion[] = ['address', 'billing', 'payment', 'phone', 'shipping']
+/** The first missing answer in this order is reported to analytics; the screen shows another order. */
+const REPORT_ORDER: readonly PaymentQuestion[] = [
+  'address',
+  'billing',
+  'payment',
+  'phone',
+  'shipping',
+]
 
 export function firstMissingText(answers: PaymentAnswers): string | undefined {
   const missing = missingAnswers(answers)
-  const first = CHECKS.find(question => missing.includes(question))
-  return first && QUESTIONS[first].complaint
+  const first = REPORT_ORDER.find(question => missing.includes(question))
+  return first && QUESTIONS[first].missingText
 }
 
 /** "Providence, RI, 02906 #3B" */

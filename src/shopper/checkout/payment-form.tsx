@@ -26,26 +26,32 @@ interface PaymentFormProps extends PaymentAnswers {
   scheduleTime?: { date: string; time: string }
   showNotes?: boolean
   notes?: string
-  /** Whose notes: "Delivery", "Pickup". */
+  /** Stands before "Notes": "Delivery" or "Pickup". */
   notesPrefix?: string
-  /** Whether the address may keep the note for later orders, and whether it does. */
+  /**
+   * Whether the note can be stored with the address for later orders; `isNoteAttached` if it
+   * already is.
+   */
   shouldAttachDeliveryNote?: boolean
   isNoteAttached?: boolean
-  /** From the first try to order on, rows without their answer are marked. */
+  /** True after the first try to order: from then on, rows without an answer are marked. */
   isFormSubmitted?: boolean
   onNotesChange?(note: string, attach: boolean): void
-  /** Nothing, when the chosen one is offered no longer. */
+  /** Called without an option when the chosen one is no longer offered. */
   onShippingOptionChange?(option?: ShippingOption): void
   onPhoneChange?(number: string): Promise<unknown>
   onAddressClick?(): void
   onBillingAddressClick?(): void
-  /** Has the bill go to an address that she has already. */
+  /** Makes one of the shopper's addresses the billing address. */
   onBillingAddressUse?(address: AddressRecord): Promise<unknown>
   onCreditCardClick?(): void
   onSchedulerClick?(): void
 }
 
-/** All that an order needs to know of its shopper, a question and its answer in each row. */
+/**
+ * The questions of the checkout, like address, phone and card. Each row shows a question and its
+ * answer.
+ */
 export class PaymentForm extends Component<PaymentFormProps> {
   private hideModal?: () => void
 
@@ -103,7 +109,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
       'shipping_options',
     )
 
-  /** What every row that needs an answer has. */
+  /** The props that all rows with a required answer have. */
   private row(question: PaymentQuestion, missing: readonly PaymentQuestion[]) {
     return {
       id: rowId(question),
@@ -147,7 +153,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
             <PaymentRow
               title={props.schedulerText || 'Schedule'}
               answer={props.scheduleTime?.date}
-              more={props.scheduleTime?.time}
+              details={props.scheduleTime?.time}
               placeholder="Choose a time"
               onOpen={props.onSchedulerClick}
             />
@@ -165,7 +171,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
           <PaymentRow
             {...this.row('payment', missing)}
             answer={chosenPaymentText(customer)}
-            more={customer.email}
+            details={customer.email}
             placeholder="Add Card"
             onOpen={props.onCreditCardClick}
           />
@@ -194,7 +200,7 @@ export class PaymentForm extends Component<PaymentFormProps> {
   }
 }
 
-/** Names the questions without an answer, each a way to its row. */
+/** Lists the questions without an answer. A tap on a question focuses its row. */
 export function MissingAnswers(answers: PaymentAnswers) {
   const missing = missingAnswers(answers)
   if (!missing.length) return null
@@ -203,9 +209,9 @@ export function MissingAnswers(answers: PaymentAnswers) {
       <i class="fa fa-alert fa-small" />
       <span>
         Required:{' '}
-        {missing.map((question, place) => (
+        {missing.map((question, index) => (
           <span key={question}>
-            {place > 0 && ', '}
+            {index > 0 && ', '}
             <button type="button" class="pm-clear-button" onClick={() => focusRow(question)}>
               {questionTitle(question, answers)}
             </button>

@@ -4,28 +4,28 @@ import type { PaymentQuestion } from './payment-answers'
 export interface PaymentRowProps {
   id?: string
   title: ComponentChildren
-  /** Below the title, as long as there is no answer. */
+  /** Shows below the title until there is an answer. */
   subtitle?: string
-  /** The answer's line, and what stands below it. */
+  /** Shown in place of the placeholder, with `details` below it. */
   answer?: string
-  more?: ComponentChildren
-  /** What to do where there is no answer. */
+  details?: ComponentChildren
+  /** Shown while there is no answer, like "Add Card". */
   placeholder: string
   isMissing?: boolean
-  /** Without it the row only tells. */
+  /** Called by a tap. Without this function the row is no button. */
   onOpen?(): void
   children?: ComponentChildren
 }
 
-/** A question of the checkout and its answer. */
+/** Checkout row with a question and its answer. */
 export function PaymentRow(props: PaymentRowProps) {
-  const { id, title, subtitle, answer, more, placeholder, isMissing, onOpen, children } = props
+  const { id, title, subtitle, answer, details, placeholder, isMissing, onOpen, children } = props
   const content = (
     <>
       <RowTitle title={title} subtitle={subtitle} />
       <span class="customer-info-value">
         {answer || placeholder}
-        {answer && more && <small>{more}</small>}
+        {answer && details && <small>{details}</small>}
       </span>
       <RowIcon isMissing={isMissing} opens={Boolean(onOpen)} />
     </>
@@ -79,7 +79,7 @@ export function rowId(question: PaymentQuestion) {
   return `payment-${question}`
 }
 
-/** Puts the focus on a row: on its field, or on what opens it. */
+/** Focuses the field or button in the row of this question. */
 export function focusRow(question: PaymentQuestion) {
   const row = document.getElementById(rowId(question))
   row?.querySelector<HTMLElement>('input, button')?.focus()

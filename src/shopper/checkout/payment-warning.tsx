@@ -3,28 +3,29 @@ import { openPopup } from '../../pieces/popup'
 import { whenUninterrupted } from '../../pieces/when-uninterrupted'
 import { Markup } from '../../view/markup'
 
-/** A way out of what is wrong with an order. */
+/** A choice that the warning offers, like "Select an address". */
 export interface WarningChoice {
   /** Markup. */
   text: string
   icon: string
-  /** Without it the way is closed, and not shown. */
+  /** A choice without an action isn't shown. */
   action?(): void
 }
 
 /**
- * Warns of an order that can't go out as it is, and offers the ways in which it could. All texts are
- * markup. Returns what takes the warning back, also while it shows.
+ * Warns that an order can't be placed as it is, and offers what the shopper can do. All texts are
+ * markup. The warning waits for `delay` ms, and until the shopper has stopped typing. Returns a
+ * function that closes the warning, or keeps it from opening.
  */
 export function openPaymentWarning(
-  ways: readonly WarningChoice[],
+  choices: readonly WarningChoice[],
   title: string,
   subtitle: string,
   warning: string,
   viewId: string,
-  after?: number,
+  delay?: number,
 ) {
-  const open = ways.filter(({ action }) => action)
+  const available = choices.filter(({ action }) => action)
   const show = async () => {
     tracker().trackView(viewId, viewId)
     const chosen = await openPopup<WarningChoice>({
@@ -33,7 +34,7 @@ export function openPaymentWarning(
       closesOnOutsideTap: true,
       closeLabel: 'close-minimum-warning',
       message: answer => {
-        takeBack = answer
+        close = answer
         return (
           <>
             <Markup text={warning} />
@@ -41,11 +42,15 @@ export function openPaymentWarning(
               <Markup text={subtitle} />
             </p>
             <div class="payment-popup-ways">
-              {open.map((way, place) => (
+              {available.map((choice, index) => (
                 <>
-                  {place > 0 && <span class="hr-sect">Or</span>}
-                  <button type="button" class="button-pellmora-outline" onClick={() => answer(way)}>
-                    <i class={`fa ${way.icon}`} /> <Markup text={way.text} />
+                  {index > 0 && <span class="hr-sect">Or</span>}
+                  <button
+                    type="button"
+                    class="button-pellmora-outline"
+                    onClick={() => answer(choice)}
+                  >
+                    <i class={`fa ${choice.icon}`} /> <Markup text={choice.text} />
                   </button>
                 </>
               ))}
@@ -56,6 +61,6 @@ export function openPaymentWarning(
     })
     chosen?.action?.()
   }
-  let takeBack = whenUninterrupted(show, after)
-  return () => takeBack()
+  let close = whenUninterrupted(show, delay)
+  return () => close()
 }

@@ -4,7 +4,7 @@ import { mount, refresh } from '../../view/refresh'
 import type { OrderingCustomer } from './payment-answers'
 import { PhoneRow } from './phone-row'
 
-test('a typed number stays while it is saved, whatever else is answered meanwhile', async () => {
+test('a typed number stays until it is saved, also when the customer is replaced meanwhile', async () => {
   let customer: OrderingCustomer = {}
   let saved = () => {}
   const save = () =>
@@ -18,14 +18,14 @@ test('a typed number stays while it is saved, whatever else is answered meanwhil
   field.dispatchEvent(new Event('input', { bubbles: true }))
   field.blur()
 
-  const comeBack = (phone_number?: string) => {
+  const replaceCustomer = (phone_number?: string) => {
     customer = { phone_number }
     refresh()
   }
-  comeBack()
+  replaceCustomer()
   await vi.waitFor(() => expect(customer.phone_number).toBe('4015550164'))
   saved()
   await Promise.resolve()
-  comeBack('4015550100')
+  replaceCustomer('4015550100')
   await vi.waitFor(() => expect(field.value).toBe('(401) 555-0100'))
 })

@@ -13,32 +13,33 @@ interface PhoneRowProps {
 }
 
 /**
- * The number that the courier calls, typed in place. As long as it is none the customer has none: an
- * order must not go out with the number that stood there before.
+ * Checkout row with a field for the phone number that the courier calls. While the typed number is
+ * incomplete, the customer has none, so that no order goes out with the former number.
  */
 export class PhoneRow extends Component<PhoneRowProps> {
   private typed?: string
-  private before?: string
+  private numberAtFocus?: string
   private hasFocus = false
 
-  /** The customer may be replaced while she types. */
-  private readonly take = () => {
+  /** Also called at each drawing, because the customer may be replaced while the shopper types. */
+  private readonly applyTyped = () => {
     if (this.typed !== undefined) this.props.customer.phone_number = phoneDigits(this.typed) ?? ''
   }
 
-  private readonly leave = async () => {
+  private readonly saveTyped = async () => {
     this.hasFocus = false
     const { typed } = this
     const { phone_number } = this.props.customer
     if (!phone_number) return
-    // Until it is saved, any other answer brings the customer without it.
-    if (phoneFormat(phone_number) !== phoneFormat(this.before))
+    // `typed` is kept until the number is saved: a customer that is replaced meanwhile comes
+    // without it.
+    if (phoneFormat(phone_number) !== phoneFormat(this.numberAtFocus))
       await this.props.onPhoneChange?.(phone_number).catch(logIfBug)
     if (!this.hasFocus && this.typed === typed) this.typed = undefined
   }
 
   render({ id, customer, isMissing }: PhoneRowProps) {
-    this.take()
+    this.applyTyped()
     const number = customer.phone_number
     const written = number ? phoneFormat(number) : ''
     return (
@@ -58,18 +59,18 @@ export class PhoneRow extends Component<PhoneRowProps> {
             value={number && !this.hasFocus ? written : (this.typed ?? written)}
             onFocus={() => {
               this.hasFocus = true
-              this.before = customer.phone_number
+              this.numberAtFocus = customer.phone_number
             }}
             onInput={event => {
               this.typed = event.currentTarget.value
-              this.take()
+              this.applyTyped()
             }}
             onKeyDown={event => {
               if (event.key !== 'Enter') return
               event.preventDefault()
               event.currentTarget.blur()
             }}
-            onBlur={this.leave}
+            onBlur={this.saveTyped}
           />
           {this.hasFocus && (this.typed ?? number) ? (
             this.clearButton()
@@ -87,13 +88,14 @@ export class PhoneRow extends Component<PhoneRowProps> {
         type="button"
         class="pm-icon-button"
         aria-label="Clear the number"
-        // It goes when the field is left: by keyboard it would take the focus with it.
+        // The button disappears when the field loses the focus. The Tab key skips it, or the focus
+        // would be lost.
         tabIndex={-1}
-        // The field keeps the focus, and the phone its keyboard.
+        // The field keeps the focus, so that the phone's keyboard stays open.
         onPointerDown={event => event.preventDefault()}
         onClick={() => {
           this.typed = ''
-          this.take()
+          this.applyTyped()
         }}
       >
         <i class="fa fa-times fa-small" />

@@ -7,7 +7,7 @@ afterEach(() => void vi.useRealTimers())
 
 const at = (start: string, end = start) => ({ start, end })
 
-test('windows stand under their day, whatever month or zone is written behind them', () => {
+test('times are listed by day as the store has written them, whatever their time zone', () => {
   const offered: OfferedWindow[] = [
     at('2027-04-07T10:00:00', '2027-04-07T11:00:00'),
     'Now',
@@ -28,7 +28,7 @@ test('windows stand under their day, whatever month or zone is written behind th
   ])
 })
 
-test('a time of the shopper’s own choice is for an hour', () => {
+test('a time that the shopper picks freely is for one hour', () => {
   const window = oneHourFrom(new Date('2027-03-07T23:15:00'))
   expect(window).toEqual(at('2027-03-07T23:15:00', '2027-03-08T00:15:00'))
 })
@@ -41,7 +41,7 @@ test.each([
   [{ start: new Date('2027-03-07T12:00:00'), end: '2027-03-07T13:00:00' }, '12 PM - 1 PM'],
 ])('an entry %j reads “%s”', (entry, text) => expect(scheduleTime(entry)).toBe(text))
 
-test('an order says when it is due', () => {
+test('the date and time of an order are separate texts', () => {
   const window = at('2027-03-07T17:00:00', '2027-03-07T18:00:00')
   expect(dueDateAndTime(false, window)).toEqual({ date: '3/7/27', time: '5 PM - 6 PM' })
   expect(dueDateAndTime(true, window)).toEqual({ date: 'Now', time: '' })

@@ -3,19 +3,22 @@ import type { OfferedWindow, OrderWindow } from '../../client/records/order'
 import { formatTime } from '../../tools/format-time'
 import { readLocalTime, writeLocalTime } from '../../tools/local-time'
 
-// Windows are texts on the store's own clock, like "2027-01-01T17:00:00". They are shown as they are
-// written, and ordered as they were offered, whatever the shopper's device takes for the time.
+// A time window is written in the store's local time, like "2027-01-01T17:00:00". It is shown and
+// ordered as written, and never converted to the time zone of the shopper's device.
 
 type Time = OrderWindow['start'] | null | undefined
 
-/** One day of a schedule, with its name in full and for the rows below it. */
+/**
+ * One day of a schedule. The title is like "Tomorrow, March 6th", the label has the month's short
+ * name.
+ */
 export interface ScheduleDay {
   title: string
   label: string
   windows: { text: string; window: OrderWindow }[]
 }
 
-/** What can be chosen, day by day. An offer that names no time is none. */
+/** The offered windows by day. Offers without a readable time are left out. */
 export function scheduleDays(offered: readonly OfferedWindow[]): ScheduleDay[] {
   const days = new Map<string, ScheduleDay>()
   for (const offer of offered) {
@@ -35,7 +38,7 @@ function windowOf(offer: OfferedWindow): OrderWindow | undefined {
   return start && end ? { start, end } : undefined
 }
 
-/** The hour that begins at a time of the shopper's own choice. */
+/** The window of one hour that begins at this time. */
 export function oneHourFrom(time: Date): OrderWindow {
   const end = new Date(time)
   end.setHours(time.getHours() + 1)
@@ -50,7 +53,7 @@ function startOf({ start }: Partial<OrderWindow>) {
   return start === 'Now' ? start : clockOf(start)
 }
 
-/** "5 PM - 6 PM". What is no time is closed; what has no end shows nothing. */
+/** "5 PM - 6 PM". Unreadable times give "Closed", and a window without a start or an end gives ''. */
 export function scheduleTime(entry?: { start?: Time; end?: Time } | string | null): string {
   if (!entry) return ''
   if (typeof entry === 'string') return entry
@@ -59,14 +62,14 @@ export function scheduleTime(entry?: { start?: Time; end?: Time } | string | nul
   return ends.every(Boolean) ? ends.map(end => hourText(end!)).join(' - ') : 'Closed'
 }
 
-/** When an order is due, as two texts. */
+/** When an order is due, in two texts. */
 export function dueDateAndTime(isForNow: boolean, window: Partial<OrderWindow> = {}) {
   if (isForNow) return { date: 'Now', time: '' }
   const start = clockOf(window.start)
   return { date: start ? formatTime(noonOf(start), 'M/d/yy') : '', time: scheduleTime(window) }
 }
 
-/** A time as the store's clock shows it. A zone behind it says nothing: the store has written it. */
+/** The local time of the store, without the time zone that may follow it. */
 function clockOf(time: Time): string | undefined {
   const text = time instanceof Date ? writeLocalTime(time) : (time ?? '')
   return /^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d/.exec(text)?.[0]
@@ -90,7 +93,7 @@ function dayName(date: string, month = 'MMMM'): string {
   return `${near ?? formatTime(noonOf(date), 'EEEE')}, ${day}`
 }
 
-/** There is no day on which a clock skips noon. */
+/** Noon, because it exists on every day: other hours are skipped when daylight saving time begins. */
 function noonOf(date: string): Date {
   return readLocalTime(`${date.slice(0, 10)}T12:00:00`)
 }

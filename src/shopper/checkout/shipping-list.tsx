@@ -10,7 +10,7 @@ interface ShippingListProps {
   hide(): void
 }
 
-/** By which carrier, and what that costs. */
+/** Screen on which the shopper chooses a shipping method. */
 export function ShippingList({ options, chosen, onSelect, hide }: ShippingListProps) {
   return (
     <div class="pm-screen">

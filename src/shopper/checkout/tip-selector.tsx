@@ -7,11 +7,11 @@ import type { Tip } from './tip'
 interface TipSelectorProps {
   tip: Tip
   settings?: TipConfig
-  /** What the levels are a share of. */
+  /** The amount of which the tip is a percentage. */
   total: number
 }
 
-/** What the shopper gives on top, as a line of the bill. */
+/** Line of the bill on which the shopper chooses a tip. */
 export class TipSelector extends Component<TipSelectorProps> {
   override componentDidMount() {
     this.props.tip.setTotal(this.props.total)

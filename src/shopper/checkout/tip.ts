@@ -3,18 +3,18 @@ import type { ChosenTip } from '../../models/cart-state'
 import { amountText } from '../../tools/money'
 
 /**
- * What the shopper gives on top. Her choice is written where it is given, so that it outlives every
- * screen. The checkout hears of each new amount: a share of the bill changes with the bill.
+ * The shopper's tip. The choice is written into `chosen`, which belongs to the caller and so is
+ * kept when the screen closes. `onSelect` gets each new amount: a percentage changes with the bill.
  */
 export class Tip {
-  private told?: string
+  private lastReported?: string
 
   constructor(
     readonly chosen: ChosenTip,
     private readonly onSelect: (amount: string) => void,
   ) {}
 
-  /** Stores name their levels as texts, too. */
+  /** Compared as texts: some stores write their percentages as texts. */
   isChosen(choice: TipChoice): boolean {
     return String(choice) === String(this.chosen.choice)
   }
@@ -34,7 +34,7 @@ export class Tip {
     this.setTotal(total)
   }
 
-  /** An amount of her own. Nothing, and less than nothing, changes nothing. */
+  /** Chooses an amount that the shopper has typed. Anything but a positive amount is ignored. */
   chooseCustom(typed: string, total: number) {
     const amount = Number(amountText(typed))
     if (!(amount > 0)) return
@@ -42,11 +42,11 @@ export class Tip {
     this.choose('custom', total)
   }
 
-  /** To be told whenever the bill may have changed. */
+  /** Has to be called whenever the bill may have changed. */
   setTotal(total: number) {
     const amount = amountText(this.amountOf(this.chosen.choice, total))
-    if (amount === this.told) return
-    this.told = amount
+    if (amount === this.lastReported) return
+    this.lastReported = amount
     this.onSelect(amount)
   }
 }

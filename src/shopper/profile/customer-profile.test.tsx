@@ -7,17 +7,17 @@ import { CustomerProfile } from './customer-profile'
 test.each([
   [{ name: null, date_of_birth: null }, 'Click to add'],
   [{ name: 1848, date_of_birth: 19880504 }, '1848'],
-])('the profile shows with %j, too', (info, text) => {
+])('the profile shows a customer with %j', (info, text) => {
   const fault = vi.spyOn(console, 'error')
   const customer = new Customer()
   customer.setUserInClient({ customer_info: info } as never)
-  const ways = {
+  const actions = {
     onResetPassword() {},
     onLogout() {},
     onShowCreditCards() {},
     onShowAddresses() {},
   }
-  mount(() => <CustomerProfile customer={customer} {...ways} />, document.body)
+  mount(() => <CustomerProfile customer={customer} {...actions} />, document.body)
   expect(document.body.textContent).toContain(text)
   expect(fault).not.toHaveBeenCalled()
 })

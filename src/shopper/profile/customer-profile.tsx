@@ -19,13 +19,16 @@ interface CustomerProfileProps {
   /** The store whose credit is shown. */
   merchant?: MerchantRecord
   onResetPassword(): void
-  /** Tells the shopper itself when it fails. */
+  /** Shows the shopper itself why it failed. */
   onLogout(): unknown
   onShowCreditCards(): void
   onShowAddresses(): void
 }
 
-/** What a store knows of the shopper, and the way to change it. */
+/**
+ * The shopper's profile, with buttons to edit name, contact and birthday, and to open cards and
+ * addresses.
+ */
 export function CustomerProfile(props: CustomerProfileProps) {
   const { customer, merchant, onResetPassword, onLogout } = props
   const { email, name, phone_number, date_of_birth } = customer
@@ -107,7 +110,7 @@ async function logOut(onLogout: () => unknown) {
   }
 }
 
-/** A birthday is a day wherever the shopper is, and no moment. */
+/** Read as a local date: as a moment, the birthday would be another day in other time zones. */
 function birthdayText(date?: string): string | undefined {
   const day = readLocalTime(textOf(date).slice(0, 10))
   return day && isValid(day) ? day.toLocaleDateString('en-US', { dateStyle: 'medium' }) : undefined

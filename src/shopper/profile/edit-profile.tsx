@@ -13,7 +13,7 @@ interface ProfileField {
   title: string
   type: 'text' | 'tel' | 'email'
   autocomplete: 'name' | 'tel' | 'email'
-  /** What is saved of a text, or why it will not do. */
+  /** The value to save for a typed text, or why the text is invalid. */
   read(text: string, before: string): Reading
 }
 
@@ -52,7 +52,10 @@ const FIELDS = {
 
 type ProfileFieldName = keyof typeof FIELDS
 
-/** Asks for another name, e-mail or phone number, until it is saved or given up. */
+/**
+ * Opens a dialog to edit the name, email or phone number. It opens again until saving works or the
+ * shopper cancels.
+ */
 export function editProfileData(service: CustomerService, name: ProfileFieldName) {
   const field: ProfileField = FIELDS[name]
   const before = textOf(service.getCustomer()?.[name])
@@ -67,7 +70,7 @@ export function editProfileData(service: CustomerService, name: ProfileFieldName
 
 interface Edit {
   title: string
-  /** What is wrong shows with the input, and so does why it was refused. */
+  /** `fault` shows below the input: why the text is invalid, or why the backend refused it. */
   entry: { fault: string }
   input(): ComponentChild
   read(): Reading
@@ -82,9 +85,9 @@ async function edit(service: CustomerService, field: string, { title, entry, inp
       title: `Edit ${title}`,
       css: 'profile-edit-popup',
       message: answer => (
-        <AskedOf customer={customer} service={service} leave={answer}>
+        <CloseOnSignOut customer={customer} service={service} close={answer}>
           {input()}
-        </AskedOf>
+        </CloseOnSignOut>
       ),
       buttons: [
         { text: 'Cancel', type: 'button-stable' },
@@ -104,25 +107,28 @@ async function edit(service: CustomerService, field: string, { title, entry, inp
   } while (entry.fault)
 }
 
-interface AskedOfProps {
+interface CloseOnSignOutProps {
   customer: Customer
   service: CustomerService
-  leave(): void
+  close(): void
   children: ComponentChildren
 }
 
-/** Leaves with her: what she typed would be saved for whoever has signed in in another tab. */
-class AskedOf extends Component<AskedOfProps> {
-  override componentDidUpdate({ customer, service, leave }: AskedOfProps) {
-    if (service.getCustomer()?.id !== customer.id) leave()
+/**
+ * Closes the dialog when the shopper signs out in another tab. Otherwise the typed text would be
+ * saved for the next shopper who signs in there.
+ */
+class CloseOnSignOut extends Component<CloseOnSignOutProps> {
+  override componentDidUpdate({ customer, service, close }: CloseOnSignOutProps) {
+    if (service.getCustomer()?.id !== customer.id) close()
   }
 
-  render({ children }: AskedOfProps) {
+  render({ children }: CloseOnSignOutProps) {
     return <>{children}</>
   }
 }
 
-/** Answers why it was not saved. */
+/** Answers why the value was not saved, or '' if it was. */
 async function save(service: CustomerService, customer: Customer, field: string, value: string) {
   try {
     await withSpinner(() => customer.updateCustomer(field, value))
@@ -165,7 +171,7 @@ class ProfileInput extends Component<ProfileInputProps> {
   }
 }
 
-/** Asks for the birthday. */
+/** Opens a dialog to edit the birthday. */
 export function editDateOfBirth(service: CustomerService) {
   const entry: { date?: string; fault: string } = {
     date: textOf(service.getCustomer()?.date_of_birth).slice(0, 10),

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { mount, refresh } from '../../view/refresh'
 import { InputBirthday } from './input-birthday'
 
-test('a birthday is told once it is a day that there was', async () => {
+test('a birthday is reported only when the chosen date exists', async () => {
   const onDate = vi.fn()
   mount(() => <InputBirthday date="1988-05-31" onDate={onDate} />, document.body)
   const choose = async (title: string, text: string) => {

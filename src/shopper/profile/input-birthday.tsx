@@ -3,9 +3,9 @@ import { Component } from 'preact'
 import { Field, type FieldOption } from '../../pieces/field'
 
 interface InputBirthdayProps {
-  /** As in "1988-05-04". */
+  /** Like "1988-05-04". */
   date?: string
-  /** Told nothing until day, month and year are chosen. */
+  /** Called with undefined until day, month and year are chosen. */
   onDate(date: string | undefined): void
 }
 
@@ -17,7 +17,7 @@ const MONTHS: FieldOption[] = Array.from({ length: 12 }, (_, month) => ({
   text: new Date(2000, month).toLocaleDateString('en-US', { month: 'long' }),
 }))
 
-/** Three lists: a calendar would have to be turned back for decades. */
+/** Lists for day, month and year. In a calendar the shopper would have to go back for decades. */
 export class InputBirthday extends Component<InputBirthdayProps> {
   private readonly years = Array.from({ length: YEARS }, (_, ago) =>
     String(new Date().getFullYear() - ago),
@@ -33,7 +33,7 @@ export class InputBirthday extends Component<InputBirthdayProps> {
   private choose(part: Part, value: string) {
     const { chosen } = this
     chosen[part] = value
-    // There is no 31 April.
+    // The new month may be shorter: there is no 31 April.
     if (!this.days.includes(chosen.day)) chosen.day = ''
     const { year, month, day } = chosen
     this.props.onDate(year && month && day ? `${year}-${month}-${day}` : undefined)

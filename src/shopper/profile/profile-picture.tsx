@@ -2,23 +2,23 @@ import { Component } from 'preact'
 import type { Customer } from '../../models/customer'
 import { textOf } from '../../tools/text-of'
 
-interface FaceProps {
+interface ProfilePictureProps {
   customer: Pick<Customer, 'image' | 'name'>
 }
 
-/** Her picture, or her initials where there is none. */
-export class ProfilePicture extends Component<FaceProps> {
-  /** Other networks' pictures don't stay at their address for ever. */
-  private lost?: string
+/** The shopper's picture, or initials where there is none. */
+export class ProfilePicture extends Component<ProfilePictureProps> {
+  /** Address of a picture that didn't load. Social networks remove or move their pictures. */
+  private brokenImage?: string
 
-  render({ customer: { image, name } }: FaceProps) {
-    const lose = () => {
-      this.lost = image
+  render({ customer: { image, name } }: ProfilePictureProps) {
+    const markBroken = () => {
+      this.brokenImage = image
     }
     return (
       <span class="pm-face pm-border-primary-alt" aria-hidden="true">
-        {image && image !== this.lost ? (
-          <img src={image} alt="" onError={lose} />
+        {image && image !== this.brokenImage ? (
+          <img src={image} alt="" onError={markBroken} />
         ) : (
           initialsOf(name)
         )}
@@ -27,9 +27,9 @@ export class ProfilePicture extends Component<FaceProps> {
   }
 }
 
-/** Of the first and the last name. */
+/** Initials of the first and the last name. */
 export function initialsOf(name: unknown): string {
   const [first = '', ...others] = textOf(name).split(/\s+/).filter(Boolean)
-  // An emoji is more than one character long.
+  // Destructuring keeps an emoji whole, which is more than one character long.
   return [first, others.at(-1) ?? ''].map(([initial]) => initial).join('')
 }

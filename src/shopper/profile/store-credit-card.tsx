@@ -6,7 +6,7 @@ interface StoreCreditCardProps {
   merchant: MerchantRecord
 }
 
-/** What she has at a store, or how far she is from being able to spend it. */
+/** The shopper's credit at a store, or a progress bar until there is enough to spend it. */
 export function StoreCreditCard({ credit, merchant }: StoreCreditCardProps) {
   const amount = credit.getStoreCreditFormatted(merchant)
   if (credit.canUseStoreCredits(merchant)) {

@@ -11,15 +11,18 @@ import { SignIn, type SignInHost, type SignInStep } from './sign-in'
 
 interface CustomerLoginProps extends SignInHost {
   logo?: string
-  /** Markup, above the buttons of other makers' accounts. */
+  /** Markup, shown above the buttons of the social networks. */
   signupMessage?: string
-  /** Apple's sign-in is offered in the phone app alone, and there only with this. */
+  /** Offers "Sign in with Apple", in the phone app only. */
   allowAppleLogin?: boolean
 }
 
 type QuestionProps = CustomerLoginProps & { signIn: SignIn }
 
-/** Signs a shopper in, in the way that she chooses. */
+/**
+ * Screen on which a shopper signs in: with email and password, a code by text message, or a social
+ * network.
+ */
 export class CustomerLogin extends Component<CustomerLoginProps> {
   private readonly signIn = new SignIn(() => this.props)
 
@@ -64,7 +67,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
   ),
 
   email: ({ signIn }) => (
-    <Form name="passwordLogin" onSubmit={() => signIn.findEmail()}>
+    <Form name="passwordLogin" onSubmit={() => signIn.checkEmail()}>
       <h2>Please enter your email address.</h2>
       <Field
         name="username"
@@ -96,7 +99,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
       <h2>
         Welcome back! Please enter the password for <b>{signIn.email}</b>
       </h2>
-      {/* Password managers keep the two together. */}
+      {/* Password managers store the email of this field with the password. */}
       <input
         type="email"
         name="username"
@@ -129,7 +132,8 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
         <button
           type="button"
           class="pm-clear-button"
-          // The field keeps the focus: whoever asks for a new password is not told that the old one is missing.
+          // The password field keeps the focus. If it lost it, it would show an error for being
+          // empty.
           onMouseDown={event => event.preventDefault()}
           onClick={() => signIn.forgotPassword()}
         >
@@ -140,7 +144,7 @@ const QUESTIONS: Record<SignInStep, FunctionComponent<QuestionProps>> = {
   ),
 
   phone: ({ signIn }) => (
-    <Form name="tokenForm" onSubmit={() => signIn.findPhone()}>
+    <Form name="tokenForm" onSubmit={() => signIn.checkPhone()}>
       <h2>
         Please enter your phone number and we’ll send you a one-time verification code via SMS.
       </h2>

@@ -17,18 +17,24 @@ interface NetworkButtonsProps {
   allowAppleLogin?: boolean
 }
 
-/** Signing in with another maker's account, where the browser lets that happen. */
+/** Buttons to sign in with a social network, where the browser allows that. */
 export class NetworkButtons extends Component<NetworkButtonsProps> {
   private readonly element = createRef<HTMLDivElement>()
-  private readonly questions = latestOnly()
-  /** Whose window is open. The other ways stay free: that window may have been lost. */
-  private asked?: NetworkName
+  private readonly attempts = latestOnly()
+  /**
+   * The network whose sign-in window is open. The other buttons stay enabled, because that window
+   * may have got lost.
+   */
+  private openNetwork?: NetworkName
   private hasFailed = false
 
-  /** Most shoppers never open the panel that this may stand in, so nothing is loaded before. */
-  private readonly sight = new IntersectionObserver(entries => {
+  /**
+   * Loads the networks' scripts once the buttons are visible: most shoppers never open the panel
+   * that they are in.
+   */
+  private readonly visibility = new IntersectionObserver(entries => {
     if (!entries.some(entry => entry.isIntersecting)) return
-    this.sight.disconnect()
+    this.visibility.disconnect()
     for (const name of this.names) {
       const loaded = NETWORKS[name].prepare?.()
       if (loaded) inBackground(loaded)
@@ -36,31 +42,31 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
   })
 
   override componentDidMount() {
-    if (this.element.current) this.sight.observe(this.element.current)
+    if (this.element.current) this.visibility.observe(this.element.current)
   }
 
   override componentWillUnmount() {
-    this.sight.disconnect()
-    this.questions()
+    this.visibility.disconnect()
+    this.attempts()
   }
 
   private get names(): NetworkName[] {
-    // Safari keeps the networks' windows from answering to a merchant's page.
-    const isDeaf = isSafari() && !isPhoneApp()
+    // In Safari the networks' windows can't answer a frame on a merchant's page.
+    const isBlocked = isSafari() && !isPhoneApp()
     const hasApple = hasNativeShell() && this.props.allowAppleLogin
     return [
-      ...(isDeaf ? [] : (['google', 'facebook'] as const)),
+      ...(isBlocked ? [] : (['google', 'facebook'] as const)),
       ...(hasApple ? ['apple' as const] : []),
     ]
   }
 
-  private async ask(name: NetworkName) {
-    const isLatest = this.questions()
-    this.asked = name
+  private async signInWith(name: NetworkName) {
+    const isLatest = this.attempts()
+    this.openNetwork = name
     this.hasFailed = false
     try {
-      const { ask, title } = NETWORKS[name]
-      const credentials = await ask()
+      const { requestCredentials, title } = NETWORKS[name]
+      const credentials = await requestCredentials()
       if (!isLatest()) return
       if (credentials) await this.props.signIn.signInWith(name, credentials, title)
       else console.log('User aborted the login or did not authorize credentials.')
@@ -69,11 +75,11 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
       this.hasFailed = true
       messages().error(failure)
     }
-    if (isLatest()) this.asked = undefined
+    if (isLatest()) this.openNetwork = undefined
   }
 
   render({ signIn, signupMessage }: NetworkButtonsProps) {
-    // Its windows can't be opened from inside its own app.
+    // The networks' windows can't be opened in the browser inside the Facebook app.
     if (isFacebookBrowser()) return null
     return (
       <div ref={this.element} class="network-buttons">
@@ -89,8 +95,8 @@ export class NetworkButtons extends Component<NetworkButtonsProps> {
             class="button-stable"
             label={`Sign in with ${name}`}
             icon={`fa-${name}`}
-            isBusy={this.asked === name}
-            onClick={() => this.ask(name)}
+            isBusy={this.openNetwork === name}
+            onClick={() => this.signInWith(name)}
           >
             Sign in with {NETWORKS[name].title}
           </NamedButton>

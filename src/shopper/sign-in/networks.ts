@@ -7,23 +7,23 @@ export type NetworkName = 'google' | 'facebook' | 'apple'
 
 interface Network<Kind extends NetworkName> {
   title: string
-  /** Loads what its button needs, before the button is pressed. */
+  /** Loads the network's script before its button is pressed. */
   prepare?(): Promise<void>
-  /** What the network says of her; nothing when she gave up. */
-  ask(): Promise<SignInData[Kind] | undefined>
+  /** Opens the network's sign-in window. Answers undefined when the shopper closes it. */
+  requestCredentials(): Promise<SignInData[Kind] | undefined>
 }
 
-/** Other makers' accounts with which shoppers sign in. */
+/** The social networks with which shoppers can sign in. */
 export const NETWORKS: { [Kind in NetworkName]: Network<Kind> } = {
   google: {
     title: 'Google',
     prepare: prepareGoogle,
-    ask: async () => ({ access_token: await signInWithGoogle() }),
+    requestCredentials: async () => ({ access_token: await signInWithGoogle() }),
   },
   facebook: {
     title: 'Facebook',
     prepare: prepareFacebook,
-    ask: () =>
+    requestCredentials: () =>
       signInWithFacebook().catch((failure): never => {
         console.error('Failed connecting with facebook:', failure)
         throw failure
@@ -31,7 +31,7 @@ export const NETWORKS: { [Kind in NetworkName]: Network<Kind> } = {
   },
   apple: {
     title: 'Apple',
-    ask: () =>
+    requestCredentials: () =>
       signInWithApple().catch((failure): never => {
         console.error('Failed connecting with Apple:', failure)
         throw new Error('Apple login has encountered an issue. Try to login again.')

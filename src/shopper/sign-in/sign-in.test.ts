@@ -24,9 +24,9 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-test('a wrong password is told beside it and lost by nobody; the right one is forgotten', async () => {
+test('a wrong password stays in the field with the reason; after the sign-in the field is empty', async () => {
   signIn.email = ADA.email
-  await signIn.findEmail()
+  await signIn.checkEmail()
   expect(signIn.step).toBe('password')
   signIn.setPassword('barolo')
   await signIn.signInWithPassword()
@@ -40,13 +40,13 @@ test('a wrong password is told beside it and lost by nobody; the right one is fo
   expect(signIn).toMatchObject({ step: 'ways', email: ADA.email, password: '' })
 })
 
-test('a code that cannot be sent leaves her at her number; a lost answer blames no code', async () => {
+test('without a code on its way the step stays, and a lost answer does not mark the code as wrong', async () => {
   signIn.phone = '401 555 0100'
   backend.faults.refuse('sendLoginToken', { result: 1, description: 'No texts today.' })
-  await signIn.findPhone()
+  await signIn.checkPhone()
   expect(signIn.step).toBe('ways')
   backend.faults.heal()
-  await signIn.findPhone()
+  await signIn.checkPhone()
   expect(signIn.step).toBe('code')
   signIn.setCode('123456')
   backend.faults.break('signIn.with.token', 500)
@@ -59,11 +59,11 @@ test('a code that cannot be sent leaves her at her number; a lost answer blames 
 })
 
 test.each([
-  [{ email: 'new@example.com' }, 'findEmail', 'email_login'],
-  [{ phone: '401 555 0199' }, 'findPhone', 'phone_login'],
-] as const)('%j has no account, and goes on to the sign-up', async (typed, find, reason) => {
+  [{ email: 'new@example.com' }, 'checkEmail', 'email_login'],
+  [{ phone: '401 555 0199' }, 'checkPhone', 'phone_login'],
+] as const)('%j has no account and leads to the sign-up', async (typed, check, reason) => {
   Object.assign(signIn, typed)
-  await signIn[find]()
+  await signIn[check]()
   expect(host.onGoToRegister).toHaveBeenCalledOnce()
   expect(await loadSignUpDetails()).toMatchObject({ ...typed, reason })
 })

@@ -8,24 +8,24 @@ import { loginService } from '../login-service'
 import { refusalText } from '../refusal'
 import { type SignUpReason, saveSignUpDetails } from '../sign-up/sign-up-reason'
 
-/** One question a screen: how to sign in, and what that way asks. */
+/** Each step asks one question. 'ways' lets the shopper choose how to sign in. */
 export type SignInStep = 'ways' | 'email' | 'password' | 'phone' | 'code'
 
 export interface SignInHost {
-  /** The store at which she signs in. */
+  /** The store at which the shopper signs in. */
   merchantId?: string
   onLogin(customer: Customer): void
   onGoToRegister(): void
 }
 
-/** What she types and where she is, from the first question until she is in. */
+/** State of the sign-in screen: the current step, and what the shopper has typed. */
 export class SignIn {
   step: SignInStep = 'ways'
   email = ''
   password = ''
   phone = ''
   code = ''
-  /** Why the backend refused the password or the code that stands there. */
+  /** Why the backend refused the typed password or code. */
   refusal?: string
   private readonly steps = latestOnly()
 
@@ -47,29 +47,29 @@ export class SignIn {
     this.refusal = undefined
   }
 
-  async findEmail() {
+  async checkEmail() {
     const { email } = this
-    const isHere = this.steps()
+    const isSameStep = this.steps()
     const hasAccount = await loginService().hasAccount({ email })
-    if (!isHere()) return
+    if (!isSameStep()) return
     if (hasAccount) this.showStep('password')
     if (hasAccount === false) this.goToSignUp('email_login')
   }
 
-  async findPhone() {
+  async checkPhone() {
     this.code = ''
-    const isHere = this.steps()
+    const isSameStep = this.steps()
     const hasAccount = await loginService().hasAccount({ phone_number: this.phone })
-    if (!isHere()) return
+    if (!isSameStep()) return
     if (hasAccount) await this.sendCode()
     if (hasAccount === false) this.goToSignUp('phone_login')
   }
 
   async sendCode(again = false) {
     this.setCode('')
-    const isHere = this.steps()
+    const isSameStep = this.steps()
     const isSent = await loginService().sendLoginToken({ phone_number: this.phone }, again)
-    if (isSent && isHere()) this.showStep('code')
+    if (isSent && isSameStep()) this.showStep('code')
   }
 
   async signInWithPassword() {
@@ -82,7 +82,7 @@ export class SignIn {
     await this.finish(() => loginService().loginWithToken({ phone_number, token }, merchantId))
   }
 
-  /** With a password, or with what a network says of her. */
+  /** Signs in with a password, or with the answer of a social network. */
   async signInWith<Kind extends Exclude<keyof SignInData, 'token'>>(
     kind: Kind,
     credentials: SignInData[Kind],
@@ -96,7 +96,7 @@ export class SignIn {
     })
   }
 
-  /** Whoever wants a new password gets a link by e-mail. */
+  /** Has a link sent by email with which the shopper can choose a new password. */
   forgotPassword() {
     return loginService().forgotPassword(this.email, this.merchantId)
   }
@@ -121,7 +121,8 @@ export class SignIn {
     try {
       customer = await signIn()
     } catch (failure) {
-      // The login service has said it already; here it stays beside what it is about.
+      // The login service has shown a message already. That disappears; this text stays beside the
+      // field.
       this.refusal = refusalText(failure)
       return
     }

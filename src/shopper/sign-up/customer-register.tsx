@@ -18,12 +18,12 @@ interface CustomerRegisterProps extends SignUpHost {
 
 type QuestionProps = CustomerRegisterProps & { signUp: SignUp }
 
-/** Opens an account, with a password or with a code that is sent to the shopper's phone. */
+/** Screen on which a shopper creates an account, with a password or with a code by text message. */
 export class CustomerRegister extends Component<CustomerRegisterProps> {
   private readonly signUp = new SignUp(() => this.props)
 
   override componentDidMount() {
-    // What the phone's own storage answers is no news to the page.
+    // An answer from the phone app's storage doesn't draw the page again by itself.
     void this.signUp.start().finally(refresh)
   }
 
@@ -45,7 +45,7 @@ export class CustomerRegister extends Component<CustomerRegisterProps> {
 const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
   password: ({ signUp, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUp.register()}>
-      <Greeting of={signUp.unknownLogin.email} />
+      <Greeting unknownLogin={signUp.unknownLogin.email} />
       <NameField signUp={signUp} />
       <Field
         name="email"
@@ -79,8 +79,8 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
         enterkeyhint="go"
         required
         match={signUp.password}
-        value={signUp.repetition}
-        onValue={repetition => signUp.set({ repetition })}
+        value={signUp.passwordConfirmation}
+        onValue={passwordConfirmation => signUp.set({ passwordConfirmation })}
       />
       {signUp.refusal && <Alert>{signUp.refusal}</Alert>}
       <NamedButton type="submit" class="button-pellmora-alt" label="password-next-step">
@@ -96,7 +96,7 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
 
   phone: ({ signUp, onClose }) => (
     <Form name="registrationForm" onSubmit={() => signUp.sendCode()}>
-      <Greeting of={signUp.unknownLogin.phone} />
+      <Greeting unknownLogin={signUp.unknownLogin.phone} />
       <NameField signUp={signUp} />
       <PhoneField
         placeholder="Mobile Number *"
@@ -157,14 +157,14 @@ const QUESTIONS: Record<SignUpStep, FunctionComponent<QuestionProps>> = {
   ),
 }
 
-/** Names what she tried to sign in with, so that a slip of the finger is seen. */
-function Greeting({ of }: { of?: string }) {
+/** Shows the email or phone number that has no account, so that the shopper notices a typing error. */
+function Greeting({ unknownLogin }: { unknownLogin?: string }) {
   return (
     <h2 aria-label="Sign up header" aria-labelledby="sign-up-greeting">
       <span id="sign-up-greeting">
-        {of ? (
+        {unknownLogin ? (
           <>
-            Sorry, we couldn’t find an account for <b>{of}</b>. Let’s create one:
+            Sorry, we couldn’t find an account for <b>{unknownLogin}</b>. Let’s create one:
           </>
         ) : (
           'Sign up for an account below.'

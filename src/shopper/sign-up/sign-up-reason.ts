@@ -1,42 +1,45 @@
 import { storage } from '../../common/storage-service'
 import { inBackground } from '../../tools/in-background'
 
-/** What led to the sign-up: an e-mail or a phone number that has no account, or a tap on "Sign Up". */
+/** What led to the sign-up: an email or phone number without an account, or a tap on "Sign Up". */
 export type SignUpReason = 'email_login' | 'phone_login' | 'signup'
 
-interface Newcomer {
+interface SignUpDetails {
   reason: SignUpReason
   email?: string
   phone?: string
 }
 
-/** Spelled like this since the first release; phones and merchants' sites have values under them. */
+/** Storage keys. Their odd spelling stays, because browsers and phones have values stored under it. */
 const KEYS = {
   email: 'last_logged_in_email',
   phone: 'user_phone_number',
   reason: 'registration_refferer',
 } as const
 
-/** Leaves for the sign-up, which may be another page's, what she typed while signing in. */
-export function saveSignUpDetails({ email, phone, reason }: Newcomer) {
+/**
+ * Stores what the shopper typed at the sign-in. The sign-up may be on another page, and loads it
+ * there.
+ */
+export function saveSignUpDetails({ email, phone, reason }: SignUpDetails) {
   if (email) inBackground(storage().store(KEYS.email, email))
   if (phone) inBackground(storage().store(KEYS.phone, phone))
   inBackground(storage().store(KEYS.reason, reason))
 }
 
-export async function loadSignUpDetails(): Promise<Newcomer> {
+export async function loadSignUpDetails(): Promise<SignUpDetails> {
   const [email, phone, reason] = await Promise.all(
-    [KEYS.email, KEYS.phone, KEYS.reason].map(recall),
+    [KEYS.email, KEYS.phone, KEYS.reason].map(fetchDetail),
   )
   return { email, phone, reason: (reason as SignUpReason | undefined) ?? 'signup' }
 }
 
-/** For whoever signs out. */
+/** Called when a shopper signs out. */
 export function removeSignUpDetails() {
   return Promise.allSettled(Object.values(KEYS).map(key => storage().remove(key)))
 }
 
-async function recall(key: string): Promise<string | undefined> {
+async function fetchDetail(key: string): Promise<string | undefined> {
   const value = await storage()
     .fetch(key)
     .catch(() => undefined)

@@ -21,15 +21,15 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function opened() {
+async function openSignUp() {
   const signUp = new SignUp(() => host)
   await signUp.start()
   return signUp
 }
 
-test('whoever tried an unknown phone is asked for the rest, and gets in with a code', async () => {
+test('after a sign-in with an unknown phone number, the sign-up asks for the rest and sends a code', async () => {
   saveSignUpDetails({ reason: 'phone_login', phone: '401 555 0164' })
-  const signUp = await opened()
+  const signUp = await openSignUp()
   expect(signUp).toMatchObject({ step: 'phone', phone: '401 555 0164', email: '' })
   signUp.set({ name: 'Mara Okafor ', email: 'mara@example.com' })
   await signUp.sendCode()
@@ -43,26 +43,30 @@ test('whoever tried an unknown phone is asked for the rest, and gets in with a c
   expect(signUp).toMatchObject({ code: '', phone: '401 555 0164' })
 })
 
-test('a phone number that was tried in vain is in no account that is opened by e-mail', async () => {
+test('a sign-up by email does not take along a phone number from an earlier sign-in', async () => {
   saveSignUpDetails({ reason: 'phone_login', phone: '401 555 0164' })
   saveSignUpDetails({ reason: 'signup' })
   const { name, email, password } = ADA
-  const signUp = await opened()
-  signUp.set({ name, email, password, repetition: password })
+  const signUp = await openSignUp()
+  signUp.set({ name, email, password, passwordConfirmation: password })
   await signUp.register()
   expect(customerService().getCustomer()).toMatchObject({ name, phone_number: '' })
 })
 
-test('a refused sign-up keeps what was typed; one that worked keeps no password', async () => {
+test('a refused sign-up keeps the typed fields; a successful one clears the password', async () => {
   await customerService().createUser(ADA, PROVIDENCE)
-  const signUp = await opened()
+  const signUp = await openSignUp()
   const { name, email, password } = ADA
-  signUp.set({ name, email, password, repetition: password })
+  signUp.set({ name, email, password, passwordConfirmation: password })
   await signUp.register()
-  expect(signUp).toMatchObject({ step: 'password', password, repetition: password })
+  expect(signUp).toMatchObject({ step: 'password', password, passwordConfirmation: password })
   expect(signUp.refusal).toContain('There is an account with this e-mail address already.')
   signUp.set({ email: 'another@example.com' })
   await signUp.register()
   expect(host.onRegister).toHaveBeenCalledOnce()
-  expect(signUp).toMatchObject({ email: 'another@example.com', password: '', repetition: '' })
+  expect(signUp).toMatchObject({
+    email: 'another@example.com',
+    password: '',
+    passwordConfirmation: '',
+  })
 })

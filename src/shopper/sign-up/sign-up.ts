@@ -14,33 +14,36 @@ export interface SignUpHost {
   onClose(): void
 }
 
-/** Another window keeps what she typed before; one that stays silent must not keep the form away. */
-const MEMORY = 500
+/**
+ * In ms. The details that were typed at the sign-in are stored by another window, which may never
+ * answer. The form must open without them, too.
+ */
+const DETAILS_TIMEOUT = 500
 const UNITED_STATES = '1'
 
-/** What analytics calls a try that failed: merchants have both names in their reports. */
-type Failed = [event: string, exception: string]
+/** Names of a failed sign-up in analytics. Merchants' reports use both. */
+type FailureNames = [event: string, exception: string]
 
-/** What she types of herself, from the first field until she has an account. */
+/** State of the sign-up screen: the current step, and what the shopper has typed. */
 export class SignUp {
-  /** None until it is known which way she comes. */
+  /** Undefined until the details that were typed at the sign-in are loaded. */
   step?: SignUpStep
   name = ''
   email = ''
   phone = ''
   password = ''
-  repetition = ''
+  passwordConfirmation = ''
   code = ''
-  /** The e-mail or the phone number that she tried to sign in with. */
+  /** The email or phone number with which the shopper tried to sign in. */
   unknownLogin: { email?: string; phone?: string } = {}
-  /** Why the last try came to nothing, until something is changed. */
+  /** Why the last try failed. Editing a field removes it. */
   refusal?: string
   private wasCodeSent = false
 
   constructor(private readonly host: () => SignUpHost) {}
 
   async start() {
-    const { reason, email, phone } = (await withTimeout(MEMORY, loadSignUpDetails())) ?? {}
+    const { reason, email, phone } = (await withTimeout(DETAILS_TIMEOUT, loadSignUpDetails())) ?? {}
     this.email = email ?? ''
     this.phone = phone ?? ''
     this.unknownLogin = {
@@ -56,15 +59,18 @@ export class SignUp {
   }
 
   set(
-    typed: Partial<Pick<SignUp, 'name' | 'email' | 'phone' | 'password' | 'repetition' | 'code'>>,
+    typed: Partial<
+      Pick<SignUp, 'name' | 'email' | 'phone' | 'password' | 'passwordConfirmation' | 'code'>
+    >,
   ) {
     Object.assign(this, typed)
     this.refusal = undefined
   }
 
   async register() {
-    // A phone number that she once tried to sign in with does not show here, and may be another's.
-    const { name, email, password, repetition: password_confirmation } = this
+    // Without `phone`: a number from an earlier sign-in isn't visible in this step, and may be
+    // somebody else's.
+    const { name, email, password, passwordConfirmation: password_confirmation } = this
     const user = { name: name.trim(), email, password, password_confirmation }
     await this.finish('Password', ['register with password failed', 'register with password'], () =>
       customerService().createUser(user, this.merchantId),
@@ -101,19 +107,19 @@ export class SignUp {
     return { name: name.trim(), email, phone_number, country_code: UNITED_STATES }
   }
 
-  private async finish(way: string, failed: Failed, signUp: () => Promise<Customer | null>) {
+  private async finish(way: string, failed: FailureNames, signUp: () => Promise<Customer | null>) {
     let customer: Customer | null = null
     const isIn = await this.attempt(failed, async () => {
       customer = await signUp()
     })
     if (!isIn) return
     tracker().trackEvent('Customer', 'Register', way)
-    this.set({ password: '', repetition: '', code: '' })
+    this.set({ password: '', passwordConfirmation: '', code: '' })
     if (customer) this.host().onRegister(customer)
   }
 
   private async attempt(
-    [event, exception]: Failed,
+    [event, exception]: FailureNames,
     work: () => Promise<unknown>,
   ): Promise<boolean> {
     this.refusal = undefined
