@@ -1,4 +1,6 @@
-/** Why a cart refuses a product. Other windows get to know it by the error's name. */
+// Why the cart refuses a product. Other windows recognise these errors by `name`, because an error that
+// crosses windows loses its class.
+
 export class OutOfStockError extends Error {
   override name = 'OutOfStockError'
 }

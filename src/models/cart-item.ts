@@ -1,16 +1,16 @@
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
 import { sameId } from '../tools/same-id'
 
-/** A product of which the shopper chose an option: only options can be bought. */
+/** A product with its chosen option, like "2015 750ml Bottle": only options have a price and a stock. */
 export interface ChosenProduct extends ProductRecord {
   option: ProductOptionRecord
 }
 
-/** A line of the cart. It is plain data, because other windows show it too. */
+/** A line of the cart. It is plain data, because copies of it are sent to other windows. */
 export interface CartItem extends ChosenProduct {
   /** Units in the cart, at least 1. */
   quantity: number
-  /** Of one unit, without its add-ons. */
+  /** The price of one unit, without its add-ons. */
   price: number
   merchant_id: string
 }
@@ -20,7 +20,7 @@ export function mustHaveOption(product: ProductRecord): asserts product is Chose
   throw new Error('The product must have an option under it.')
 }
 
-/** Two stores may know different options by the same id. */
+/** Two stores may use the same id for different options. */
 export function sameOption({ option: a }: ProductRecord, product?: ProductRecord | null): boolean {
   const b = product?.option
   if (!a || !b || !sameId(a.option_id, b.option_id)) return false

@@ -11,147 +11,151 @@ import { isSigningIn } from './signing-in'
 export type CartQuantities = (Pick<CartSyncItem, 'option_id' | 'quantity'> &
   Partial<CartSyncItem>)[]
 
-/** The last change of a store's cart, and the whole cart after it. */
+/** A change of a store's cart, and the whole cart after it. */
 interface Change {
   action: CartSyncAction
   items: CartSyncItem[]
 }
 
 /** The last post to a store's cart. */
-interface Sent {
+interface LastPost {
   action: CartSyncAction
-  /** The whole cart; nothing, when it was another shopper's. */
+  /** The whole cart; undefined after another shopper has signed in: then it must not be sent again. */
   items?: CartSyncItem[]
   /** How many posts to this store are unanswered. */
-  underWay: number
+  unanswered: number
   /** The last post may be lost, or an older one may have arrived after it. */
-  isUnsure?: boolean
-  /** The next post of the same cart, for all who wait for it. */
-  again?: Promise<CartSyncItem[] | undefined>
+  isUncertain?: boolean
+  /** The repetition of an uncertain post, while it is planned: all who ask for one get the same. */
+  repetition?: Promise<CartSyncItem[] | undefined>
 }
 
-/** A post that takes longer counts as lost, in ms. */
-const ARRIVED_WITHIN = 4_000
+/** Timeout in ms: a post that takes longer counts as lost. */
+const POST_TIMEOUT = 4_000
 
-/** The pause before a cart is sent once more, in ms. */
-const AGAIN_AFTER = 3_000
+/** The pause in ms before an uncertain post is repeated. */
+const REPEAT_AFTER = 3_000
 
 /**
  * Sends each change of a cart to the backend, which keeps the cart for the next visit.
  *
- * Each post has the whole cart, so one that arrived after an order would bring the bought bottles back.
- * Therefore an order waits for the posts under way, and later changes wait for the order, also those at
- * another store.
+ * Each post has the whole cart, so a post that arrived after an order would put the bought bottles
+ * back into the stored cart. Therefore an order is sent only when all posts are answered, and
+ * changes that the shopper makes during an order, at any store, are sent after it.
  */
 export class CartPosts {
-  /** Who is signed in; nothing for a guest. */
+  /** The id of the signed-in shopper; undefined for a guest. */
   shopperId?: string
-  private readonly underWay = new Set<Promise<unknown>>()
-  /** By store, the last change since an order was sent; nothing, while there is no order under way. */
-  private waiting?: Map<string, Change>
-  /** By store. */
-  private readonly sent = new Map<string, Sent>()
+  private readonly pendingPosts = new Set<Promise<unknown>>()
+  /** During an order: the last change of each store's cart, by store id. Undefined without an order. */
+  private heldBack?: Map<string, Change>
+  /** By store id. */
+  private readonly lastPosts = new Map<string, LastPost>()
   onSend: (answer: Promise<unknown>) => void = () => {}
   /** Called whenever the backend has the newest cart of a store. */
   onStored: (storeId: string) => void = () => {}
 
-  /** Answers the cart that the backend has then, or nothing when that is not certain. */
+  /** Resolves to the cart that the backend then has, or to undefined when that is uncertain. */
   async send(storeId: string, change: Change): Promise<CartSyncItem[] | undefined> {
-    if (this.waiting) return void this.waiting.set(storeId, change)
+    if (this.heldBack) return void this.heldBack.set(storeId, change)
     const { action, items } = change
-    const sent: Sent = Object.assign(this.sent.get(storeId) ?? { underWay: 0 }, change)
-    this.sent.set(storeId, sent)
-    const isAlone = !sent.underWay++
+    const post: LastPost = Object.assign(this.lastPosts.get(storeId) ?? { unanswered: 0 }, change)
+    this.lastPosts.set(storeId, post)
+    const isOnlyPost = !post.unanswered++
     const answer = orvix().cartSync.update(storeId, [action], items)
-    this.underWay.add(answer)
+    this.pendingPosts.add(answer)
     this.onSend(answer)
-    const isTaken = await answer.then(succeeded, () => undefined)
-    this.underWay.delete(answer)
-    sent.underWay--
-    // The order that is under way and this post may have arrived in either order.
-    sent.isUnsure = isTaken === undefined || !isAlone || sent.items !== items || !!this.waiting
-    if (sent.isUnsure) return this.sendAgain(storeId, sent)
-    if (!isTaken) return
+    const isAccepted = await answer.then(succeeded, () => undefined)
+    this.pendingPosts.delete(answer)
+    post.unanswered--
+    // An order that was sent meanwhile may have reached the backend before or after this post.
+    post.isUncertain =
+      isAccepted === undefined || !isOnlyPost || post.items !== items || !!this.heldBack
+    if (post.isUncertain) return this.repeatOnce(storeId, post)
+    if (!isAccepted) return
     this.onStored(storeId)
     return items
   }
 
-  private sendAgain(storeId: string, sent: Sent): Promise<CartSyncItem[] | undefined> {
-    sent.again ??= this.repeat(storeId, sent)
-    return sent.again
+  private repeatOnce(storeId: string, post: LastPost): Promise<CartSyncItem[] | undefined> {
+    post.repetition ??= this.repeat(storeId, post)
+    return post.repetition
   }
 
-  private async repeat(storeId: string, sent: Sent): Promise<CartSyncItem[] | undefined> {
-    await (sent.underWay || new Promise(resolve => setTimeout(resolve, AGAIN_AFTER)))
-    sent.again = undefined
-    const { action, items, isUnsure, underWay } = sent
-    // An order empties the stored cart, and a sign-in replaces it by the one of the account.
-    if (items && isUnsure && !underWay && !this.waiting && !isSigningIn())
+  private async repeat(storeId: string, post: LastPost): Promise<CartSyncItem[] | undefined> {
+    await (post.unanswered || new Promise(resolve => setTimeout(resolve, REPEAT_AFTER)))
+    post.repetition = undefined
+    const { action, items, isUncertain, unanswered } = post
+    // An order takes its bottles out of the stored cart, and a sign-in replaces that by the
+    // account's: during both this cart may be out of date.
+    if (items && isUncertain && !unanswered && !this.heldBack && !isSigningIn())
       return this.send(storeId, wholeCartChange(action, items))
   }
 
   /**
-   * Another shopper is signed in from now on, or nobody. The last one's cart is not sent again; the next
-   * one's is, where a late post of the last one may have replaced it.
+   * To call when somebody has signed in or out. The former shopper's cart is never sent again. The
+   * next shopper's cart is, if a late post of the former one may have replaced it.
    */
   setShopper(shopperId?: string): void {
     this.shopperId = shopperId
-    for (const sent of this.sent.values()) sent.items = undefined
+    for (const post of this.lastPosts.values()) post.items = undefined
   }
 
-  /** Another tab has changed the cart, and sends it. This tab then repeats no older one. */
+  /** Another tab has changed the cart and posts it. If this tab repeats its post, then with these items. */
   takeItemsFromOtherTab(storeId: string, items: CartSyncItem[]): void {
-    const sent = this.sent.get(storeId)
-    if (sent?.items) sent.items = items
+    const post = this.lastPosts.get(storeId)
+    if (post?.items) post.items = items
   }
 
   /** Whether the backend may still have an older cart of this store. */
   hasUnsavedChanges(storeId: string): boolean {
-    const { items, underWay, isUnsure } = this.sent.get(storeId) ?? {}
-    return Boolean(underWay || (items && isUnsure) || this.waiting?.has(storeId))
+    const { items, unanswered, isUncertain } = this.lastPosts.get(storeId) ?? {}
+    return Boolean(unanswered || (items && isUncertain) || this.heldBack?.has(storeId))
   }
 
   get hasAnyUnsavedChanges(): boolean {
-    return [...this.sent.keys()].some(storeId => this.hasUnsavedChanges(storeId))
+    return [...this.lastPosts.keys()].some(storeId => this.hasUnsavedChanges(storeId))
   }
 
-  /** An order is on its way to the store, which takes its bottles out of the stored cart. */
+  /** Whether an order is pending, for which changes are held back. */
   get isPaused(): boolean {
-    return this.waiting !== undefined
+    return this.heldBack !== undefined
   }
 
-  /** Settles once all posts so far are answered or lost. */
+  /** Resolves once all posts sent so far are answered or count as lost. */
   async waitForAnswers(): Promise<void> {
-    if (this.underWay.size) await withTimeout(ARRIVED_WITHIN, Promise.allSettled(this.underWay))
+    if (this.pendingPosts.size)
+      await withTimeout(POST_TIMEOUT, Promise.allSettled(this.pendingPosts))
   }
 
-  /** Holds back changes until `resume`. Settles once all posts so far are answered or lost. */
+  /** Holds back changes until `resume`. Resolves once all posts sent so far are answered or lost. */
   pause(): Promise<void> {
-    this.waiting = new Map()
+    this.heldBack = new Map()
     return this.waitForAnswers()
   }
 
-  /** Sends the changes that were held back, without the bottles that were bought meanwhile. */
+  /** Sends the changes that were held back during an order, without the ordered bottles. */
   resume(ordered: readonly OrderLine[] = []): void {
-    const { waiting = [] } = this
-    this.waiting = undefined
+    const { heldBack = [] } = this
+    this.heldBack = undefined
     const bought = ordered.map(({ product }) => product)
     const storeId = bought[0]?.merchant_id ?? ''
-    const sent = this.sent.get(storeId)
-    if (sent?.items) sent.items = without(bought, sent.items)
-    for (const [id, change] of waiting) {
+    const post = this.lastPosts.get(storeId)
+    if (post?.items) post.items = without(bought, post.items)
+    for (const [id, change] of heldBack) {
       const { action, items } = change
-      const hasOrdered = sameId(id, storeId)
-      void this.send(id, hasOrdered ? wholeCartChange(action, without(bought, items)) : change)
+      const isStoreOfOrder = sameId(id, storeId)
+      void this.send(id, isStoreOfOrder ? wholeCartChange(action, without(bought, items)) : change)
     }
-    for (const [id, sent] of this.sent) void this.sendAgain(id, sent)
+    for (const [id, post] of this.lastPosts) void this.repeatOnce(id, post)
   }
 }
 
 /**
- * A post needs exactly one action, also when the cart is sent without a new change: the list of an
- * emptied cart is left out of the request, and only "removeProduct" tells of it. This action says how
- * many of an option the cart has now. The action of an earlier post could bring back what was bought.
+ * For sending the whole cart when nothing new has changed. The backend still wants exactly one action:
+ * this one states the quantity that one option has now. Repeating an earlier action could bring back
+ * bottles that were bought since. An emptied cart needs "removeProduct", because requests leave out
+ * empty lists.
  */
 export function wholeCartChange(
   { product_id, option_id }: Pick<CartSyncItem, 'product_id' | 'option_id'>,
@@ -167,8 +171,8 @@ export const isOption =
   ({ option_id }: CartQuantities[number]) =>
     sameId(option_id, optionId)
 
-export function quantityIn(units: CartQuantities, optionId: string): number {
-  return units.find(isOption(optionId))?.quantity ?? 0
+export function quantityIn(items: CartQuantities, optionId: string): number {
+  return items.find(isOption(optionId))?.quantity ?? 0
 }
 
 function without(bought: CartQuantities, items: CartSyncItem[]): CartSyncItem[] {

@@ -9,13 +9,13 @@ import type {
 } from '../client/records/order'
 import type { CartItem } from './cart-item'
 
-/** The tip, and what the backend said last about the rest of the bill. */
+/** The amounts of the bill: the chosen tip, and the others as the backend computed them last. */
 export interface CartFigures {
   tip: number
   tax?: number
   discount?: number
   discountedSubtotal?: number
-  /** Used for this order. */
+  /** The part of the shopper's store credit that pays for this order. */
   storeCredit?: number
   deliveryFee?: TotalsRecord['delivery_fee']
   shippingOptions?: ShippingOption[]
@@ -24,13 +24,13 @@ export interface CartFigures {
 
 export interface ChosenTip {
   choice?: TipChoice
-  /** The last amount of her own, in dollars. */
+  /** The amount in dollars that the shopper typed last. */
   custom?: number
 }
 
 /** Everything that a cart forgets when it is cleared. */
 export class CartState {
-  /** By option id, in the order in which the options came in. */
+  /** By option id, in the order in which the options were added. */
   products = new Map<string, CartItem>()
   order: CartFigures = {
     tax: undefined,
@@ -40,34 +40,34 @@ export class CartState {
     discountedSubtotal: 0,
   }
   promo_code = ''
-  /** What she gives on top; nothing until she was asked. */
+  /** Undefined until the checkout asks for a tip. */
   chosen_tip: ChosenTip | undefined = undefined
-  /** What she has ticked of the store's extras. */
+  /** The store's optional extras that the shopper has ticked. */
   ticked_options: OrderOption[] = []
   /**
-   * The one store whose products the cart takes. The first line decides it, unless the cart's owner
-   * did; it stays when the last line goes.
+   * The only store whose products the cart accepts: the first product's store, unless it was set
+   * before. It stays when the last product is removed.
    */
   merchantId = ''
 
   order_note = ''
-  /** The note goes with the order. */
+  /** Whether the note goes with the order. */
   attach_note = false
-  /** From which address the note was taken, before the shopper changed it. */
+  /** The address whose note was copied to `order_note`, with that note as it was then. */
   noted_address: Pick<AddressRecord, 'id' | 'order_note'> | undefined = undefined
   add_delivery_fee = true
   is_a_gift = false
   gift_note = ''
   gift_phone_number = ''
   gift_name = ''
-  /** Who gets the gift cards in the cart. */
+  /** The recipient of the gift cards in the cart. */
   giftCardData = { to: '', email: '', notes: '' }
 
   pickupDay: OrderWindow['start'] | undefined = undefined
   pickupWindow: Partial<OrderWindow> = {}
   /** The start may be "Now". */
   deliveryWindow: Partial<OrderWindow> = {}
-  /** What the store offers; kept here by the checkout for its schedule picker. */
+  /** The pick-up and delivery times that the store offers, for the checkout's schedule picker. */
   pickup_days: OfferedWindow[] | undefined = undefined
   delivery_times: OfferedWindow[] | undefined = undefined
 }

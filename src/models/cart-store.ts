@@ -14,23 +14,24 @@ import { SlowChanges } from './slow-changes'
 
 type Product = ProductRecord | null | undefined
 
-/** Who waits for a cart that is still to come asks for it so often, in ms. */
-const ASKED_EVERY = 2_000
+/** In ms: while a change waits for the first cart content, the cart is asked for again at this interval. */
+const ASK_EVERY = 2_000
 
 /**
- * What a view has of the cart, which belongs to another window or another part of the app.
+ * A view's copy of the cart. The cart itself belongs to an owner in another window or another part of the
+ * app.
  *
- * It never changes its copy: it asks the cart's owner, and whether the change was made shows when
- * the owner sends the whole cart again.
+ * The view never changes its copy. It asks the owner for a change, and the owner sends the whole changed
+ * cart to all copies.
  */
 export class CartStore {
   readonly CASE_VIEWS: readonly string[] = ['wine', 'spirits']
   readonly changeCallbacks: ((content: CartContent) => void)[] = []
   cartContent: CartContent = {}
 
-  private readonly asked = new PendingQuantities()
+  private readonly pending = new PendingQuantities()
   protected readonly slow = new SlowChanges()
-  /** Changes, while the cart is not known. */
+  /** Changes that wait for the first cart content; undefined once it has arrived. */
   private waiting?: (() => void)[] = []
   private nextQuestion?: ReturnType<typeof setTimeout>
 
@@ -42,47 +43,47 @@ export class CartStore {
     this.askForCart()
   }
 
-  /** The cart's own page may start much later than this view: who waits for it asks again. */
+  /** Repeated while changes wait, because the owner's page may start much later than this view. */
   private askForCart(): void {
     const question = { action_name: 'GET_CART_CONTENT', action_params: {} } as const
     call('Cart_dispatchAction', question, isOutermost()).then(
-      // The answer takes a longer way than news of a change, and may be older.
+      // Once a cart content is known, this answer is ignored: it may be older.
       content => this.waiting && this.take(content),
-      () => {}, // The next change brings the cart.
+      () => {}, // The next change of the cart sends its content anyway.
     )
     clearTimeout(this.nextQuestion)
     const askAgain = () => this.waiting?.length && this.askForCart()
-    this.nextQuestion = setTimeout(askAgain, ASKED_EVERY)
+    this.nextQuestion = setTimeout(askAgain, ASK_EVERY)
   }
 
   private take(content?: CartContent): void {
     this.__updateCart(content ?? {})
-    this.asked.shown(product => this.quantityInCart(product))
+    this.pending.cartChanged(product => this.quantityInCart(product))
     for (const callback of this.changeCallbacks) callback(this.cartContent)
     try {
       this.applyChangesCallback?.()
     } catch {
-      // The view's own concern: the next drawing shows the cart.
+      // An error of the view: its next drawing shows the cart.
     }
   }
 
   __updateCart(content: CartContent): void {
     this.cartContent = content
-    this.goOn()
+    this.runWaiting()
   }
 
   getCartContent(): CartContent {
     return this.cartContent
   }
 
-  /** Returns its end. */
+  /** Returns a function that stops the callback. */
   onCartChange(callback: (content: CartContent) => void): () => void {
     const { changeCallbacks } = this
     changeCallbacks.push(callback)
     return () => changeCallbacks.splice(changeCallbacks.indexOf(callback), 1)
   }
 
-  /** Asks the owner for a change. What comes of it is in the next content, or nowhere. */
+  /** Asks the owner for a change. If it is made, the owner sends the new cart content. */
   performChange(
     func: string,
     action_name: CartAction['action_name'],
@@ -94,13 +95,13 @@ export class CartStore {
       widgetAnalytics.trackEvent(`${this.widgetName}_${func}`, func, label)
       const action = { action_name, action_params } as CartAction
       const answer = call('Cart_dispatchAction', action, isOutermost())
-      // Some owners answer before they have changed anything, and then without the cart.
+      // An owner that answers before it makes the change answers without the cart content.
       inBackground(answer.then(content => whenAnswered?.(Boolean(content))))
       inBackground(answer.finally(this.slow.add(label)))
     })
   }
 
-  /** `quantity` is what the cart shall hold of the option, not what comes on top. */
+  /** `quantity` is the option's new quantity in the cart, not what is added to it. */
   addToCart(product: ProductRecord, quantity?: number): void {
     this.onceKnown(product, chosen => {
       const done = this.expect(chosen, quantity ?? 1)
@@ -129,7 +130,7 @@ export class CartStore {
     })
   }
 
-  /** What is in the cart already stays as it is. */
+  /** Adds one unit, unless the cart has the option already. */
   addMissing(product: ProductRecord): void {
     this.onceKnown(product, chosen => {
       if (!this.expectedQuantity(chosen)) this.addToCart(chosen, 1)
@@ -166,30 +167,30 @@ export class CartStore {
     this.performChange('goToCheckout', 'GO_TO_CHECKOUT')
   }
 
-  /** Empties the cart, for another store's products. */
+  /** Empties the cart, so that it takes the products of this store. */
   setMerchant(merchantId: string): void {
     this.onceKnown(merchantId, id => {
-      this.asked.clear()
+      this.pending.clear()
       this.performChange('setMerchant', 'SET_MERCHANT', id)
     })
   }
 
   /**
-   * "One more" in a cart that is not known yet would make one bottle of three, and what is asked
-   * before its page has started is heard by nobody.
+   * Makes a change when the cart's content is known. Before that, "one more" would turn 3 bottles into 1,
+   * and a request would be lost if the owner's page has not started yet.
    */
   protected onceKnown<Subject>(subject: Subject, change: (subject: Subject) => void): void {
     if (!this.waiting) return void change(subject)
-    const asItIs = deepCopy(subject) as Subject // Views choose another option in the same record.
-    const isKnown = this.slow.add(asItIs)
+    const copy = deepCopy(subject) as Subject // Views may choose another option in the same record.
+    const endWaiting = this.slow.add(copy)
     this.waiting.push(() => {
-      change(asItIs)
-      isKnown()
+      change(copy)
+      endWaiting()
     })
     if (this.waiting.length === 1) this.askForCart()
   }
 
-  private goOn(): void {
+  private runWaiting(): void {
     const waiting = this.waiting ?? []
     this.waiting = undefined
     for (const change of waiting) change()
@@ -197,17 +198,17 @@ export class CartStore {
 
   /** Two quick taps on "+" are two bottles, though the cart still shows none of them. */
   private expectedQuantity(product: ProductRecord): number {
-    return this.asked.latest(product) ?? this.quantityInCart(product)
+    return this.pending.latestQuantity(product) ?? this.quantityInCart(product)
   }
 
   private expect(product: ProductRecord, quantity: number) {
-    // The cart refuses more than there is, and the next tap counts from what was there before.
+    // The owner refuses more than the stock: then the next tap counts from the cart's own quantity.
     const stock = Number(product.option?.quantity ?? Number.POSITIVE_INFINITY)
     if (quantity > Math.max(stock, this.quantityInCart(product))) return
-    return this.asked.add(product, Math.max(0, quantity))
+    return this.pending.add(product, Math.max(0, quantity))
   }
 
-  /** Whether a change of the chosen option takes so long that its button should say so. */
+  /** Whether a change of the chosen option takes so long that its button should show it. */
   isBusyWith(product: ProductRecord): boolean {
     return this.slow.has(product)
   }
@@ -280,7 +281,7 @@ export class CartStore {
     return this.isInCart(product)?.option.selected_product_modifiers ?? []
   }
 
-  /** Gives the chosen add-ons to the same option in another list. */
+  /** Copies the add-ons chosen for `currentOption` to the same option in `options`. */
   assignModifierToCorrectOption(
     options: ProductOptionRecord[] | undefined,
     currentOption: ProductOptionRecord,
@@ -297,7 +298,7 @@ export class CartStore {
   }
 }
 
-/** This page's own mirror of the shopper's cart. */
+/** This page's copy of the shopper's cart. */
 export const cartStore = service(() => new CartStore())
 
 /** A missing amount is unknown, not zero. */

@@ -9,12 +9,15 @@ import { CartState } from './cart-state'
 
 const VALID_OFFER_TYPES: readonly OfferType[] = ['pick_up', 'delivery', 'shipping']
 
-/** A pick-up within the hour is for now; the minutes on top are spent on the checkout. */
+/**
+ * In ms: a pick-up that begins within the next hour counts as "now". The 100 seconds on top are for
+ * the time that the shopper spends in the checkout.
+ */
 const SOON = 3_700_000
 
-/** What can be said of a cart without changing it: what is in it, what it costs, when it is due. */
+/** Answers questions about a cart: what it contains, what it costs, when the order is due. */
 export class CartSummary extends CartState {
-  /** Only an empty cart may be given another one; see `Cart.fromOldCart`. */
+  /** May be set only while the cart is empty; otherwise `Cart.fromOldCart` makes another cart. */
   offer_type: OfferType
 
   constructor(offer_type: OfferType) {
@@ -37,7 +40,7 @@ export class CartSummary extends CartState {
     return this.offer_type === 'shipping'
   }
 
-  /** One option is one line, whatever its add-ons; two options of a product are two lines. */
+  /** Each option has one line, whatever its add-ons; two options of a product have two lines. */
   _getProductKey(product: ProductRecord): string {
     mustHaveOption(product)
     return String(product.option.option_id)
@@ -110,7 +113,7 @@ export class CartSummary extends CartState {
     )
   }
 
-  /** What the order would earn. */
+  /** The store credit that the shopper would earn with this order. */
   getStoreCredit(): number {
     return sumAmounts(
       this.getProductsList().map(
@@ -119,12 +122,12 @@ export class CartSummary extends CartState {
     )
   }
 
-  /** A parcel has no courier of the store's who could get one, whatever was chosen before. */
+  /** Shipped orders have no tip, also if one was chosen before: no courier of the store brings them. */
   getTip(): number {
     return this.isShipping() ? 0 : this.order.tip
   }
 
-  /** The bill by the figures known here; what the shopper pays is what the backend says. */
+  /** The total by the amounts known on this page. The shopper pays the total that the backend computes. */
   getTotal(tax?: number): number {
     const { order } = this
     if (tax) order.tax = tax
@@ -156,13 +159,13 @@ export class CartSummary extends CartState {
     return this.willPickupToday()
   }
 
-  /** Whether the store should begin at once, so that no window goes with the order. */
+  /** Whether the order is for as soon as possible. Such an order is sent without a time window. */
   isForNow(): boolean {
     if (this.isDelivery()) return this.deliveryWindow.start === 'Now'
     return this.isPickup() && Boolean(this.pickupWindow.start) && this.untilForNow <= 0
   }
 
-  /** For how many milliseconds a chosen pick-up will not be for now yet. */
+  /** In how many ms the chosen pick-up will count as "now"; 0 or less when it does already. */
   get untilForNow(): number {
     const { start } = this.pickupWindow
     return this.isPickup() ? momentOf(start).getTime() - Date.now() - SOON + 1 : 0
@@ -173,7 +176,7 @@ function isGiftCard({ views }: ProductRecord): boolean {
   return views?.[0] === 'gifts'
 }
 
-/** Nothing chosen means now, as does the "Now" among the windows that a store offers. */
+/** The current time when no time is chosen, or the "Now" that stores offer. */
 function momentOf(time: OrderWindow['start'] | undefined): Date {
   if (!time || time === 'Now') return new Date()
   return typeof time === 'string' ? readLocalTime(time) : time

@@ -14,14 +14,15 @@ type CartCallback = (cart: Cart) => void
 /**
  * The shopper's cart: products of one store, for one offer type.
  *
- * A change is checked first, then made, posted to the backend with the whole cart, and announced.
- * Only an order waits for the post: if it gets lost, the next one carries everything again.
+ * A change is checked first, then made, posted to the backend with the whole cart, and announced. A
+ * lost post does little harm, because the next one has the whole cart again: only an order waits for
+ * posts.
  */
 export class Cart extends OrderableCart {
   readonly changeCallbacks: CartCallback[] = []
   stored = new StoredCart(this)
 
-  /** The same products for another offer type. If one cannot be had any more, the old cart stays. */
+  /** Makes a cart of another offer type with the same products. Throws if one of them is sold out. */
   static fromOldCart(offer_type: OfferType, old_cart?: Cart | null): Cart {
     const cart = new Cart(offer_type)
     if (!old_cart) return cart
@@ -37,7 +38,7 @@ export class Cart extends OrderableCart {
     return cart
   }
 
-  /** Also forgets the store. The backend hears of it with the next change. */
+  /** Empties the cart, for products of any store. The backend learns of it with the next change. */
   clear(): void {
     this.reset()
     this.notifyChange()
@@ -50,8 +51,8 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * `quantity` is the line's new total, and 0 takes the product out. A silent add asks for no stock
-   * and tells nobody.
+   * `quantity` is the line's new quantity, not what is added to it; 0 removes the product. With
+   * `silent` the stock isn't checked, and the change is neither posted nor announced.
    */
   addProduct(product: ProductRecord, quantity?: number | null, silent = false): void {
     mustHaveOption(product)
@@ -65,11 +66,11 @@ export class Cart extends OrderableCart {
       this.removeProduct(product)
       return
     }
-    // Fewer bottles than before can always be had, whatever was sold to others meanwhile.
+    // Fewer bottles than before are always accepted, even if the store has sold out since.
     if (!silent && units > (this.getProduct(product)?.quantity ?? 0)) mustBeInStock(product, units)
 
-    // The line is a copy: views go on choosing options and add-ons in their own record. Once there,
-    // it keeps its add-ons, but takes over what the option costs and how much is left of it now.
+    // The line is a copy, because views go on choosing options and add-ons in their own record. A
+    // line that exists already keeps its add-ons, but takes the option's current price and stock.
     const line = this.getProduct(product) ?? withAddOns(deepCopy(product) as ChosenProduct)
     const { price, quantity: stock = line.option.quantity } = option
     Object.assign(line.option, { price, quantity: stock })
@@ -87,7 +88,7 @@ export class Cart extends OrderableCart {
     this.changed('removeProduct', product)
   }
 
-  /** Gives the new quantity. */
+  /** Returns the new quantity. */
   incrementQuantity(product: ProductRecord): number {
     const line = this.getProduct(product)
     if (!line) {
@@ -101,7 +102,7 @@ export class Cart extends OrderableCart {
     return quantity
   }
 
-  /** Gives the new quantity, or nothing when no line is left. */
+  /** Returns the new quantity, or undefined when the last unit was removed. */
   decrementQuantity(product: ProductRecord): number | undefined {
     const line = this.getProduct(product)
     if (!line) return
@@ -112,7 +113,10 @@ export class Cart extends OrderableCart {
     return quantity
   }
 
-  /** Moves the cart to another store with what that store has of it. Nobody is told. */
+  /**
+   * Replaces the cart by these items of another store, without the options that the store no longer
+   * has. The change is neither posted nor announced.
+   */
   loadFromCartItems(merchantId: string, cartItems: RemoteCartItem[]): void {
     const lines = cartItems.flatMap(item => this.lineFrom(item) ?? [])
     if (lines.some(({ option }) => !sameId(option.merchant_id, merchantId))) {
@@ -124,9 +128,10 @@ export class Cart extends OrderableCart {
   }
 
   /**
-   * Brings back what the shopper left in the cart of a store, however often that has to be asked for.
-   * Until then whatever she changes is kept here. `kept` settles when all is here that an earlier page
-   * has. Answers whether it has come, or nothing when it is no longer wanted.
+   * Loads what the shopper left in the cart of a store, retrying until the backend answers, and
+   * merges it into this cart. Until then changes are not posted. `kept` settles once this cart has
+   * the lines that an earlier page kept on the device. Resolves to the lines that the merge has
+   * changed, or to undefined when the cart was cleared or loaded again meanwhile.
    */
   loadFromRemote(
     merchantId: string,
@@ -135,7 +140,7 @@ export class Cart extends OrderableCart {
     return this.stored.load(merchantId, kept)
   }
 
-  /** Nothing when the store no longer has that option. */
+  /** The cart line for a stored item; undefined when the store no longer has that option. */
   lineFrom(item: RemoteCartItem): ChosenProduct | undefined {
     const { product, option_id } = item
     const quantity = Number(item.quantity ?? 1)
@@ -154,7 +159,7 @@ export class Cart extends OrderableCart {
     }
   }
 
-  /** Chooses the add-ons again, at today's fees; those that the store dropped are left out. */
+  /** Selects the stored item's add-ons at their current fees, if the store still has them. */
   _constructProductModifiers(
     product: ChosenProduct | undefined,
     item: RemoteCartItem,
@@ -173,7 +178,7 @@ export class Cart extends OrderableCart {
     return product
   }
 
-  /** The backend adds to a key what it likes, after a "_". */
+  /** An add-on's id is the part of its key before "_": the backend may append anything after that. */
   addIdToCartItems(modifiers: StoredModifier[]): StoredModifier[] {
     for (const modifier of modifiers) modifier.id = String(modifier.key).split('_')[0]
     return modifiers
@@ -185,7 +190,7 @@ export class Cart extends OrderableCart {
       action,
       product_id: product.id,
       option_id: product.option.option_id,
-      // A product that is taken out on its own page carries none.
+      // A product that is removed on its own page has no quantity.
       quantity: product.quantity as number,
     }
   }
@@ -194,7 +199,7 @@ export class Cart extends OrderableCart {
     this.changeCallbacks.push(callback)
   }
 
-  /** The change is done: a callback that fails must neither undo it nor keep it from the others. */
+  /** A callback that fails must neither undo the change nor keep the other callbacks from running. */
   notifyChange(): void {
     for (const callback of [...this.changeCallbacks]) {
       try {
@@ -213,11 +218,12 @@ export class Cart extends OrderableCart {
 
   post(action: CartSyncAction['action'], product: ProductRecord): void {
     const { merchantId, stored } = this
-    // Just cleared: there is no store whose stored cart could follow. An awaited one would be replaced.
+    // A cart without a store was just cleared. While the stored cart is loading, a post would replace
+    // it.
     if (!merchantId || stored.isLoading) return
     const items = this.getCartItems()
     const change = { action: this.createAction(action, product), items }
-    void stored.send(items, cartPosts().send(merchantId, change))
+    void stored.trackPost(items, cartPosts().send(merchantId, change))
   }
 }
 
@@ -225,14 +231,14 @@ interface StoredModifier extends ModifierChoice {
   id?: string
 }
 
-/** The record may be of the merchant's own making, where an empty list can be an empty record. */
+/** A merchant's own code may have made this record, with `{}` in place of an empty list. */
 function withAddOns(line: ChosenProduct): ChosenProduct {
   const { selected_product_modifiers: chosen } = line.option
   line.option.selected_product_modifiers = Array.isArray(chosen) ? chosen.filter(Boolean) : []
   return line
 }
 
-/** An option that names no stock has no limit. */
+/** An option without a stock figure is unlimited. */
 function stockOf({ option }: ChosenProduct): number {
   return Number(option.quantity ?? Number.POSITIVE_INFINITY)
 }

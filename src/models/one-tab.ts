@@ -2,56 +2,61 @@ import { announceChange } from '../tools/changes'
 import type { OrderMemory } from './order-memory'
 import type { PlacementState } from './placement-texts'
 
-/** What one tab knows of a shopper's orders, while she may order the same in another one. */
+/**
+ * Keeps two tabs from placing the same order. While one tab places an order or looks for a lost one, the
+ * others refuse to order. A tap that follows another tab's order, before this tab has noticed it, is
+ * answered with the number of that order.
+ */
 export class TabOrders {
-  /** The newest order of which this tab knows, by the key of its memory. */
-  private readonly known = new Map<string, string | undefined>()
-  private readonly left = new LeftOrders()
+  /** The last confirmed order that this tab has noticed, by the key of its `OrderMemory`. */
+  private readonly lastSeen = new Map<string, string | undefined>()
+  private readonly abandoned = new AbandonedOrders()
 
-  /** For a screen to read whenever it is drawn. */
+  /** Screens read this whenever they are drawn. */
   state(memory: OrderMemory): PlacementState {
-    this.knownOf(memory)
+    this.seeFirst(memory)
     const { openOrder } = memory
     if (!openOrder) return 'ready'
-    return this.left.has(memory.key, openOrder.sentAt) ? 'unanswered' : 'elsewhere'
+    return this.abandoned.has(memory.key, openOrder.sentAt) ? 'unanswered' : 'elsewhere'
   }
 
-  /** Whatever was ordered by now is no news for this tab. */
+  /** Orders that were confirmed up to now are no longer new to this tab. */
   markOrdersSeen() {
-    this.known.clear()
+    this.lastSeen.clear()
   }
 
-  private knownOf(memory: OrderMemory): string | undefined {
-    if (!this.known.has(memory.key)) this.known.set(memory.key, memory.lastConfirmedId)
-    return this.known.get(memory.key)
+  /** The first call notices the last confirmed order. Orders confirmed later are new to this tab. */
+  private seeFirst(memory: OrderMemory): string | undefined {
+    if (!this.lastSeen.has(memory.key)) this.lastSeen.set(memory.key, memory.lastConfirmedId)
+    return this.lastSeen.get(memory.key)
   }
 
   /**
-   * Orders, or looks for an order, unless another tab is at it. `work` can ask for the order that
-   * another tab has placed so shortly before the tap that this one could not know.
+   * Runs `work`, which places an order or looks for a lost one. While another tab does so, it isn't run,
+   * and `elsewhere` is the answer. `work` can ask for the id of an order that is new to this tab.
    */
   orderInOneTab<Answer>(
     memory: OrderMemory,
-    work: (news: () => string | undefined) => Promise<Answer>,
+    work: (newOrderId: () => string | undefined) => Promise<Answer>,
     elsewhere: Answer,
   ): Promise<Answer> {
-    const known = this.knownOf(memory)
-    const news = () => {
+    const seenAtTap = this.seeFirst(memory)
+    const newOrderId = () => {
       const { lastConfirmedId } = memory
-      if (lastConfirmedId === known) return undefined
-      this.known.set(memory.key, lastConfirmedId)
+      if (lastConfirmedId === seenAtTap) return undefined
+      this.lastSeen.set(memory.key, lastConfirmedId)
       return lastConfirmedId
     }
-    const settle = async () => {
-      const answer = await work(news)
-      if (memory.openOrder) this.left.add(memory.openOrder.sentAt)
+    const order = async () => {
+      const answer = await work(newOrderId)
+      if (memory.openOrder) this.abandoned.add(memory.openOrder.sentAt)
       return answer
     }
-    return runInOneTab(memory.key, settle, elsewhere)
+    return runInOneTab(memory.key, order, elsewhere)
   }
 }
 
-/** When another tab is at the same, as at an order that stands in both, it only answers `elsewhere`. */
+/** Runs `work`, unless another tab is running work with the same key: then the answer is `elsewhere`. */
 export async function runInOneTab<Answer>(
   key: string,
   work: () => Promise<Answer>,
@@ -62,32 +67,35 @@ export async function runInOneTab<Answer>(
     answer = lock ? work() : Promise.resolve(elsewhere)
     return answer
   }
-  // Browsers that refuse storage to a frame refuse this, too: there each tab is alone.
+  // Browsers that refuse storage to a frame refuse locks, too: then each tab works by itself.
   const locks = globalThis.navigator?.locks
   await locks?.request(key, { ifAvailable: true }, begin).catch(() => {})
   return answer ?? work()
 }
 
-/** Tells of orders without an answer, by when they were sent, whether any tab still waits for it. */
-class LeftOrders {
-  private readonly left = new Map<number, boolean>()
+/** Unanswered orders for which no tab waits any more, identified by the time at which they were sent. */
+class AbandonedOrders {
+  private readonly isAbandoned = new Map<number, boolean>()
 
-  /** For a screen to read. A tab holds its lock for as long as it waits, and loses it when closed. */
+  /**
+   * A tab that waits for an answer holds a lock, which the browser frees when the tab is closed. The first
+   * call asks for that lock and returns false; screens are drawn again once the lock is free.
+   */
   has(key: string, sentAt: number): boolean {
     const { locks } = globalThis.navigator ?? {}
     if (!locks) return true
-    if (!this.left.has(sentAt)) {
-      this.left.set(sentAt, false)
-      const leave = () => {
+    if (!this.isAbandoned.has(sentAt)) {
+      this.isAbandoned.set(sentAt, false)
+      const abandon = () => {
         this.add(sentAt)
         announceChange()
       }
-      locks.request(key, () => {}).then(leave, leave)
+      locks.request(key, () => {}).then(abandon, abandon)
     }
-    return this.left.get(sentAt) === true
+    return this.isAbandoned.get(sentAt) === true
   }
 
   add(sentAt: number): void {
-    this.left.set(sentAt, true)
+    this.isAbandoned.set(sentAt, true)
   }
 }

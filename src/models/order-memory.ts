@@ -5,48 +5,49 @@ import { ownStorage } from '../tools/own-storage'
 import { sameContent } from '../tools/same-content'
 
 /**
- * What a later page has to tell of an order and no history says. Of an address only its id is kept, and
- * nothing of what she has written: on a shared device that would be anybody's to read.
+ * What an order's confirmation shows and the order history doesn't have. It is stored on the device, in
+ * case another page has to show the confirmation. Others may read it on a shared device: so it has the
+ * address's id in place of the address, and none of the shopper's notes.
  */
 export interface ConfirmationDetails {
   offerType: OfferType
   promoCode: string
-  /** In milliseconds; missing, when it is for as soon as possible. */
+  /** A timestamp in ms; missing when the order is for as soon as possible. */
   due?: number
   addressId?: string
   bill: PriceDescriptor[]
-  /** What one unit costs, and what was added to it, by the id of its option. */
+  /** The price and the add-ons of one unit, by option id. */
   units: Record<string, { price: number; addOns?: ProductModifier[] }>
 }
 
-/** An order that was sent and has no answer yet. The store may have it, or not. */
+/** An order that was sent and has no answer yet. The store may have it, or not. Stored on the device. */
 export interface OpenOrder {
-  /** By which the very same order is known again. */
+  /** A digest of the whole order, by which a second tap on the same order is recognised. */
   mark: string
-  /** As in "2 vellorotta-barbera". */
+  /** Quantity and product id of each line, like "2 vellorotta-barbera". */
   lines: string[]
-  /** The newest orders that the store had before; missing when the history did not say. */
+  /** Ids of the newest orders in the history before this one; missing if it could not be loaded. */
   before?: string[]
-  /** On this device's clock. */
+  /** In ms, by this device's clock. */
   sentAt: number
-  /** The shopper has heard that the store has it, when she wanted another one. */
+  /** The shopper tried to place another order, and was told that the store has this one. */
   isKnown?: boolean
   kept?: ConfirmationDetails
 }
 
 interface Remembered {
   open?: OpenOrder
-  /** Orders whose answer the shopper has got, the last one first. */
+  /** Ids of the orders that were confirmed to the shopper, the newest first. */
   told: string[]
 }
 
-const TOLD_AT_MOST = 20
-/** By so much hardly any device's clock is wrong, whatever its zone. */
+const MAX_TOLD = 20
+/** Hardly any device's clock is wrong by more than a day. */
 const A_DAY = 24 * 60 * 60_000
 
-/** What this device knows of a shopper's last orders at a store, also after a reload. */
+/** What this device remembers of a shopper's last orders at a store, also after a reload. */
 export class OrderMemory {
-  /** By which all tabs of the browser know it. */
+  /** Names the record in the storage, and the lock by which tabs know that one of them is ordering. */
   readonly key: string
 
   constructor(
@@ -64,50 +65,50 @@ export class OrderMemory {
     this.write({ ...this.read(), open })
   }
 
-  /** The last order whose answer she has got, in whichever tab. */
+  /** The last order that was confirmed to the shopper, in any tab. */
   get lastConfirmedId(): string | undefined {
     return this.read().told[0]
   }
 
-  /** The shopper is told that the store has the open order, under these ids. */
+  /** To call when the shopper is told that the store has the open order, under these ids. */
   closeOpenOrder(ids: string[]): void {
-    this.write({ told: [...ids, ...this.read().told].slice(0, TOLD_AT_MOST) })
+    this.write({ told: [...ids, ...this.read().told].slice(0, MAX_TOLD) })
   }
 
   /**
-   * Whether the open order is surely none of these: each was there before it, or has been told. Only
-   * where the history did not say what was there before does the clock have to tell.
+   * Whether none of these can be the open order, because each was listed before it was sent or has been
+   * confirmed. If the list from before is missing, only orders that are over a day older are ruled out.
    */
   isCertainlyNotIn(history: readonly HistoryOrderRecord[]): boolean {
     const { before, sentAt = 0 } = this.openOrder ?? {}
-    const known = this.known
+    const { knownIds } = this
     const isOld = ({ created_at = '' }: HistoryOrderRecord) =>
       Date.parse(created_at) < sentAt - A_DAY
-    return history.every(order => known.has(order.id) || (!before && isOld(order)))
+    return history.every(order => knownIds.has(order.id) || (!before && isOld(order)))
   }
 
-  private get known(): Set<string> {
+  private get knownIds(): Set<string> {
     const { open, told } = this.read()
     return new Set([...(open?.before ?? []), ...told])
   }
 
   /**
-   * The open order in the history, perhaps more than once. Only what was not there before can be it:
-   * the shopper may have bought the same last week, and clocks are no help, because the device's may
-   * be wrong.
+   * Finds the open order in the history, perhaps more than once. Orders that were listed before it was sent
+   * don't count: the shopper may have bought the same last week. Times aren't compared, because the
+   * device's clock may be wrong.
    */
   findOpenOrder<Order extends Pick<HistoryOrderRecord, 'id' | 'single_product_orders'>>(
     history: readonly Order[] = [],
   ): Order[] {
     const { openOrder } = this
     if (!openOrder?.before) return []
-    const known = this.known
+    const { knownIds } = this
     return history.filter(({ id, single_product_orders }) => {
-      // A ticket lists no products, and one of an old order may be gone.
+      // An order of tickets lists no products, and a product of an old order may have been deleted.
       const bought = (single_product_orders ?? []).map(({ product, quantity }) =>
-        lineOf(quantity, product?.id),
+        lineText(quantity, product?.id),
       )
-      return !known.has(id) && sameContent(bought.sort(), openOrder.lines)
+      return !knownIds.has(id) && sameContent(bought.sort(), openOrder.lines)
     })
   }
 
@@ -121,9 +122,9 @@ export class OrderMemory {
 }
 
 export function orderLineTexts({ products }: OrderRecord): string[] {
-  return products.map(({ product }) => lineOf(product.quantity, product.product_id)).sort()
+  return products.map(({ product }) => lineText(product.quantity, product.product_id)).sort()
 }
 
-function lineOf(quantity: number, productId?: string): string {
+function lineText(quantity: number, productId?: string): string {
   return `${quantity} ${productId}`
 }

@@ -1,56 +1,59 @@
 import type { ProductRecord } from '../client/records/product'
 import { sameOption } from './cart-item'
 
-/** An owner that has heard a question has done by then what it was asked, or refused it. */
+/** In ms: by then the cart's owner has made the change that it has confirmed, or refused it. */
 const DONE_WITHIN = 2_000
-/** Its page may still have to load, and then to fetch what the shopper left in the cart. */
-const HEARD_WITHIN = 15_000
+/** In ms: the owner's page may still have to load, and then the stored cart. */
+const ANSWERED_WITHIN = 15_000
 
-interface AskedOption {
+interface PendingOption {
   product: ProductRecord
-  /** The oldest first. */
-  totals: { total: number }[]
+  /** The oldest request first. */
+  requests: { quantity: number }[]
   timer?: ReturnType<typeof setTimeout>
 }
 
-/** What the cart shall hold of each option, as far as it was asked for and does not show yet. */
+/**
+ * Quantities that were requested, but that the cart doesn't show yet. The next tap counts from them: two
+ * quick taps on "+" make 2 bottles, although the cart still shows none at the second tap.
+ */
 export class PendingQuantities {
-  private options: AskedOption[] = []
+  private options: PendingOption[] = []
 
-  latest(product: ProductRecord): number | undefined {
-    return this.of(product)?.totals.at(-1)?.total
+  latestQuantity(product: ProductRecord): number | undefined {
+    return this.find(product)?.requests.at(-1)?.quantity
   }
 
   /**
-   * Gives what to call once the cart's owner has answered: from then on the cart itself counts, or a
-   * little later where it has not been changed yet.
+   * Returns a function to call when the cart's owner has answered. After `isDone` the cart's own quantity
+   * counts again, otherwise a little later, because the owner may still make the change.
    */
-  add(product: ProductRecord, total: number): (isDone: boolean) => void {
-    const asked = { total }
-    const option = this.of(product) ?? { product: { ...product }, totals: [] }
-    option.totals.push(asked)
-    if (option.totals.length === 1) {
+  add(product: ProductRecord, quantity: number): (isDone: boolean) => void {
+    const request = { quantity }
+    const option = this.find(product) ?? { product: { ...product }, requests: [] }
+    option.requests.push(request)
+    if (option.requests.length === 1) {
       this.options.push(option)
-      this.wait(option)
+      this.forgetLater(option)
     }
     return isDone => {
-      const place = option.totals.indexOf(asked)
+      const place = option.requests.indexOf(request)
       if (place < 0) return
-      if (!isDone) return this.wait(option, DONE_WITHIN)
-      option.totals.splice(0, place + 1)
-      this.wait(option)
+      if (!isDone) return this.forgetLater(option, DONE_WITHIN)
+      option.requests.splice(0, place + 1)
+      this.forgetLater(option)
     }
   }
 
   /**
-   * Takes in a new content of the cart. It may come of an earlier change and show a later total by
-   * chance, so it stands for the oldest one only.
+   * To call when the cart has changed. A quantity that it shows now fulfils only the oldest request: it may
+   * equal a later one by chance.
    */
-  shown(quantityOf: (product: ProductRecord) => number): void {
+  cartChanged(quantityOf: (product: ProductRecord) => number): void {
     for (const option of this.options) {
-      if (quantityOf(option.product) !== option.totals[0]?.total) continue
-      option.totals.shift()
-      this.wait(option)
+      if (quantityOf(option.product) !== option.requests[0]?.quantity) continue
+      option.requests.shift()
+      this.forgetLater(option)
     }
   }
 
@@ -58,17 +61,17 @@ export class PendingQuantities {
     this.options = []
   }
 
-  private of(product: ProductRecord): AskedOption | undefined {
+  private find(product: ProductRecord): PendingOption | undefined {
     return this.options.find(option => sameOption(option.product, product))
   }
 
-  /** The owner may refuse a total or make less of it. After a while only the cart itself counts. */
-  private wait(option: AskedOption, ms = HEARD_WITHIN): void {
+  /** The owner may refuse a quantity or reduce it: after a while only the cart's own quantity counts. */
+  private forgetLater(option: PendingOption, ms = ANSWERED_WITHIN): void {
     clearTimeout(option.timer)
     const forget = () => {
       this.options = this.options.filter(other => other !== option)
     }
-    if (option.totals.length) option.timer = setTimeout(forget, ms)
+    if (option.requests.length) option.timer = setTimeout(forget, ms)
     else forget()
   }
 }

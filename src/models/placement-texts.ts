@@ -3,13 +3,13 @@ import { shortId } from '../tools/short-id'
 
 /**
  * - `ready`: an order can be placed.
- * - `under way`: one waits for its answer.
- * - `elsewhere`: another tab waits for one.
- * - `unanswered`: the last one got none. Only the shopper can say whether to order again.
+ * - `under way`: this tab waits for the answer to an order.
+ * - `elsewhere`: another tab does.
+ * - `unanswered`: the last order got no answer. Only the shopper can decide to order again.
  */
 export type PlacementState = 'ready' | 'under way' | 'elsewhere' | 'unanswered'
 
-/** What the shopper is told of the last order while another one can't simply be placed. */
+/** Shown to the shopper when the last order keeps another one from being placed. */
 export const PLACEMENT_TEXTS: Record<PlacementState, string> = {
   ready: '',
   'under way':
@@ -27,7 +27,7 @@ export function alreadyOrderedText({ id, short_id }: { id: string; short_id?: st
   return `The store has your last order, number ${short_id ?? shortId(id)}. Order again only if you want this one as well.`
 }
 
-/** An answer of our own, in place of the backend's. */
+/** An answer like the backend's, by which this page itself refuses an order. */
 export function refusal(description: string) {
   return { result: API_ERROR.invalidTransaction, description }
 }

@@ -20,67 +20,68 @@ import { findWithRetries, isSameOrder, sendOrder } from './send-order'
 
 export { PLACEMENT_TEXTS, type PlacementState }
 
-type Sent = Parameters<Orvix['placeOrder']>
-type Order = [...order: Sent, kept?: ConfirmationDetails]
+type OrderArguments = [...order: Parameters<Orvix['placeOrder']>, kept?: ConfirmationDetails]
 type Answer = ApiResult<PlacedOrderAnswer>
 
 /**
- * From the tap on "Place order" to an answer that holds, and no order placed twice.
+ * Places the order of a cart, and never places it twice.
  *
- * An answer can get lost, and the order be there all the same. It stays open then, also over a
- * reload, until the history shows it, which is its answer. While nobody knows, another one is sent
- * only when the shopper says so.
+ * When an answer gets lost, the store may have the order all the same. That order stays "open", also
+ * after a reload, until the shopper's order history lists it: the history then takes the place of the
+ * answer. While an order is open, the next tap looks for it, and only the shopper's own "Order again"
+ * sends another.
  */
 export class Placement {
-  private underWay?: { what: string; answer: Promise<Answer> }
-  private readonly orders = new TabOrders()
+  private pending?: { text: string; answer: Promise<Answer> }
+  private readonly tabOrders = new TabOrders()
 
-  /** For a screen to read whenever it is drawn. */
+  /** Screens read this whenever they are drawn. */
   state(customerId: string, merchantId: string): PlacementState {
-    if (this.underWay) return 'under way'
-    return this.orders.state(new OrderMemory(customerId, merchantId))
+    if (this.pending) return 'under way'
+    return this.tabOrders.state(new OrderMemory(customerId, merchantId))
   }
 
-  /** What other tabs have ordered is no longer in the cart of this one. */
+  /** To call when the bottles that other tabs have ordered are no longer in this tab's cart. */
   markOrdersSeen() {
-    this.orders.markOrdersSeen()
+    this.tabOrders.markOrdersSeen()
   }
 
-  place(...order: Order): Promise<Answer> {
-    const wish = wishOf(order)
-    return this.alone(wish, news =>
-      wish.memory.openOrder ? find(wish.memory, wish) : this.send(wish, news),
+  place(...args: OrderArguments): Promise<Answer> {
+    const order = snapshotOf(args)
+    return this.runAlone(order, newOrderId =>
+      order.memory.openOrder ? findAnswer(order.memory, order) : this.send(order, newOrderId),
     )
   }
 
   /**
-   * After the shopper's own "order again". If the last order turns up now, that is the answer: she did
-   * not know of it when she said so.
+   * For the shopper's own "Order again". If the history lists the open order now, that order is the answer
+   * and nothing is sent: the shopper did not know that the store has it.
    */
-  placeAgain(...order: Order): Promise<Answer> {
-    const wish = wishOf(order)
-    return this.alone(wish, news => this.send(wish, news))
+  placeAgain(...args: OrderArguments): Promise<Answer> {
+    const order = snapshotOf(args)
+    return this.runAlone(order, newOrderId => this.send(order, newOrderId))
   }
 
-  private async send(wish: Wish, news: () => string | undefined): Promise<Answer> {
+  private async send(order: OrderSnapshot, newOrderId: () => string | undefined): Promise<Answer> {
     let answer: Answer | undefined
     try {
       const [before] = await Promise.all([
-        newestOrders(wish.memory.merchantId, 15),
+        newestOrders(order.memory.merchantId, 15),
         cartPosts().pause(),
       ])
-      const id = news()
+      const id = newOrderId()
       if (id) return refusal(alreadyOrderedText({ id }))
-      answer = answerIn(before, wish.memory, wish) ?? (await post(wish, before))
+      answer = answerInHistory(before, order.memory, order) ?? (await post(order, before))
       return answer
     } finally {
-      cartPosts().resume(succeeded(answer) ? wish.order[2].products : [])
+      cartPosts().resume(succeeded(answer) ? order.args[2].products : [])
     }
   }
 
   /**
-   * For a page that opens: the answer to the order that an earlier page was left with, if any. Until
-   * the stored cart has come as well, what was ordered can't leave it, and must not be ordered again.
+   * When a page opens: resolves to the answer of an order that an earlier page was waiting for, if any. It
+   * also waits for the stored cart: the ordered bottles can leave that only when it has loaded, and until
+   * then they must not be ordered again.
    */
   async findLostOrder(
     customerId: string,
@@ -89,39 +90,41 @@ export class Placement {
   ): Promise<(Answer & { kept?: ConfirmationDetails }) | undefined> {
     const memory = new OrderMemory(customerId, merchantId)
     const { kept } = memory.openOrder ?? {}
-    // Whoever is at it already tells of the order: a sale counts once.
-    if (this.underWay || !memory.openOrder) return
-    if (!isSameOrder(memory.openOrder)) return void (await forgetLost(memory))
-    const found = await this.alone({ text: '', memory }, async () => {
-      const answer = await find(memory)
+    // The pending call reports this order already, and a sale must be reported once.
+    if (this.pending || !memory.openOrder) return
+    if (!isSameOrder(memory.openOrder)) return void (await forgetIfLost(memory))
+    const found = await this.runAlone({ text: '', memory }, async () => {
+      const answer = await findAnswer(memory)
       await storedCart?.()
       return answer
     })
     return { ...found, kept }
   }
 
-  /** Another tap gets the answer to the first one, but only for the very same order. */
-  private alone(
-    { text, memory }: Pick<Wish, 'text' | 'memory'>,
-    work: (news: () => string | undefined) => Promise<Answer>,
+  /** A second tap on the same order gets the first one's answer; any other order is refused meanwhile. */
+  private runAlone(
+    { text, memory }: Pick<OrderSnapshot, 'text' | 'memory'>,
+    work: (newOrderId: () => string | undefined) => Promise<Answer>,
   ): Promise<Answer> {
-    const { what, answer: pending } = this.underWay ?? {}
-    if (pending)
-      return what === text ? pending : Promise.resolve(refusal(PLACEMENT_TEXTS['under way']))
-    const answer = this.settled(
-      this.orders.orderInOneTab<Answer>(memory, work, refusal(PLACEMENT_TEXTS.elsewhere)),
+    const { pending } = this
+    if (pending) {
+      const isSame = pending.text === text
+      return isSame ? pending.answer : Promise.resolve(refusal(PLACEMENT_TEXTS['under way']))
+    }
+    const answer = this.finish(
+      this.tabOrders.orderInOneTab<Answer>(memory, work, refusal(PLACEMENT_TEXTS.elsewhere)),
     )
-    this.underWay = { what: text, answer }
+    this.pending = { text, answer }
     return answer
   }
 
-  private async settled(work: Promise<Answer>): Promise<Answer> {
+  private async finish(work: Promise<Answer>): Promise<Answer> {
     try {
       const answer = await work
       if (succeeded(answer)) this.markOrdersSeen()
       return answer
     } finally {
-      this.underWay = undefined
+      this.pending = undefined
       setTimeout(announceChange)
     }
   }
@@ -129,79 +132,87 @@ export class Placement {
 
 export const placement = service(() => new Placement())
 
-/** An order as it was when the shopper tapped: she may go on shopping. */
-interface Wish {
-  order: Order
+/** An order as it was when the shopper tapped. The cart may change before the order is sent. */
+interface OrderSnapshot {
+  args: OrderArguments
   text: string
   memory: OrderMemory
 }
 
-function wishOf(given: Order): Wish {
-  const order = deepCopy(given) as Order
-  const [customerId, , { products }] = order
+function snapshotOf(given: OrderArguments): OrderSnapshot {
+  const args = deepCopy(given) as OrderArguments
+  const [customerId, , { products }] = args
   const merchantId = products[0]?.product.merchant_id ?? ''
-  return { order, text: textOf(order), memory: new OrderMemory(customerId, merchantId) }
+  return { args, text: textOf(args), memory: new OrderMemory(customerId, merchantId) }
 }
 
-async function post(wish: Wish, before: HistoryOrderRecord[] | undefined): Promise<Answer> {
-  const { order, text, memory } = wish
-  const [customerId, customer, body, origin, kept] = order
+async function post(
+  order: OrderSnapshot,
+  before: HistoryOrderRecord[] | undefined,
+): Promise<Answer> {
+  const { args, text, memory } = order
+  const [customerId, customer, body, origin, kept] = args
   const answer = await sendOrder(memory, {
     text,
     lines: orderLineTexts(body),
     kept,
     before,
     request: orvix().placeOrder(customerId, customer, body, origin),
-    idIn: ({ order }) => order?.id,
+    orderIdIn: ({ order }) => order?.id,
   })
-  if (!answer) return find(memory, wish)
+  if (!answer) return findAnswer(memory, order)
   if (!succeeded(answer)) return answer
-  return arrived(memory, answer, memory.findOpenOrder(await newestOrders(memory.merchantId, 5)))
+  return confirmOrder(
+    memory,
+    answer,
+    memory.findOpenOrder(await newestOrders(memory.merchantId, 5)),
+  )
 }
 
-/** The answer to the open order, by the history; a refusal while it is not there. */
-async function find(memory: OrderMemory, wish?: Wish): Promise<Answer> {
+/** The answer to the open order, made from the history; a refusal if the history doesn't list it. */
+async function findAnswer(memory: OrderMemory, order?: OrderSnapshot): Promise<Answer> {
   const answer = await findWithRetries(memory, async () =>
-    answerIn(await newestOrders(memory.merchantId, 5), memory, wish),
+    answerInHistory(await newestOrders(memory.merchantId, 5), memory, order),
   )
   return answer ?? refusal(PLACEMENT_TEXTS.unanswered)
 }
 
-/** An hour later the history has every order: what it lacks has never arrived. */
-async function forgetLost(memory: OrderMemory) {
+/** An hour after it was sent, an open order that the history doesn't list has never reached the store. */
+async function forgetIfLost(memory: OrderMemory) {
   const { openOrder } = memory
   const history = await newestOrders(memory.merchantId, 5)
-  // She may have ordered something else meanwhile.
+  // The shopper may have placed another order meanwhile.
   const isSame = memory.openOrder?.sentAt === openOrder?.sentAt
   if (history && isSame && memory.isCertainlyNotIn(history)) memory.openOrder = undefined
 }
 
-function answerIn(
+function answerInHistory(
   history: HistoryOrderRecord[] | undefined,
   memory: OrderMemory,
-  wish?: Wish,
+  order?: OrderSnapshot,
 ): Answer | undefined {
   const { openOrder } = memory
-  // Fewer than before the order: when one is gone, an older one that moves up is not new.
+  // Before the order 15 were noted, now only 5 are searched: when an order is deleted, an older one moves
+  // up into the list, and must not be taken for a new one.
   const found = memory.findOpenOrder(history?.slice(0, 5))
-  const [order] = found
-  if (!openOrder || !order) return
-  if (!isSameOrder(openOrder, wish?.text)) {
-    // Once she has heard of it, she may order one more.
+  const [listed] = found
+  if (!openOrder || !listed) return
+  if (!isSameOrder(openOrder, order?.text)) {
+    // The shopper knows of that order already, and wants another one.
     if (openOrder.isKnown) return
     memory.openOrder = { ...openOrder, isKnown: true }
-    return refusal(alreadyOrderedText(order))
+    return refusal(alreadyOrderedText(listed))
   }
-  const { phone_number: phone, address: delivery_address } = wish?.order[1] ?? {}
-  const data = { order: { ...order }, user: { phone, delivery_address } }
-  return arrived(memory, { result: API_ERROR.success, data }, found)
+  const { phone_number: phone, address: delivery_address } = order?.args[1] ?? {}
+  const data = { order: { ...listed }, user: { phone, delivery_address } }
+  return confirmOrder(memory, { result: API_ERROR.success, data }, found)
 }
 
 /**
- * Where a connection breaks, browsers send the request again by themselves, and so may the shopper.
- * A second order that came of it is at least not kept from her.
+ * Closes the open order. When a connection breaks, browsers may repeat the request by themselves: if the
+ * store has the order twice, the shopper is told.
  */
-function arrived(memory: OrderMemory, answer: Answer, found: HistoryOrderRecord[]): Answer {
+function confirmOrder(memory: OrderMemory, answer: Answer, found: HistoryOrderRecord[]): Answer {
   const order = answer.data?.order
   const ids = new Set([order, ...found].flatMap(one => one?.id ?? []))
   memory.closeOpenOrder([...ids])
@@ -210,14 +221,17 @@ function arrived(memory: OrderMemory, answer: Answer, found: HistoryOrderRecord[
   return answer
 }
 
-/** All that makes two orders the same one: what, for whom, to where, and how it is paid. */
-function textOf([customerId, customer, order]: Order): string {
+/**
+ * Identifies an order by its products, shopper, addresses and payment. Devices store a digest of this text:
+ * if the sequence of its parts changes, open orders aren't recognised after an update.
+ */
+function textOf([customerId, customer, order]: OrderArguments): string {
   const { phone_number, payment_method, address, billing_address } = customer
-  const places = [address, billing_address].map(placeOf)
-  return JSON.stringify([customerId, phone_number, payment_method, places, order])
+  const addresses = [address, billing_address].map(addressParts)
+  return JSON.stringify([customerId, phone_number, payment_method, addresses, order])
 }
 
-function placeOf(address: AddressRecord = {}) {
+function addressParts(address: AddressRecord = {}) {
   const { street_address, apt, city, state, zipcode } = address
   return [street_address, apt, city, state, zipcode]
 }

@@ -3,30 +3,30 @@ import { digest } from '../tools/digest'
 import { withTimeout } from '../tools/with-timeout'
 import type { OpenOrder, OrderMemory } from './order-memory'
 
-/** A shopper waits for two minutes at most: this, the store's list and its pauses take less. */
+/** Timeout in ms. With the search for a lost order after it, a shopper waits for less than two minutes. */
 const ANSWERED_WITHIN = 90_000
-/** The store may list an order some moments late. */
-const PATIENTLY = [0, 1_000, 2_000, 4_000]
-/** Whoever orders the same after this time wants more of it, not the answer to the last order. */
-const SAME_WISH_FOR = 60 * 60_000
+/** Pauses in ms before each look into the store's list of orders, which may show an order late. */
+const LOOK_AFTER = [0, 1_000, 2_000, 4_000]
+/** In ms: the same order placed after this time is another order, not a second try. */
+const SAME_ORDER_WITHIN = 60 * 60_000
 
-/** An order on its way to the store. */
-interface Sending<Data> extends Pick<OpenOrder, 'lines' | 'kept'> {
-  /** All that makes two orders the same one. */
+/** An order that is being sent. */
+interface SentOrder<Data> extends Pick<OpenOrder, 'lines' | 'kept'> {
+  /** Everything that identifies the order: the same order placed again has the same text. */
   text: string
-  /** What the store had before; nothing when it did not say. */
+  /** The orders that the store listed before this one; undefined if the list could not be loaded. */
   before?: readonly { id: string }[]
   request: Promise<ApiResult<Data>>
-  idIn(data: Data): string | undefined
+  orderIdIn(data: Data): string | undefined
 }
 
 /**
- * The store's answer. Without one the order may be there all the same: it stays open then, also over a
- * reload, until the store lists it.
+ * Resolves to the store's answer, or to undefined if there is none. The store may have the order all the
+ * same: so it stays open, also after a reload, until the store lists it.
  */
 export async function sendOrder<Data>(
   memory: OrderMemory,
-  { text, lines, kept, before, request, idIn }: Sending<Data>,
+  { text, lines, kept, before, request, orderIdIn }: SentOrder<Data>,
 ): Promise<ApiResult<Data> | undefined> {
   const last = memory.openOrder
   memory.openOrder = {
@@ -38,26 +38,29 @@ export async function sendOrder<Data>(
   }
   const answer = await withTimeout(ANSWERED_WITHIN, request)
   if (answer?.result == null) return undefined
-  // What names neither an order nor a refusal is no answer: only the store's list knows of an order then.
-  if (succeeded(answer)) return answer.data && idIn(answer.data) ? answer : undefined
-  memory.openOrder = last // Nobody knows more of that one than before.
+  // A success without an order id counts as no answer: then the store's list has to show the order.
+  if (succeeded(answer)) return answer.data && orderIdIn(answer.data) ? answer : undefined
+  memory.openOrder = last // This order was refused; an earlier one may still be open.
   return answer
 }
 
-/** Looks for the open order until the store lists it, as long as that may take. */
+/**
+ * Looks for the open order several times, because the store may list it late. An order can't be recognised
+ * if the list from before it is missing: then there is no look.
+ */
 export async function findWithRetries<Answer>(
   memory: OrderMemory,
   look: () => Promise<Answer | undefined>,
 ): Promise<Answer | undefined> {
-  for (const pause of memory.openOrder?.before ? PATIENTLY : []) {
+  for (const pause of memory.openOrder?.before ? LOOK_AFTER : []) {
     await new Promise(resolve => setTimeout(resolve, pause))
     const answer = await look()
     if (answer) return answer
   }
 }
 
-/** Whether an open order is the one that is wished for now. Without a text, any recent one is. */
+/** Whether an open order is recent and has this text. Without `text`, whether it is recent. */
 export function isSameOrder({ mark, sentAt }: OpenOrder, text?: string): boolean {
-  if (Math.abs(Date.now() - sentAt) > SAME_WISH_FOR) return false
+  if (Math.abs(Date.now() - sentAt) > SAME_ORDER_WITHIN) return false
   return text === undefined || mark === digest(text)
 }

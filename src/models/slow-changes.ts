@@ -2,33 +2,33 @@ import type { ProductRecord } from '../client/records/product'
 import { announceChange } from '../tools/changes'
 import { sameOption } from './cart-item'
 
-/** What is answered by then needs no sign, in ms. */
+/** In ms: a change that takes longer is shown as busy, or shoppers would tap again. */
 const QUICK = 150
-/** A cart that takes longer may never come, in ms. */
+/** Timeout in ms: a page whose cart never loads would stay busy for ever. */
 const PATIENCE = 15_000
 
-/**
- * What the cart has been asked to change for so long that shoppers would tap again. It is for the eye
- * alone: what is asked for stays so, whatever shows.
- */
+/** Changes of the cart that take long, so that buttons can show it. The changes themselves go on. */
 export class SlowChanges {
-  private readonly open = new Set<{ product: ProductRecord; isSlow: boolean }>()
+  private readonly pending = new Set<{ product: ProductRecord; isSlow: boolean }>()
 
   has(product: ProductRecord): boolean {
-    for (const change of this.open)
+    for (const change of this.pending)
       if (change.isSlow && sameOption(change.product, product)) return true
     return false
   }
 
-  /** Gives what to call once the cart has answered. A coupon or a store is no product: none shows it. */
+  /**
+   * Returns a function to call when the cart has answered. `subject` may also be a coupon or a store: then
+   * no button shows it.
+   */
   add(subject: unknown): () => void {
     const product = { ...(subject as ProductRecord) }
-    // What follows a slow change goes on with its sign.
+    // After a slow change of the same product its button stays busy, without a flicker.
     const change = { product, isSlow: this.has(product) }
-    this.open.add(change)
+    this.pending.add(change)
     const end = () => {
       clearTimeout(timer)
-      this.open.delete(change)
+      this.pending.delete(change)
       announceChange()
     }
     let timer = setTimeout(() => {

@@ -16,33 +16,33 @@ const LONGEST_PAUSE = 60_000
 /**
  * The backend's copy of a cart, as far as this page knows it.
  *
- * The shopper changes the cart on her screen at once, also while the stored cart is still loading. When
- * that has come, the two are merged: each option counts once what both knew of, and adds what only one
- * of them has. With 2 bottles known to both, 3 here and 2 stored make 3, and 3 here and 4 stored make 5.
+ * The shopper can change the cart on the screen while the stored cart is still loading. Then both
+ * are merged: bottles that both carts had before count once, and what either cart has gained since
+ * is added. With 2 bottles before, 3 here and 2 stored make 3, and 3 here and 4 stored make 5.
  */
 export class StoredCart {
-  /** Started anew by each load, and when the cart is cleared: an older load then has no effect. */
+  /** Called by each load, and when the cart is cleared: loads that began earlier then change nothing. */
   readonly supersedeLoads = latestOnly()
-  /** The stored cart is loading. A change that was sent meanwhile would replace it unseen. */
+  /** While the stored cart is loading, no change is sent: it would replace a cart not read yet. */
   isLoading = false
   /** The shopper has changed something in this tab that the backend may not have yet. */
   isChanged = false
-  /** Every content that the backend's cart may have by now: more than one while a post is unanswered. */
+  /** Every content that the stored cart may have by now: more than one while a post is unanswered. */
   private contents: CartQuantities[] = [[]]
-  /** Whose account these contents were in. */
+  /** The signed-in shopper whose stored cart `contents` describes; undefined for a guest. */
   private ownerId?: string
 
-  /** When the offer type changes, another cart takes over the stored one. */
+  /** `cart` is replaced when the offer type changes: the shopper's lines then move to a new `Cart`. */
   constructor(public cart: Cart) {}
 
   /** See `Cart.loadFromRemote`. */
   async load(merchantId: string, kept?: Promise<unknown>): Promise<ProductRecord[] | undefined> {
     const isLatest = this.supersedeLoads()
-    // The lines on this page may be the same as those in the stored cart.
+    // The backend may have these very lines already: they must not count twice.
     if (!this.isLoading) this.addPossibleContents(this.cart.getCartItems())
     this.isLoading = true
     for (let pause = FIRST_PAUSE; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
-      // The shopper's last change may still be on its way to the stored cart.
+      // The shopper's last change may still be on its way to the backend.
       await cartPosts().waitForAnswers()
       const { get } = orvix().cartSync
       const answer = isUncertain() ? undefined : await get(merchantId).catch(() => undefined)
@@ -55,7 +55,7 @@ export class StoredCart {
     }
   }
 
-  /** Merges the stored cart into the one on the screen. Answers the lines that changed there. */
+  /** Merges the stored cart into the one on the screen. Returns the lines whose quantity changed there. */
   private merge(merchantId: string, stored: RemoteCartItem[]): ProductRecord[] {
     const { cart } = this
     this.isLoading = false
@@ -71,7 +71,8 @@ export class StoredCart {
       const before = own?.quantity ?? 0
       const quantity = this.mergedQuantity(key, before, quantityIn(storedItems, key))
       if (quantity !== before) changedLines.push(line)
-      // Add-ons that were chosen on this page stay. Unchanged ones follow another device.
+      // Add-ons that were changed on this page stay. Otherwise those of the stored cart count: another
+      // device may have changed them.
       const known = this.possibleContents[0]!.find(isOption(key))?.product_modifiers
       if (own && known && sameContent(known, cart.getSelectedProductModifiers(own.option)))
         own.option.selected_product_modifiers = line.option.selected_product_modifiers
@@ -81,16 +82,19 @@ export class StoredCart {
     const items = cart.getCartItems()
     const anyItem = [items, storedItems, ...this.possibleContents].flat().find(hasProduct)
     this.setContent(storedItems)
-    // After a change in this tab the cart is sent even if it is the same: another tab may have replaced
-    // the stored cart since it was read.
+    // After a change in this tab the cart is sent even if it equals the stored one: another tab may
+    // have replaced the stored cart since this tab read it.
     const isStored = !this.isChanged && sameContent(storedItems, items)
     if (isStored || !anyItem) cartPosts().onStored(merchantId)
-    else void this.send(items, cartPosts().send(merchantId, wholeCartChange(anyItem, items)))
+    else void this.trackPost(items, cartPosts().send(merchantId, wholeCartChange(anyItem, items)))
     if (lines.length) cart.notifyChange()
     return changedLines
   }
 
-  /** A guest's cart may have become one of an account, of whose content nothing is known. */
+  /**
+   * What the stored cart may hold. Unless it surely is this shopper's, it may also be empty: a
+   * sign-in replaces the guest's cart by the account's.
+   */
   get possibleContents(): CartQuantities[] {
     const { shopperId } = cartPosts()
     return shopperId && shopperId === this.ownerId ? this.contents : [[], ...this.contents]
@@ -102,41 +106,53 @@ export class StoredCart {
 
   /** The cart on this page decides the quantity of this option, whatever is stored. */
   keepOwnQuantity(option_id: string, product_id?: string): void {
-    const others = this.contents.at(-1)!.filter(line => !isOption(option_id)(line))
+    const otherLines = this.contents.at(-1)!.filter(line => !isOption(option_id)(line))
+    // If the backend may have had any number of it, no stored bottle counts as added elsewhere.
     const quantity = Number.MAX_SAFE_INTEGER
-    this.contents.push([{ option_id, product_id, quantity }, ...others], others)
+    this.contents.push([{ option_id, product_id, quantity }, ...otherLines], otherLines)
   }
 
-  /** The backend's cart has this content for certain. */
-  setContent(units: CartQuantities): void {
-    this.contents = [units]
+  /** The stored cart certainly has this content now. */
+  setContent(content: CartQuantities): void {
+    this.contents = [content]
     this.ownerId = cartPosts().shopperId
   }
 
-  /** `sent` answers the content that the backend has then, or nothing when that is not certain. */
-  async send(units: CartQuantities, sent: Promise<CartQuantities | undefined>): Promise<void> {
-    this.contents.push(units)
-    const stored = await sent
-    // Since then the stored cart may have been loaded, or be loading while there are newer changes here.
+  /**
+   * Takes note of a content that is being posted. `post` resolves to the content that the backend
+   * then has, or to undefined when that is uncertain.
+   */
+  async trackPost(
+    content: CartQuantities,
+    post: Promise<CartQuantities | undefined>,
+  ): Promise<void> {
+    this.contents.push(content)
+    const stored = await post
+    // Meanwhile the stored cart may have been loaded, or be loading while the shopper changes more
+    // here.
     if (!stored || this.isLoading || !this.contents.includes(stored)) return
     this.setContent(stored)
     this.isChanged = false
   }
 
-  /** How many of an option the merged cart has, with `here` of it on this page and `stored` of it stored. */
+  /**
+   * The quantity of an option in the merged cart, from its quantity on this page and in the stored
+   * cart: 3 here, 2 stored, 2 in both before: 3.
+   */
   mergedQuantity(optionId: string, here: number, stored: number): number {
-    const known = this.possibleContents.map(units => quantityIn(units, optionId))
-    const most = Math.max(...known)
-    const isTakenOut = !here && most > 0
-    if (isTakenOut) return 0
-    const common = Math.max(Math.min(stored, most), Math.min(...known))
-    return here + stored - common
+    const possible = this.possibleContents.map(content => quantityIn(content, optionId))
+    const most = Math.max(...possible)
+    const isRemovedHere = !here && most > 0
+    if (isRemovedHere) return 0
+    const inBothBefore = Math.max(Math.min(stored, most), Math.min(...possible))
+    return here + stored - inBothBefore
   }
 }
 
 /**
- * During a sign-in nobody knows whether the stored cart is the guest's or the account's. During an order
- * nobody knows whether it still holds what is ordered: those bottles leave this cart with the answer.
+ * Whether the stored cart can't be merged now. During a sign-in it may be the guest's or the account's.
+ * During an order it may still hold the ordered bottles, or not; they leave the cart on this page when
+ * the order is answered.
  */
 const isUncertain = () => isSigningIn() || cartPosts().isPaused
 

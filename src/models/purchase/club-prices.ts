@@ -5,7 +5,7 @@ import { money, toCents } from '../../tools/money'
 import type { ClubModel } from '../club-model'
 import type { ClubWish } from './club-seller'
 
-/** What a cycle costs, for a subscriber with this wish. */
+/** The prices of one cycle of the club, like a month, for a subscriber with this wish. */
 export function clubPrices(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
   const { offer_type: offerType } = wish.order
   const { bringing, plans, tax, total } = clubSums(club, wish)
@@ -24,7 +24,7 @@ export function clubPrices(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
   ]
 }
 
-/** Of what a wish consists, and what that comes to. */
+/** The delivery or shipping fee, the chosen plans, and the sums of a wish. */
 export function clubSums(club: ClubModel, { order, addons }: ClubWish) {
   const bringing = feeAddon(club, order.offer_type)
   const plans = club.selectableAddons.filter(({ id }) => addons?.some(chosen => chosen.id === id))
@@ -33,7 +33,7 @@ export function clubSums(club: ClubModel, { order, addons }: ClubWish) {
   return { bringing, plans, tax: sum('tax_amount'), total: sum('total_amount') }
 }
 
-/** What can't be read as an amount costs nothing. */
+/** "$12.00"; a missing or unreadable amount is "$0.00". */
 export function priceText(amount: number | string | undefined): string {
   return money(centsOf(amount) / 100)
 }
@@ -43,7 +43,7 @@ function feeAddon(club: ClubModel, offerType: string): ClubAddonRecord | undefin
   return offerType === 'shipping' ? club.shippingAddon : undefined
 }
 
-/** Amounts may come as texts. */
+/** The backend may send amounts as texts. */
 function centsOf(amount: number | string | undefined): number {
   return toCents(amount) || 0
 }

@@ -10,19 +10,20 @@ import { clubPrices } from './club-prices'
 import { memberships } from './memberships'
 import type { Buyer, Seller } from './seller'
 
-/** All that a subscriber says but for her card. */
+/** Everything that a subscriber chooses, except the card. */
 export type ClubWish = Omit<WineClubSubscriptionRequest, 'customer'> & { address_id?: string }
 
-/** A place in a club. It has the club's own id, by which it is found again: nobody has two. */
+/** A club membership. */
 export interface ClubOrder {
+  /** The club's id: a shopper has only one membership in it. */
   id: string
-  /** The store's number for it, where it has told one. */
+  /** The store's number for the membership; missing in lists. */
   number?: string
 }
 
 /**
- * Takes subscribers of one club. What they pay is worked out here, by the club as it was last heard of;
- * before anything is ordered it is asked for again.
+ * Sells memberships in one club. The prices are computed here from the club's record, which is loaded anew
+ * before each order.
  */
 export class ClubSeller implements Seller<ClubWish, ClubOrder> {
   readonly itemKey: string
@@ -32,19 +33,19 @@ export class ClubSeller implements Seller<ClubWish, ClubOrder> {
     private readonly calls: Pick<CallsOf<typeof wineClubs>, 'getWineClubs' | 'subscribe'>,
     private readonly merchantId: string,
     public club: ClubModel,
-    /** What a checkout writes on its bill. */
+    /** Computes the rows of the bill: each checkout has its own. */
     private readonly bill: typeof clubPrices = clubPrices,
   ) {
     this.itemKey = `${merchantId} wine_club ${club.id}`
   }
 
-  /** The club as it is now, and whether she is in it. */
+  /** Loads the club's current record, which also says whether the shopper is a member. */
   readonly reload = singleFlight(async (): Promise<ApiResult<ClubRecord[]>> => {
     const answer = await this.calls.getWineClubs(this.merchantId)
     const club = answer?.data?.find(({ id }) => sameId(id, this.club.id))
-    const wasIn = this.club.isSubscribed
+    const wasSubscribed = this.club.isSubscribed
     if (club) this.club = new ClubModel(club)
-    if (this.club.isSubscribed && !wasIn) memberships().announceChange()
+    if (this.club.isSubscribed && !wasSubscribed) memberships().announceChange()
     return answer
   })
 
@@ -57,7 +58,7 @@ export class ClubSeller implements Seller<ClubWish, ClubOrder> {
     }
   }
 
-  /** Who gets it, and where, costs nothing. */
+  /** The recipient and the address don't change the price. */
   pricedPart({ order, addons }: ClubWish) {
     return { order, addons }
   }

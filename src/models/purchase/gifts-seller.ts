@@ -12,11 +12,12 @@ import type { Seller } from './seller'
 
 type Calls = Pick<CallsOf<typeof corporateOrders>, 'get' | 'placeOrder'>
 
-/** What each of them gets, and by what the people are known: nothing changes unseen. */
+/** What each recipient gets, and a digest of all recipients. Its fields are part of a stored digest. */
 export interface GiftsWish {
   cart: CorporateOrderCart
-  /** In dollars, for one of them. */
+  /** The price in dollars of one recipient's gift. */
   worth: number
+  /** See `CorporateOrderModel.peopleMark`: a changed list has to be shown again before the order. */
   peopleMark: string
 }
 
@@ -29,24 +30,25 @@ export function giftsWish(cart: CorporateCartContent, order: CorporateOrderModel
 }
 
 /**
- * Takes a company's gifts for many people. The store has the list of them already, as an order that
- * nobody has placed yet; the next one may get another id.
+ * Sells a company's gifts for many recipients. The store already has the list of recipients, as an order
+ * that isn't placed yet.
  */
 export class GiftsSeller implements Seller<GiftsWish, CorporateOrderRecord> {
   readonly itemKey: string
   readonly priceChangedText =
     'The price or the list of recipients has changed. Please look at them again before you place the order.'
-  private readonly lastSent: string
+  /** The storage key of the last order's id. */
+  private readonly lastOrderKey: string
 
   constructor(
     private readonly calls: Calls,
     private readonly merchantId: string,
     customerId: string,
-    /** As it was last heard of. */
+    /** The order as the store answered last. */
     public order: CorporateOrderModel,
   ) {
     this.itemKey = `${merchantId} corporate_order`
-    this.lastSent = `${this.itemKey} ${customerId}`
+    this.lastOrderKey = `${this.itemKey} ${customerId}`
   }
 
   async preview({ worth }: GiftsWish, anew = false) {
@@ -61,15 +63,15 @@ export class GiftsSeller implements Seller<GiftsWish, CorporateOrderRecord> {
 
   async place({ cart }: GiftsWish): Promise<ApiResult<CorporateOrderRecord>> {
     const { id } = this.order
-    ownStorage.store(this.lastSent, id)
+    ownStorage.store(this.lastOrderKey, id)
     const answer = await this.calls.placeOrder(this.merchantId, id, cart)
     if (succeeded(answer) && answer.data) this.order = new CorporateOrderModel(answer.data)
     return answer
   }
 
-  /** A page that is loaded anew may have got the next order, and still has to find the last one. */
+  /** After a reload `order` may be a new one, but the last order that was sent has to be found, too. */
   async findOrders(): Promise<CorporateOrderRecord[] | undefined> {
-    const ids = new Set([this.order.id, ownStorage.fetch(this.lastSent) ?? this.order.id])
+    const ids = new Set([this.order.id, ownStorage.fetch(this.lastOrderKey) ?? this.order.id])
     const answers = await Promise.all([...ids].map(id => this.calls.get(this.merchantId, id)))
     if (!answers.every(answer => succeeded(answer) || isGone(answer))) return undefined
     const known = answers.flatMap(({ data }) => data ?? [])

@@ -7,8 +7,8 @@ import type { Seller } from './seller'
 const MOST_TICKETS = 25
 
 /**
- * Sells tickets and gift cards. Tickets are found again by their event's `loose_reference`; gift cards
- * have none.
+ * Sells tickets and gift cards. `reference` is the `loose_reference` of the tickets' event, by which the
+ * shopper's orders can be listed; gift cards have none.
  */
 export function itemSeller(
   payments: ItemPayments,
@@ -18,18 +18,19 @@ export function itemSeller(
 ): Seller<readonly OrderItemRecord[], SentOrderRecord> {
   return {
     itemKey: `${merchantId} ${item?.item_type} ${item?.item_id}`,
-    preview: items => payments.previewOrder(merchantId, items.map(asSent)),
-    // For whom a gift card is, makes it no dearer.
+    preview: items => payments.previewOrder(merchantId, items.map(withoutDescription)),
+    // The recipient of a gift card doesn't change its price.
     pricedPart: items => items.map(({ item_metadata, item_description, ...item }) => item),
-    place: (items, { card = '' }) => payments.placeOrder(merchantId, card, items.map(asSent)),
+    place: (items, { card = '' }) =>
+      payments.placeOrder(merchantId, card, items.map(withoutDescription)),
     findOrders: reference ? () => payments.getSentOrders(merchantId, reference) : undefined,
     canBeOrderFor: ({ order_items }, items) =>
       !order_items || unitsIn(order_items) === quantityOf(items),
   }
 }
 
-/** The description is for the shopper alone. */
-function asSent({ item_description, ...item }: OrderItemRecord): OrderItemRecord {
+/** The backend doesn't get the description, which is only shown to the shopper. */
+function withoutDescription({ item_description, ...item }: OrderItemRecord): OrderItemRecord {
   return item
 }
 
@@ -41,13 +42,13 @@ function quantityOf(items: readonly OrderItemRecord[]): number {
   return items.reduce((sum, { item_quantity }) => sum + item_quantity, 0)
 }
 
-/** How many can be chosen. A gift card is for one person. */
+/** The quantities that the shopper can choose. A gift card is for one person, so there is only 1. */
 export function quantityChoices([first]: readonly OrderItemRecord[]): number[] {
   const most = first?.item_type === 'gift_card' ? 1 : MOST_TICKETS
   return Array.from({ length: most }, (_, place) => place + 1)
 }
 
-/** The card that the shopper picked last, or else her default one. */
+/** The card that the shopper has chosen, or else the default card. */
 export function cardToPay(customer: KnownCustomer | undefined): PaymentMethod | undefined {
   const { creditCards = [], cardChoice } = customer ?? {}
   const { val } = cardChoice ?? {}

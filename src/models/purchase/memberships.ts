@@ -4,32 +4,32 @@ import { service } from '../../tools/service'
 import { onShopperChange } from '../on-shopper-change'
 
 /**
- * Who is in which club, as far as lists of clubs have to know: a store marks a shopper's own ones, and
- * nobody is offered those again.
+ * Announces that the shopper may have joined or left a club. Lists of clubs then load anew, because they
+ * mark the shopper's own clubs and don't offer those again.
  */
 class Memberships {
   private readonly listeners = new Set<() => void>()
-  private readonly hear = () => {
+  private readonly notify = () => {
     for (const listener of this.listeners) listener()
   }
-  /** Clubs may be listed in one frame of a page and joined in another. */
-  private readonly tellOthers = listenToTabs('pellmora-clubs', this.hear)
+  /** A club may be listed in one frame of a page and joined in another. */
+  private readonly notifyOtherFrames = listenToTabs('pellmora-clubs', this.notify)
 
   constructor() {
-    onShopperChange(this.hear)
-    // A merchant's own page is no frame of ours.
-    register('Cart_subscriptionSuccess', async () => this.hear())
+    onShopperChange(this.notify)
+    // Merchants' own pages aren't frames of ours: this call tells them.
+    register('Cart_subscriptionSuccess', async () => this.notify())
   }
 
-  /** Returns its end. */
+  /** Returns a function that stops the listener. */
   onChange(listener: () => void): () => void {
     this.listeners.add(listener)
     return () => this.listeners.delete(listener)
   }
 
   announceChange() {
-    this.hear()
-    this.tellOthers(undefined)
+    this.notify()
+    this.notifyOtherFrames(undefined)
   }
 }
 

@@ -12,142 +12,150 @@ import {
 import { findWithRetries, isSameOrder, sendOrder } from '../send-order'
 import type { Buyer, Seller } from './seller'
 
+/** Timeout in ms for the store's list of orders. */
 const LISTED_WITHIN = 4_000
-/** By the next day an order without an answer has its receipt in the shopper's mail, or it never arrived. */
+/**
+ * In ms: by the next day an unanswered order has sent its receipt by e-mail, or never reached the
+ * store.
+ */
 const OPEN_FOR = 24 * 60 * 60_000
 
-/** Such an order stands in no history, but its receipt is in her mail. */
+/** Single items aren't in the order history, but each order sends a receipt by e-mail. */
 export const ORDER_UNANSWERED_TEXT =
   'The store did not answer, so we do not know whether it has your order. Please look for its receipt in your e-mail before you order again.'
 
-interface Wished<Wish> {
+interface OrderRequest<Wish> {
   wish: Wish
   buyer: Buyer
-  /** Whether what she saw when she tapped still holds. */
+  /** Whether the prices are still those that the shopper saw at the tap. */
   isAsShown: Promise<boolean>
-  /** Whether she still is the one who is signed in. */
-  isThere(): boolean
+  /** Whether the buyer is still signed in. */
+  isSignedIn(): boolean
 }
 
-/** The order, with a warning perhaps, or why there is none. */
+/** The order, perhaps with a warning, or the reason why there is none. */
 export interface Outcome<Order> {
   order?: Order
-  said?: string
+  message?: string
 }
 
 /**
- * Places one thing, and never two for one wish. It does for a single thing what `Placement` does for
- * the cart: an order whose answer is lost stays open until it is found, or until the shopper herself
- * says to order again.
+ * Orders a single item, and never twice for one wish, like `Placement` does for a cart.
+ *
+ * When an answer gets lost, the store may have the order all the same. That order stays open until the
+ * store lists it, or until the shopper's own "Order again" sends another one.
  */
 export class OrderOnce<Wish, Order extends { id: string }> {
-  readonly #tab = new TabOrders()
+  readonly #tabOrders = new TabOrders()
 
-  constructor(private readonly counter: Seller<Wish, Order>) {}
+  constructor(private readonly seller: Seller<Wish, Order>) {}
 
   state(buyerId: string): PlacementState {
-    const memory = new OrderMemory(buyerId, this.counter.itemKey)
-    const state = this.#tab.state(memory)
+    const memory = new OrderMemory(buyerId, this.seller.itemKey)
+    const state = this.#tabOrders.state(memory)
     return state === 'unanswered' && !isOpen(memory) ? 'ready' : state
   }
 
-  place(wished: Wished<Wish>, again: boolean): Promise<Outcome<Order>> {
-    const memory = new OrderMemory(wished.buyer.id, this.counter.itemKey)
-    return this.#tab.orderInOneTab<Outcome<Order>>(
+  place(request: OrderRequest<Wish>, again: boolean): Promise<Outcome<Order>> {
+    const memory = new OrderMemory(request.buyer.id, this.seller.itemKey)
+    return this.#tabOrders.orderInOneTab<Outcome<Order>>(
       memory,
-      news =>
-        isOpen(memory) && !again ? this.#find(memory, wished) : this.#send(memory, wished, news),
-      { said: PLACEMENT_TEXTS.elsewhere },
+      newOrderId =>
+        isOpen(memory) && !again
+          ? this.#findOpenOrder(memory, request)
+          : this.#send(memory, request, newOrderId),
+      { message: PLACEMENT_TEXTS.elsewhere },
     )
   }
 
   async #send(
     memory: OrderMemory,
-    wished: Wished<Wish>,
-    news: () => string | undefined,
+    request: OrderRequest<Wish>,
+    newOrderId: () => string | undefined,
   ): Promise<Outcome<Order>> {
-    const [before, isAsShown] = await Promise.all([this.#orders(), wished.isAsShown])
-    // Perhaps there are no more tickets because she has them.
-    const known = this.#among(before, memory, wished)
-    if (known) return known
-    // From another device, or before the store took its time to answer.
-    const { alreadyOwnedText } = this.counter
-    if (alreadyOwnedText && before?.length) return { said: alreadyOwnedText }
+    const [before, isAsShown] = await Promise.all([this.#listOrders(), request.isAsShown])
+    // The open order comes before all refusals: tickets may be sold out because this shopper has them.
+    const outcome = this.#openOrderIn(before, memory, request)
+    if (outcome) return outcome
+    // The shopper may have bought the item on another device.
+    const { alreadyOwnedText } = this.seller
+    if (alreadyOwnedText && before?.length) return { message: alreadyOwnedText }
     if (!isAsShown) return {}
-    const id = news()
-    return id ? { said: alreadyOrderedText({ id }) } : this.#post(memory, wished, before)
+    const id = newOrderId()
+    return id ? { message: alreadyOrderedText({ id }) } : this.#post(memory, request, before)
   }
 
   async #post(
     memory: OrderMemory,
-    wished: Wished<Wish>,
+    request: OrderRequest<Wish>,
     before: Order[] | undefined,
   ): Promise<Outcome<Order>> {
     const answer = await sendOrder(memory, {
-      text: textOf(wished),
+      text: textOf(request),
       lines: [],
       before,
-      request: this.counter.place(wished.wish, wished.buyer),
-      idIn: ({ id }) => id,
+      request: this.seller.place(request.wish, request.buyer),
+      orderIdIn: ({ id }) => id,
     })
-    if (!answer) return this.#find(memory, wished)
-    if (!succeeded(answer)) return { said: failureText(answer) }
-    return this.#arrived(memory, wished, answer.data!, await this.#orders())
+    if (!answer) return this.#findOpenOrder(memory, request)
+    if (!succeeded(answer)) return { message: failureText(answer) }
+    return this.#confirm(memory, request, answer.data!, await this.#listOrders())
   }
 
-  async #find(memory: OrderMemory, wished: Wished<Wish>): Promise<Outcome<Order>> {
+  async #findOpenOrder(memory: OrderMemory, request: OrderRequest<Wish>): Promise<Outcome<Order>> {
     const outcome = await findWithRetries(memory, async () =>
-      this.#among(await this.#orders(), memory, wished),
+      this.#openOrderIn(await this.#listOrders(), memory, request),
     )
-    return outcome ?? { said: ORDER_UNANSWERED_TEXT }
+    return outcome ?? { message: ORDER_UNANSWERED_TEXT }
   }
 
-  /** The open order, if it is one of these. */
-  #among(
+  /** The outcome of the open order, if the store's list has it. */
+  #openOrderIn(
     orders: Order[] | undefined,
     memory: OrderMemory,
-    wished: Wished<Wish>,
+    request: OrderRequest<Wish>,
   ): Outcome<Order> | undefined {
     const { openOrder } = memory
     const found = memory.findOpenOrder(orders)
     if (!openOrder || !found[0]) return
-    if (isSameOrder(openOrder, textOf(wished))) {
-      const order = found.find(one => this.#fits(one, wished))
-      return order && this.#arrived(memory, wished, order, orders)
+    if (isSameOrder(openOrder, textOf(request))) {
+      const order = found.find(listed => this.#canBeOrderFor(listed, request))
+      return order && this.#confirm(memory, request, order, orders)
     }
-    // Now that she hears of it, she may order one more.
+    // The open order was for another wish. The shopper is told of it, and may then order this one.
     this.#close(memory, [found[0].id])
-    return { said: this.counter.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
+    return { message: this.seller.alreadyOwnedText ?? alreadyOrderedText(found[0]) }
   }
 
-  /** Where a connection breaks, browsers send the request again by themselves. */
-  #arrived(
+  /** When a connection breaks, browsers may repeat the request: the shopper is told of a second order. */
+  #confirm(
     memory: OrderMemory,
-    wished: Wished<Wish>,
+    request: OrderRequest<Wish>,
     order: Order,
     orders: Order[] | undefined,
   ): Outcome<Order> {
-    const found = memory.findOpenOrder(orders).filter(one => this.#fits(one, wished))
+    const found = memory.findOpenOrder(orders).filter(one => this.#canBeOrderFor(one, request))
     const ids = new Set([order, ...found].map(({ id }) => id))
-    // Whoever has left has not heard of it, and must not buy it again when she is back.
-    if (!wished.isThere()) return {}
+    // A shopper who has signed out doesn't see this answer. The order stays open, so that a second try
+    // finds it and doesn't buy the item again.
+    if (!request.isSignedIn()) return {}
     this.#close(memory, [...ids])
-    return ids.size > 1 ? { order, said: ORDERED_TWICE_TEXT } : { order }
+    return ids.size > 1 ? { order, message: ORDERED_TWICE_TEXT } : { order }
   }
 
   #close(memory: OrderMemory, ids: string[]): void {
-    // What she has given back looks the same when she buys it again.
-    memory.closeOpenOrder(this.counter.alreadyOwnedText ? [] : ids)
-    this.#tab.markOrdersSeen()
+    // A club membership that is given up and bought again has the same id: it must count as new.
+    memory.closeOpenOrder(this.seller.alreadyOwnedText ? [] : ids)
+    this.#tabOrders.markOrdersSeen()
   }
 
-  #fits(order: Order, { wish }: Wished<Wish>): boolean {
-    return this.counter.canBeOrderFor?.(order, wish) ?? true
+  #canBeOrderFor(order: Order, { wish }: OrderRequest<Wish>): boolean {
+    return this.seller.canBeOrderFor?.(order, wish) ?? true
   }
 
-  async #orders(): Promise<Order[] | undefined> {
-    const listed = this.counter.findOrders?.()
-    return listed && withTimeout(LISTED_WITHIN, listed)
+  async #listOrders(): Promise<Order[] | undefined> {
+    const orders = this.seller.findOrders?.()
+    return orders && withTimeout(LISTED_WITHIN, orders)
   }
 }
 
@@ -155,7 +163,10 @@ function isOpen({ openOrder }: OrderMemory): boolean {
   return openOrder !== undefined && Math.abs(Date.now() - openOrder.sentAt) < OPEN_FOR
 }
 
-/** All that makes two orders the same one. */
-function textOf({ wish, buyer }: Wished<unknown>): string {
+/**
+ * Identifies an order by its buyer and wish. Devices store a digest of this text: if the sequence of its
+ * parts changes, open orders aren't recognised after an update.
+ */
+function textOf({ wish, buyer }: OrderRequest<unknown>): string {
   return JSON.stringify([buyer, wish])
 }

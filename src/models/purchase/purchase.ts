@@ -8,82 +8,82 @@ import { PLACEMENT_TEXTS, type PlacementState } from '../placement-texts'
 import { ORDER_UNANSWERED_TEXT, OrderOnce, type Outcome } from './order-once'
 import type { Buyer, Seller } from './seller'
 
-const CHANGED = 'The price has changed. Please look at it again before you confirm.'
+const PRICE_CHANGED = 'The price has changed. Please look at it again before you confirm.'
 
 /**
- * One thing that is bought without a cart, from its first price to its order. A screen reads it
- * whenever it is drawn:
+ * The purchase of a single item without a cart, from its first price to its order. Screens read it
+ * whenever they are drawn:
  *
- *     const purchase = new Purchase(counter, items, () => ({ id: customer.id, card: card?.token }))
+ *     const purchase = new Purchase(seller, items, () => ({ id: customer.id, card: card?.token }))
  *     void purchase.preview()
  *     <button disabled={!purchase.canConfirm} onClick={() => purchase.confirm()}>Confirm Purchase</button>
  */
 export class Purchase<Wish, Order extends { id: string }> {
-  /** Those of the last wish until the new ones are there; none when they can't be had. */
+  /** After a change the former prices stay until the new ones have loaded; undefined after a failure. */
   prices?: PriceDescriptor[]
   isPlacing = false
 
   #wish: Wish
-  /** What `prices` are the prices of. */
-  #priced?: Wish
-  /** Of which the prices were asked last. */
-  #asked?: Wish
+  /** The wish to which `prices` belong. */
+  #pricedWish?: Wish
+  /** The wish whose prices were requested last. */
+  #requestedWish?: Wish
   #priceProblem = ''
   #outcome?: Outcome<Order> & { buyerId: string }
   readonly #previews = latestOnly()
   readonly #orders: OrderOnce<Wish, Order>
 
   constructor(
-    private readonly counter: Seller<Wish, Order>,
+    private readonly seller: Seller<Wish, Order>,
     wish: Wish,
-    /** Asked anew each time: shoppers sign out, and others in. */
+    /** Called each time, because another shopper may have signed in. */
     private readonly buyer: () => Buyer | undefined,
   ) {
     this.#wish = deepCopy(wish) as Wish
-    this.#orders = new OrderOnce(counter)
+    this.#orders = new OrderOnce(seller)
   }
 
   get wish(): Wish {
     return this.#wish
   }
 
-  /** Another quantity, say. What has been confirmed can't be changed any more. */
+  /** Changes the wish, for example to another quantity. After the order this has no effect. */
   change(wish: Wish): Promise<void> {
     if (this.isPlacing || this.order) return Promise.resolve()
     this.#wish = deepCopy(wish) as Wish
-    return this.#costsAs(this.#asked) ? Promise.resolve() : this.preview()
+    return this.#hasSamePriceAs(this.#requestedWish) ? Promise.resolve() : this.preview()
   }
 
-  /** Whether the price of that wish is also the price of this one. */
-  #costsAs(other: Wish | undefined): boolean {
-    const { counter } = this
-    const costs = (wish: Wish) => (counter.pricedPart ? counter.pricedPart(wish) : wish)
-    return other !== undefined && sameContent(costs(other), costs(this.#wish))
+  /** Whether the current wish costs the same as the other one. */
+  #hasSamePriceAs(other: Wish | undefined): boolean {
+    const { seller } = this
+    const pricedPart = (wish: Wish) => (seller.pricedPart ? seller.pricedPart(wish) : wish)
+    return other !== undefined && sameContent(pricedPart(other), pricedPart(this.#wish))
   }
 
-  /** Asks for the prices; also for a "Try again". */
+  /** Loads the prices, also after the shopper's "Try again". */
   async preview(): Promise<void> {
-    if (!this.isPlacing) await this.#ask()
+    if (!this.isPlacing) await this.#loadPrices()
   }
 
-  async #ask(anew = false): Promise<void> {
+  async #loadPrices(anew = false): Promise<void> {
     const wish = this.#wish
-    this.#asked = wish
+    this.#requestedWish = wish
     const isLatest = this.#previews()
-    const answer = await this.counter.preview(wish, anew).catch((failure: Refusal) => failure)
+    const answer = await this.seller.preview(wish, anew).catch((failure: Refusal) => failure)
     if (!isLatest()) return
     const prices = succeeded(answer) ? answer.data?.payment_details?.price_descriptors : undefined
     this.prices = prices
-    this.#priced = prices && wish
+    this.#pricedWish = prices && wish
     this.#priceProblem = prices ? '' : failureText(answer)
   }
 
-  /** Nobody has to pay what she has not seen. */
+  /** Whether `prices` belong to the current wish: a shopper never pays a price that was not shown. */
   get isPriced(): boolean {
-    return this.#costsAs(this.#priced)
+    return this.#hasSamePriceAs(this.#pricedWish)
   }
 
-  /** While it is "unanswered", the button has to say "Order again", and calls `confirm(true)`. */
+  /** If "unanswered", the button has to say "Order again" and to call `confirm(true)`. */
   get state(): PlacementState {
     if (this.isPlacing) return 'under way'
     const { id } = this.buyer() ?? {}
@@ -93,28 +93,29 @@ export class Purchase<Wish, Order extends { id: string }> {
   get canConfirm(): boolean {
     if (this.buyer()?.card === undefined || this.order) return false
     const { state } = this
-    // An order that may be there already is looked up, whatever there is left to sell.
-    const canBeFound = state === 'unanswered' && this.counter.findOrders !== undefined
+    // Also when the item is sold out, confirming finds an unanswered order that the store has.
+    const canBeFound = state === 'unanswered' && this.seller.findOrders !== undefined
     return canBeFound || (this.isPriced && (state === 'ready' || state === 'unanswered'))
   }
 
-  /** The order, once it is placed. The next shopper at this device does not see it. */
+  /** The order, once it is placed. It is hidden from the next shopper who signs in on this device. */
   get order(): Order | undefined {
-    return this.#told?.order
+    return this.#ownOutcome?.order
   }
 
-  /** Why there are no prices or no order, or what else she has to know of it. */
+  /** Why there are no prices or no order, or a warning about the order. */
   get problem(): string {
-    const said = this.#told?.said || (this.order ? '' : this.#priceProblem)
-    if (said || this.isPlacing || this.order) return said
+    const message = this.#ownOutcome?.message || (this.order ? '' : this.#priceProblem)
+    if (message || this.isPlacing || this.order) return message
     return this.state === 'unanswered' ? ORDER_UNANSWERED_TEXT : PLACEMENT_TEXTS[this.state]
   }
 
-  get #told() {
+  /** The outcome, if the shopper who is signed in now has placed the order. */
+  get #ownOutcome() {
     return this.#outcome?.buyerId === this.buyer()?.id ? this.#outcome : undefined
   }
 
-  /** `again` only after the shopper's own "Order again". */
+  /** `again` only for the shopper's own "Order again". */
   async confirm(again = false): Promise<void> {
     const buyer = this.buyer()
     if (!buyer || !this.canConfirm) return
@@ -125,13 +126,13 @@ export class Purchase<Wish, Order extends { id: string }> {
         {
           wish: this.#wish,
           buyer,
-          isAsShown: this.#isAsShown(buyer),
-          isThere: () => this.buyer()?.id === buyer.id,
+          isAsShown: this.#checkPrices(buyer),
+          isSignedIn: () => this.buyer()?.id === buyer.id,
         },
         again,
       )
-      // An order that has turned up matters more than a new price.
-      if (outcome.order || outcome.said || !this.#outcome)
+      // `#checkPrices` may have reported a new price: an order or its message matters more.
+      if (outcome.order || outcome.message || !this.#outcome)
         this.#outcome = { ...outcome, buyerId: buyer.id }
     } finally {
       this.isPlacing = false
@@ -139,13 +140,13 @@ export class Purchase<Wish, Order extends { id: string }> {
     }
   }
 
-  /** A store may have changed its price while she was looking for her glasses. */
-  async #isAsShown(buyer: Buyer): Promise<boolean> {
+  /** Loads the prices anew, and reports a change: the store may have changed them since they were shown. */
+  async #checkPrices(buyer: Buyer): Promise<boolean> {
     const shown = this.prices
-    await this.#ask(true)
+    await this.#loadPrices(true)
     const isSame = sameContent(shown, this.prices)
     if (!isSame && this.prices)
-      this.#outcome = { said: this.counter.priceChangedText ?? CHANGED, buyerId: buyer.id }
+      this.#outcome = { message: this.seller.priceChangedText ?? PRICE_CHANGED, buyerId: buyer.id }
     return isSame && this.isPriced && sameContent(buyer, this.buyer())
   }
 }

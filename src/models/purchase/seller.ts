@@ -1,31 +1,31 @@
 import type { ApiResult } from '../../client/api-result'
 import type { OrderPreviewRecord } from '../../client/records/item-order'
 
-/** Who buys. Without a card she can't pay yet. */
+/** The shopper who buys. Without `card` nothing can be ordered yet. */
 export interface Buyer {
   id: string
-  /** A stored card's token; empty for what needs none. */
+  /** The token of a stored card; empty for an item that is ordered without a card. */
   card?: string
 }
 
 /**
- * Where one thing is sold by itself: tickets for an event, a gift card, a place in a club. Its calls
- * are those of whoever sells, because a merchant's own page has no backend client.
+ * Sells one item without a cart: tickets for an event, a gift card, a club membership. A `Wish` is what the
+ * shopper wants of it, like a number of tickets or a recipient.
  */
 export interface Seller<Wish, Order extends { id: string }> {
-  /** By which all tabs of the browser know the thing, with its store. */
+  /** Identifies the item and its store in all tabs of the browser. */
   itemKey: string
-  /** `anew` before an order: then nothing that was heard earlier will do. */
+  /** The prices. With `anew`, before an order, they must not be computed from earlier answers. */
   preview(wish: Wish, anew?: boolean): Promise<ApiResult<OrderPreviewRecord>>
-  /** What to say where that differs from what she saw, if it may be more than the price. */
+  /** Shown when the prices have changed since the shopper saw them; there is a usual text for it. */
   priceChangedText?: string
-  /** What of a wish its price depends on; left out, any change may cost something. */
+  /** The part of a wish on which its price depends; if left out, any change may change the price. */
   pricedPart?(wish: Wish): unknown
   place(wish: Wish, buyer: Buyer): Promise<ApiResult<Order>>
-  /** What she has bought of the thing so far; left out where nobody can say. */
+  /** The shopper's orders of this item so far; left out if the store has no list of them. */
   findOrders?(): Promise<Order[] | undefined>
-  /** What to say to whoever has it already, where nobody can have two. She may give it back, and buy it again. */
+  /** Only for an item that a shopper can't have twice at a time: shown if the shopper has it already. */
   alreadyOwnedText?: string
-  /** Whether one of these can be what she wished for; by itself, each can. */
+  /** Whether a listed order may be the order of this wish; if left out, any order may be. */
   canBeOrderFor?(order: Order, wish: Wish): boolean
 }
