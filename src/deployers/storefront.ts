@@ -14,7 +14,6 @@ import type { MerchantRecord } from '../client/records/merchant'
 import type { ProductRecord } from '../client/records/product'
 import { delay } from '../tools/delay'
 import { inBackground } from '../tools/in-background'
-import { withTimeout } from '../tools/with-timeout'
 import { BaseWidget } from '../widgets/base-widget'
 import { CheckStoreAvailabilityWidget } from '../widgets/check-store-availability-widget'
 import type { EventsWidget } from '../widgets/events-widget'
@@ -41,9 +40,6 @@ declare module '../bridge/pellmora-widget' {
     storeSelector?: { setCurrentStore(merchant: MerchantRecord, merchants: MerchantRecord[]): void }
   }
 }
-
-/** So long the chat waits for the account, in ms. */
-const ACCOUNT_PATIENCE = 3000
 
 /** A store's main page: its products, with the cart and the account beside them. */
 export class Storefront extends ProductsPage {
@@ -120,7 +116,7 @@ export class Storefront extends ProductsPage {
     this.showLinkedEvent()
     const shown = this.openShop(() => this.showProducts())
     this.loadedWidgets.storeFrontWidget = true
-    void shown.then(() => this.placeChat())
+    void shown.then(() => delay(PANEL_DELAY)).then(() => this.placeChat())
     void shown.then(() => placePopUps(this))
   }
 
@@ -174,11 +170,8 @@ export class Storefront extends ProductsPage {
     })
   }
 
-  /** The account has the line first: with it comes who the shopper is, and she may have tapped for it. */
-  private async placeChat() {
+  private placeChat() {
     if (!this.config.enableChat) return
-    await delay(PANEL_DELAY)
-    await withTimeout(ACCOUNT_PATIENCE, sidePanels().ensureWidget('customerProfile'))
     const place = createElement('div', 'pellmora-chat-manifest-container')
     document.body.append(place)
     pellmoraWidget.chat = new Chat(place, this.config)
