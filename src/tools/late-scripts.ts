@@ -1,92 +1,104 @@
 import { buildName } from './build-name'
 
-/** What the parts of our scripts have for each other, by their files. */
+/*
+ * Loads what a page doesn't need at its start. The build gives each `import()` in our sources a script
+ * of its own, and turns the call into `parts.bring('./payment-screen.js')`: that loads the script on
+ * first use, once for the whole window, and answers what it exports.
+ */
+
+/** What each late script of this build exports, by its file. */
 interface Parts extends Record<string, unknown> {
-  /** Brings a part that is used for the first time. */
+  /** Answers the exports of a file, and loads it first if need be. */
   bring?(file: string): Promise<unknown>
-  /** The files that some parts consist of, where several have one in common. */
+  /** For a file that shares code with others: all files to load for it, in this order. */
   needs?: Record<string, string[]>
 }
 
 declare global {
-  /** What our scripts in a window share: modules by their paths, parts by the name of their build. */
+  /** What our scripts in one window share: modules by path, and `Parts` by the name of their build. */
   var pellmoraModules: Record<string, unknown> | undefined
 }
 
-// A merchant's page has our scripts from elsewhere; a frame that was given their texts is at home.
+// Late scripts come from the host of this script. A frame runs it as a text, without an address: that
+// frame's own page is on the right host.
 const { src } = (globalThis.document?.currentScript ?? {}) as Partial<HTMLScriptElement>
-const own = (path: string) => new URL(`/builds/${buildName}/${path}`, src || location.href).href
-const addressOf = (file: string) => own(`scripts/${file}`)
-/** So long a shopper waits before she may try again, in ms. */
-const LONGEST = 20_000
-const coming = new Map<string, Promise<void>>()
-/** What was announced and did not come. */
-const lost = new Set<string>()
+const buildUrl = (path: string) =>
+  new URL(`/builds/${buildName}/${path}`, src || location.href).href
+const addressOf = (file: string) => buildUrl(`scripts/${file}`)
+/** After this time in ms the script counts as failed, and the shopper can try again. */
+const TIMEOUT = 20_000
+const pending = new Map<string, Promise<void>>()
+const failedPreloads = new Set<string>()
 const sheets = new Map<string, Promise<void>>()
 
 globalThis.pellmoraModules ??= {}
 globalThis.pellmoraModules[buildName] ??= {}
 const parts = globalThis.pellmoraModules[buildName] as Parts
-// The build leads each `import()` here.
 parts.bring ??= async file => {
   const missing = (parts.needs?.[file] ?? [file]).filter(needed => !parts[needed])
-  // They come side by side, and run one after the other.
-  for (const needed of missing.slice(1)) announce(needed)
-  for (const needed of missing) await (parts[needed] ?? runAnnounced(needed))
+  // All files load at the same time, and run one after the other.
+  for (const needed of missing.slice(1)) preload(needed)
+  for (const needed of missing) await (parts[needed] ?? runPreloaded(needed))
   return parts[file]
 }
 
-function announce(file: string) {
+function preload(file: string) {
   const link = document.createElement('link')
-  link.onerror = () => lost.add(file)
+  link.onerror = () => failedPreloads.add(file)
   document.head.append(Object.assign(link, { rel: 'preload', as: 'script', href: addressOf(file) }))
 }
 
-/** A browser may keep what became of an announcement, and fail the script with it long after. */
-async function runAnnounced(file: string) {
+/**
+ * Runs a file that may have been preloaded. Browsers can remember a failed preload and fail the script
+ * for it much later, so the script then gets a second try.
+ */
+async function runPreloaded(file: string) {
   try {
     await run(file)
   } catch (failure) {
-    if (!lost.delete(file) && !coming.has(file)) throw failure
+    if (!failedPreloads.delete(file) && !pending.has(file)) throw failure
     await run(file)
   }
 }
 
-/** One that fails is asked for anew the next time. */
+/** Loads and runs a file, unless it is loading already. After a failure it can be run again. */
 function run(file: string) {
-  const underWay = coming.get(file)
-  if (underWay) return underWay
+  const running = pending.get(file)
+  if (running) return running
   const script = Object.assign(document.createElement('script'), { src: addressOf(file) })
   let timer: ReturnType<typeof setTimeout> | undefined
   const done = new Promise<void>((resolve, reject) => {
-    // Without a message: it is for the shopper, who is told of her connection then.
+    // Screens show an error's message to the shopper; without one they speak of her connection.
     const fail = () => reject(new Error('', { cause: `${script.src} did not come.` }))
     script.onload = () => resolve()
     script.onerror = async () => {
-      // Whoever taps while it is looked for another build gets a try of her own.
-      coming.delete(file)
+      // If the shopper taps again during the check for a newer build, the file is loaded again.
+      pending.delete(file)
       if (await isOutdated()) location.reload()
       else fail()
     }
-    timer = setTimeout(fail, LONGEST)
+    timer = setTimeout(fail, TIMEOUT)
   }).finally(() => {
     clearTimeout(timer)
-    if (coming.get(file) === done) coming.delete(file)
+    if (pending.get(file) === done) pending.delete(file)
     script.remove()
   })
-  coming.set(file, done)
+  pending.set(file, done)
   document.head.append(script)
   return done
 }
 
-/** A part, once the look that only it has is there, too. */
+/** Waits for a late script and the style sheet that only this script needs. */
 export async function withStyleSheet<Part>(part: Promise<Part>, sheet: string): Promise<Part> {
-  const [arrived] = await Promise.all([part, bringSheet(sheet)])
-  return arrived
+  const [loaded] = await Promise.all([part, loadSheet(sheet)])
+  return loaded
 }
 
-/** From the same build. A site's own policy may keep it away: then the part's words have to do. */
-function bringSheet(name: string): Promise<void> {
+/**
+ * Loads a style sheet of the same build. If that fails, for example because of the site's content
+ * policy, the screen shows without it.
+ */
+function loadSheet(name: string): Promise<void> {
   const known = sheets.get(name)
   if (known) return known
   const link = Object.assign(document.createElement('link'), { rel: 'stylesheet' })
@@ -97,13 +109,16 @@ function bringSheet(name: string): Promise<void> {
       resolve()
     }
   })
-  link.href = own(`${name}.css`)
+  link.href = buildUrl(`${name}.css`)
   sheets.set(name, done)
   document.head.append(link)
   return done
 }
 
-/** Pages stay open for weeks, and hosts keep the scripts of earlier builds for days. */
+/**
+ * Whether the host now serves a newer build. Pages stay open for weeks, but a host keeps the scripts of
+ * earlier builds only for days.
+ */
 async function isOutdated() {
   if (new URL(addressOf('')).origin !== location.origin) return false
   const page = await fetch(location.href, { cache: 'reload' }).catch(() => undefined)

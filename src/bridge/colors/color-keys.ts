@@ -1,4 +1,4 @@
-/** What the backend's configuration calls the colours of a store's scheme. */
+/** The keys of a store's colours in the backend's configuration, with those of our colour schemes. */
 const COLOR_KEYS: Readonly<Record<string, string>> = {
   alt_back_color: 'pm_background_alt',
   alt_color: 'pm_main_alt',
@@ -10,7 +10,7 @@ const COLOR_KEYS: Readonly<Record<string, string>> = {
   merchant_name_color: 'pm_merchant_name_color',
 }
 
-/** The colours of a configuration under the scheme's own keys. Unknown keys and colours stay. */
+/** Gives the colours of a configuration the keys of our colour schemes. Unknown keys stay. */
 export function convertColorScheme(
   colors: object | null | undefined,
 ): Record<string, string> | undefined {

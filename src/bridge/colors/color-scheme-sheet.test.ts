@@ -11,13 +11,13 @@ function propertiesOf(sheet: string, selector: string) {
   return Object.fromEntries([...pairs].map(([, name, value]) => [name, value!.trim()]))
 }
 
-/** What is seen where a see-through colour lies on another. */
-function laidOn(ground: string, veil: string) {
-  const [red, green, blue, share] = veil.match(/[\d.]+/g)!.map(Number)
+/** The colour that results where a see-through colour lies on a background. */
+function blend(ground: string, overlay: string) {
+  const [red, green, blue, share] = overlay.match(/[\d.]+/g)!.map(Number)
   return rgbOf(ground)!.map((part, at) => part + ([red, green, blue][at]! - part) * (share! / 100))
 }
 
-test('whatever a store’s colours are, its texts and outlines can be seen on every surface', () => {
+test('with any colours of a store, texts and outlines have enough contrast on every surface', () => {
   let seed = 7
   const anyColor = () => {
     seed = (seed * 48271) % 0x7fffffff
@@ -30,7 +30,7 @@ test('whatever a store’s colours are, its texts and outlines can be seen on ev
     for (const surface of ['.pm-view:', '.pm-header-b', '.pm-primary-b', '.pm-stage']) {
       const look = propertiesOf(sheet, surface)
       const [ground, paper, tint] = ['ground', 'paper', 'tint'].map(name => look[`--pm-${name}`]!)
-      const grounds = [ground!, paper!].flatMap(one => [rgbOf(one)!, laidOn(one, tint!)])
+      const grounds = [ground!, paper!].flatMap(one => [rgbOf(one)!, blend(one, tint!)])
       const check = (name: string, enough: number, on = grounds) => {
         const color = rgbOf(look[`--pm-${name}`]!)!
         if (on.some(one => contrast(one, color) < enough))
@@ -48,7 +48,7 @@ test('whatever a store’s colours are, its texts and outlines can be seen on ev
   expect(hidden).toEqual([])
 })
 
-test('a text that could not be read on a store’s colour takes one that can', () => {
+test('a text colour that can’t be read on the store’s colour is replaced', () => {
   const sheet = colorSheet({ ...DEFAULT_COLORS, pm_main_alt: '#f2c14e', pm_black: '#1b3038' })
   expect(sheet).toContain('.pm-btn { background-color: #f2c14e; color: #1b3038 !important }')
   expect(sheet).toContain('.button-pellmora:active { background-color: #e60e64; color: #000000 }')

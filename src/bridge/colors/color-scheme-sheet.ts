@@ -10,42 +10,45 @@ import {
 } from './surface'
 
 /** A colour is one word ("#fff", "red") or one function ("rgb(0 0 0 / 50%)"). */
-const COLOR = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
+const ONE_COLOR = /^\s*(#?\w+|(?!url)[\w-]+\([\w\s.,%/+#-]*\))\s*$/i
 
 /** A rule that sets a background and the colour of the text on it. */
 const TEXT_ON_BACKGROUND = /(background-color: ([^;{}!]+)[^{}]*; color: )([^;{}!]+)/g
 
-/** In these a filled button has the alternative colour. */
+/** Buttons that are filled with the store's alternative colour. */
 const ALT_FILLED = '.pm-btn, .pm-btn-important, .button-pellmora-alt, .in-cart'
 
-/** What has each of the backgrounds. Later ones win, as their backgrounds do. */
+/**
+ * The elements that have each colour as their background, and so set the text colours for all that
+ * stands on them. For an element with several of the classes the last one here counts.
+ */
 const SURFACES = {
-  // A button is filled on its own, and outlined on what it stands.
+  // Without buttons: a filled one has its own text colour, an outlined one shows what is behind it.
   pm_main_alt: `.pm-primary-alt-background:not(.pm-unfilled, ${ALT_FILLED})`,
   pm_yellow: '.pm-primary-background, .chat-button',
   pm_black:
     '.pm-view:not(.pm-view *), .pm-secondary-background, .pm-pane, .gift-modal-container .pm-popup, .pellmora-container-background-color',
   pm_background_alt: '.pm-secondary-alt-background',
-  // In our own views white means paper, which a dark store has dark.
+  // Not in our own screens, where white classes mean the paper colour. A dark store has dark paper.
   pm_white: ':is(.pm-white-background, .pm-white-background-important):not(.pm-view *)',
   pm_header: '.pm-header-background',
 }
 
 /**
- * The style sheet in a store's colours. Only colours get into it: any other text would reach beyond
- * its own declaration, so its place stays empty, which voids that declaration alone.
+ * Writes the style sheet for a store's colours. A text that isn't a colour could add rules of its own,
+ * so it is left out: browsers then ignore only the declaration that lacks it.
  */
 export function colorSheet(given: Readonly<ColorSchemeMap>): string {
   const colors = { ...given }
   for (const key of Object.keys(colors) as (keyof ColorSchemeMap)[])
-    if (!COLOR.test(colors[key])) colors[key] = ''
+    if (!ONE_COLOR.test(colors[key])) colors[key] = ''
 
-  const measured = (key: keyof ColorSchemeMap) => rgbOf(colors[key]) ?? rgbOf(DEFAULT_COLORS[key])!
+  const rgbFor = (key: keyof ColorSchemeMap) => rgbOf(colors[key]) ?? rgbOf(DEFAULT_COLORS[key])!
   const store = {
-    ground: measured('pm_black'),
-    main: measured('pm_yellow'),
-    alt: measured('pm_main_alt'),
-    quiet: measured('pm_background_alt'),
+    ground: rgbFor('pm_black'),
+    main: rgbFor('pm_yellow'),
+    alt: rgbFor('pm_main_alt'),
+    muted: rgbFor('pm_background_alt'),
   }
   const rules = COLOR_SCHEME_TEMPLATE.replace(
     /\$PM-([a-z-]+)/g,
@@ -55,29 +58,29 @@ export function colorSheet(given: Readonly<ColorSchemeMap>): string {
     (_, before, background, text) => `${before}${legibleOn(background, text, store)} `,
   )
   return [
-    ...surfaceRules(store, measured),
+    ...surfaceRules(store, rgbFor),
     rule('.pm-view', fillProperties(store.main, store)),
     rule(ALT_FILLED, fillProperties(store.alt, store)),
     rules,
   ].join('\n')
 }
 
-/** Stores have few colours for many surfaces, so that equal ones share a rule. */
-function surfaceRules(store: StoreColors, measured: (key: keyof ColorSchemeMap) => Rgb) {
+/** One rule for each background colour. Stores often have the same one on several surfaces. */
+function surfaceRules(store: StoreColors, rgbFor: (key: keyof ColorSchemeMap) => Rgb) {
   const classesOf = new Map<string, string[]>()
   const add = (color: Rgb, classes: string) => {
     const text = hexOf(color)
     classesOf.set(text, [...(classesOf.get(text) ?? []), classes])
   }
   for (const [key, classes] of Object.entries(SURFACES))
-    add(measured(key as keyof ColorSchemeMap), classes)
+    add(rgbFor(key as keyof ColorSchemeMap), classes)
   add(pictureBackground(store), '.pm-stage')
   return [...classesOf].map(([color, classes]) =>
     rule(classes.join(), { color: 'var(--pm-ink)', ...surfaceProperties(rgbOf(color)!, store) }),
   )
 }
 
-/** The wanted text colour where it can be read on a background, otherwise one that can. */
+/** The given text colour if it can be read on the background, otherwise one that can. */
 function legibleOn(background: string, text: string, store: StoreColors) {
   const [behind, wanted] = [rgbOf(background.trim()), rgbOf(text.trim())]
   if (!behind || !wanted || contrast(behind, wanted) >= 4.5) return text.trim()

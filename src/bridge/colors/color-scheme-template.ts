@@ -2,14 +2,14 @@ const SCROLLED =
   ':is(body[id^="pellmora"], #starter, #mobile_client, store-front-search, .store-front-search, categories-browser, .categories-browser)'
 
 /**
- * Every rule that takes a store's colour, with a placeholder for each: `$PM-yellow` is `pm_yellow`.
- * The class names are shared with every screen and with merchants' own pages. Only long properties
- * stand here ("border-color", never "border"), so that an empty place voids its declaration.
- * Texts take the variables of the surface on which they stand. Nobody has measured a merchant's own
- * ground: there the store's colours stay as they are. On that page's root, variables would have it
- * styled anew.
+ * All rules that show a store's colours. `$PM-yellow` stands for the store's `pm_yellow`.
  *
- * Forced colours win over the pages' own style sheets.
+ * - Our screens and merchants' own pages use these class names, so they can't change.
+ * - Write "border-color", never "border": if a colour is missing, only that declaration is ignored.
+ * - `var(--pm-primary, $PM-yellow)` is a shade that can be read on the surface behind a text. On a
+ *   merchant's own background there is no such variable, and the text has the store's plain colour.
+ *   Variables on that page's root element would make the browser restyle the whole page.
+ * - `!important` wins over the style sheets of merchants' pages.
  */
 export const COLOR_SCHEME_TEMPLATE = `
 .pm-primary-color { color: var(--pm-primary, $PM-yellow) !important }

@@ -10,7 +10,7 @@ beforeEach(() => {
 const sheets = () => [...document.querySelectorAll('#pellmora-color-scheme')]
 const sheet = () => sheets()[0]?.textContent ?? ''
 
-test('without colours the sheet shows the defaults, at the end of the page', () => {
+test('without colours the style sheet has the default ones, and stands at the end of the page', () => {
   document.body.innerHTML = '<main></main>'
   color_scheme.updateFromConfig()
   expect(document.body.lastElementChild?.firstElementChild).toBe(sheets()[0])
@@ -39,7 +39,7 @@ test('a page that a merchant’s router builds anew keeps its colours', async ()
   expect(sheet()).toContain('.pm-header-color { color: navy }')
 })
 
-test('a member that is no colour key is reported, and the rest still applies', () => {
+test('an unknown colour key is logged, and the other colours still apply', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   color_scheme.update({ id: '1', toString: 'red', pm_header: 'tan' } as never)
   expect(error.mock.calls).toEqual([['Got an unknown color key', 'toString']])
@@ -48,7 +48,7 @@ test('a member that is no colour key is reported, and the rest still applies', (
 })
 
 test.each(['red } * { display: none', 'url(//spy.example)', 'red; position: fixed', 'rgb(1,2,3'])(
-  'what is no colour stays out of the sheet: %s',
+  'a text that isn’t a colour stays out of the style sheet: %s',
   text => {
     color_scheme.update({ pm_header: text, pm_merchant_name_color: 'rgb(0 0 0 / 50%)' })
     expect(color_scheme.getColor('pm_header')).toBe(text)
@@ -57,7 +57,7 @@ test.each(['red } * { display: none', 'url(//spy.example)', 'red; position: fixe
   },
 )
 
-test('a colour that is no text counts as not given', () => {
+test('a colour that isn’t a text is ignored', () => {
   color_scheme.update({ pm_header: null, pm_yellow: 7, pm_main_alt: 'tan' })
   expect(color_scheme.getColorScheme()).toMatchObject({
     pm_header: '#ffffff',
@@ -66,7 +66,7 @@ test('a colour that is no text counts as not given', () => {
   })
 })
 
-test('a reset forgets the colours, and the page shows them until the next update', () => {
+test('a reset restores the default colours, which the page shows after the next update', () => {
   color_scheme.update({ pm_main_alt: 'navy' })
   const shown = sheet()
   color_scheme.resetColorScheme()

@@ -1,7 +1,7 @@
 export const DEFAULT_COLORS = {
   pm_white: 'white',
   pm_header: '#ffffff',
-  /** The secondary colour, which lies behind everything: white unless the store says otherwise. */
+  /** The secondary colour, the background of all screens: white unless the store sets another. */
   pm_black: '#ffffff',
   /** The primary colour. */
   pm_yellow: '#e60e64',
@@ -11,5 +11,5 @@ export const DEFAULT_COLORS = {
   pm_background_alt: '#808080',
 }
 
-/** A store’s colours. `pm_black` and `pm_yellow` are names only: they hold any colour. */
+/** A store’s colours. Despite their names `pm_black` and `pm_yellow` can be any colour. */
 export type ColorSchemeMap = Record<keyof typeof DEFAULT_COLORS, string>

@@ -1,13 +1,13 @@
 import { COLOR_SHEET, color_scheme } from './color-scheme'
 
 /**
- * The same for merchants' pages, whose routers may build the next page with a new footer: what is ours there
- * keeps its colours.
+ * The store's colours on a merchant's page. An app's router may replace the whole page, and our style
+ * sheet in its footer: then the sheet is written again.
  */
 export { color_scheme }
 
 const page = document
 new MutationObserver(() => {
-  const isLost = !page.getElementById(COLOR_SHEET) && page.querySelector('.pm-view')
-  if (isLost) color_scheme.update()
+  const isMissing = !page.getElementById(COLOR_SHEET) && page.querySelector('.pm-view')
+  if (isMissing) color_scheme.update()
 }).observe(page, { childList: true, subtree: true })

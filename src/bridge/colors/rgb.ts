@@ -4,9 +4,9 @@ export type Rgb = readonly number[]
 export const WHITE: Rgb = [255, 255, 255]
 export const BLACK: Rgb = [0, 0, 0]
 
-let pen: CanvasRenderingContext2D | null | undefined
+let canvas: CanvasRenderingContext2D | null | undefined
 
-/** A colour's parts, or nothing for a text that is no colour. A see-through one is taken on white. */
+/** Reads any CSS colour; undefined for other texts. A see-through colour is mixed with white. */
 export function rgbOf(color: string): Rgb | undefined {
   if (color === 'white') return WHITE
   if (color === 'black') return BLACK
@@ -30,23 +30,23 @@ export function luminanceContrast(one: number, other: number) {
   return ratio < 1 ? 1 / ratio : ratio
 }
 
-/** White on dark grounds, black on light ones. */
+/** The one of black and white that can be read better on a background. */
 export function blackOrWhiteOn(ground: Rgb): Rgb {
   return contrast(ground, WHITE) > contrast(ground, BLACK) ? WHITE : BLACK
 }
 
-/** The store's ground where it can be read on a fill, as if cut out of it; else white or black. */
+/** A text colour for a filled button: the store's background colour if it can be read, else black or white. */
 export function textColorOn(color: Rgb, ground: Rgb): Rgb {
   return contrast(color, ground) >= 4.5 ? ground : blackOrWhiteOn(color)
 }
 
-/** How much light each step of a channel gives. Sheets are written often, and powers take time. */
+/** The light of each channel value, from 0 to 255. Computed once, because powers are slow. */
 const LIGHT = Array.from({ length: 256 }, (_, step) => {
   const part = step / 255
   return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4
 })
 
-/** How light a colour is to the eye, from 0 to 1. */
+/** How light a colour looks, from 0 to 1. */
 export function luminance([red, green, blue]: Rgb) {
   return 0.2126 * LIGHT[red!]! + 0.7152 * LIGHT[green!]! + 0.0722 * LIGHT[blue!]!
 }
@@ -61,20 +61,20 @@ function fromDigits(color: string): Rgb | undefined {
   })
 }
 
-/** A browser's pen takes any colour and tells it in digits, or as "rgba(…)" when it is see-through. */
+/** A canvas accepts any CSS colour, and answers it as "#rrggbb", or as "rgba(…)" if it is see-through. */
 function fromBrowser(color: string): Rgb | undefined {
-  const text = written(color, 'black')
-  // What is no colour leaves the pen as it was.
-  if (text !== written(color, 'white')) return undefined
+  const text = readBack(color, 'black')
+  // A canvas ignores an invalid colour and keeps the one before.
+  if (text !== readBack(color, 'white')) return undefined
   const [red, green, blue, opacity] = text.match(/[\d.]+/g)?.map(Number) ?? []
   if (!text.startsWith('rgba')) return fromDigits(text)
   return mix(WHITE, [red!, green!, blue!], opacity!)
 }
 
-function written(color: string, before: string) {
-  pen ??= document.createElement('canvas').getContext('2d')
-  if (!pen) return ''
-  pen.fillStyle = before
-  pen.fillStyle = color
-  return String(pen.fillStyle)
+function readBack(color: string, before: string) {
+  canvas ??= document.createElement('canvas').getContext('2d')
+  if (!canvas) return ''
+  canvas.fillStyle = before
+  canvas.fillStyle = color
+  return String(canvas.fillStyle)
 }

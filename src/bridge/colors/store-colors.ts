@@ -14,14 +14,14 @@ export const storeColors = pellmoraWidget.colors
 
 export type ColorScheme = ReturnType<typeof createColorScheme>
 
-/** What can be done with the store's colours of this window, given a way to show them. */
+/** Creates the functions that read and change this window's store colours. `show` draws them. */
 export function createColorScheme(show: () => void) {
   return {
     /** Takes the given colours, keeps the others, and shows them all. */
     update(colors?: Readonly<Record<string, unknown>> | null) {
       for (const [key, color] of Object.entries(colors ?? {})) {
         if (isColorKey(key)) {
-          // What is no text counts as not given.
+          // A value that isn't a text leaves the colour as it was.
           if (typeof color === 'string') storeColors[key] = color
         }
         // Configuration records carry their own id beside the colours.

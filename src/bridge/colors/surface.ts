@@ -1,71 +1,79 @@
 import { BLACK, blackOrWhiteOn, contrast, hexOf, mix, type Rgb, textColorOn, WHITE } from './rgb'
 import { visibleShade } from './visible-shade'
 
-/** What a store's surfaces and what stands on them are made of. */
+/** The store's own colours, from which all others are mixed. */
 export interface StoreColors {
+  /** The background of all screens. */
   ground: Rgb
   main: Rgb
   alt: Rgb
-  /** For what stands back. */
-  quiet: Rgb
+  /** For less important texts. */
+  muted: Rgb
 }
 
 export type Properties = Record<string, string>
 
-/** With a margin, because shades are rounded. */
-const TEXT = 4.6
-const OUTLINE = 3.1
+/** The contrast that texts and outlines need, 4.5 and 3, with a margin for rounded colours. */
+const TEXT_CONTRAST = 4.6
+const OUTLINE_CONTRAST = 3.1
 
 /**
- * Everything that the style sheets draw with, for whatever stands on a ground: a style sheet can't
- * measure contrast, so each ground brings its own shades of the store's colours.
+ * The CSS variables for everything that is drawn on one background colour, the `ground`. A style sheet
+ * can't measure contrast, so each background gets its own shades of the store's colours: a dark red
+ * `--pm-primary` on white is a lighter red on black.
  */
-export function surfaceProperties(ground: Rgb, { main, alt, quiet }: StoreColors): Properties {
-  const end = blackOrWhiteOn(ground)
-  const isDark = end === WHITE
+export function surfaceProperties(ground: Rgb, { main, alt, muted }: StoreColors): Properties {
+  const blackOrWhite = blackOrWhiteOn(ground)
+  const isDark = blackOrWhite === WHITE
   const [tint, line] = isDark ? [0.09, 0.2] : [0.05, 0.15]
-  // On middling grounds, where any step towards the text would hide it, a tint goes the other way.
-  const tone = contrast(ground, end) > 6.5 ? end : isDark ? BLACK : WHITE
-  // Paper is lighter than the ground, unless that would cost the texts on it their contrast.
+  // A tint comes closer to the text colour, unless the contrast is too low for that: then it moves away.
+  const tintColor = contrast(ground, blackOrWhite) > 6.5 ? blackOrWhite : isDark ? BLACK : WHITE
+  // Paper is lighter than the ground, unless texts on it would become hard to read.
   const lighter = mix(ground, WHITE, isDark ? 0.07 : 0.7)
-  const paper = contrast(lighter, end) >= 6 ? lighter : mix(ground, isDark ? BLACK : WHITE, 0.12)
-  const grounds = [ground, paper, mix(ground, tone, tint), mix(paper, tone, tint)]
+  const paper =
+    contrast(lighter, blackOrWhite) >= 6 ? lighter : mix(ground, isDark ? BLACK : WHITE, 0.12)
+  const grounds = [ground, paper, mix(ground, tintColor, tint), mix(paper, tintColor, tint)]
 
-  const text = (color: Rgb, enough = TEXT) => hexOf(visibleShade(grounds, color, enough))
-  const ink = visibleShade(grounds, mix(end, ground, 0.12), 7)
-  const faint = [main, alt].find(fill => contrast(fill, ground) < 1.6)
+  const text = (color: Rgb, minContrast = TEXT_CONTRAST) =>
+    hexOf(visibleShade(grounds, color, minContrast))
+  const ink = visibleShade(grounds, mix(blackOrWhite, ground, 0.12), 7)
+  const lowContrastFill = [main, alt].find(fill => contrast(fill, ground) < 1.6)
   return {
     'color-scheme': isDark ? 'dark' : 'light',
     '--pm-ground': hexOf(ground),
     '--pm-paper': hexOf(paper),
-    '--pm-tint': veil(tone, tint),
-    '--pm-line': veil(end, line),
-    '--pm-edge': hexOf(visibleShade(grounds.slice(0, 2), mix(ground, end, 0.4), OUTLINE)),
+    '--pm-tint': seeThrough(tintColor, tint),
+    '--pm-line': seeThrough(blackOrWhite, line),
+    '--pm-edge': hexOf(
+      visibleShade(grounds.slice(0, 2), mix(ground, blackOrWhite, 0.4), OUTLINE_CONTRAST),
+    ),
     '--pm-ink': hexOf(ink),
     '--pm-soft': text(mix(ink, ground, 0.36)),
     '--pm-primary': text(main),
     '--pm-primary-alt': text(alt),
-    '--pm-secondary-alt': text(quiet),
+    '--pm-secondary-alt': text(muted),
     '--pm-gray': text([173, 173, 173]),
     '--pm-error': text(isDark ? [255, 138, 122] : [168, 39, 27]),
     '--pm-success': text(isDark ? [124, 205, 156] : [29, 100, 64]),
     '--pm-warning': text(isDark ? [255, 205, 110] : [140, 84, 0]),
-    // A button in nearly the ground's colour still has an outline.
-    '--pm-fill-edge': faint ? hexOf(visibleShade([ground], faint, OUTLINE)) : 'transparent',
+    // A button in almost the colour of the ground needs an outline to be seen.
+    '--pm-fill-edge': lowContrastFill
+      ? hexOf(visibleShade([ground], lowContrastFill, OUTLINE_CONTRAST))
+      : 'transparent',
   }
 }
 
-/** What a button is filled with, and its text. */
+/** The CSS variables for the fill and the text of a button. */
 export function fillProperties(color: Rgb, store: StoreColors): Properties {
   return { '--pm-fill': hexOf(color), '--pm-on-fill': hexOf(textColorOn(color, store.ground)) }
 }
 
-/** Behind bottles it is light in every store: they are dark, and photographs come on white. */
+/** The background of product pictures: light in every store, for dark bottles and white photographs. */
 export function pictureBackground({ ground, main }: StoreColors): Rgb {
   if (blackOrWhiteOn(ground) === WHITE) return mix(WHITE, ground, 0.14)
   return mix(mix(WHITE, main, 0.025), BLACK, 0.035)
 }
 
-function veil(color: Rgb, share: number) {
+function seeThrough(color: Rgb, share: number) {
   return `rgb(${color.join(' ')} / ${share * 100}%)`
 }
