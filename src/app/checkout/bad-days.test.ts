@@ -12,8 +12,13 @@ import { missingAnswers } from '../../shopper/checkout/payment-answers'
 import { Checkout } from './checkout'
 import { completeLostOrder } from './lost-order'
 
+/**
+ * Simulates checkouts while requests get lost or take long, prices rise, and the shopper changes her order,
+ * reloads the page and taps again. Nobody may get a second order, or another one than the screen showed.
+ */
+
 const CHECKOUTS = 500
-/** After this time every call has its answer. */
+/** In ms: by then every call is answered. */
 const LONG = 400_000
 
 const clock = new FakeClock()
@@ -21,7 +26,7 @@ vi.setConfig({ testTimeout: 120_000 })
 vi.spyOn(console, 'error').mockImplementation(() => {})
 vi.spyOn(Date, 'now').mockImplementation(() => clock.now + 1_000)
 tracker.provide(() => new Proxy({}, { get: () => () => {} }) as ReturnType<typeof tracker>)
-/** A new page has a new one; what it knows of earlier orders is in storage. */
+/** Each page has its own `Placement`, which reads earlier orders from storage. */
 let placements = new Placement()
 placement.provide(
   () =>
@@ -34,17 +39,17 @@ afterAll(() => {
   vi.restoreAllMocks()
 })
 
-/** What nobody wants to see, and how often it was. The benchmark shows it, too. */
+/** How many checkouts had each fault. The benchmark shows these numbers, too. */
 const wrong = { doubleOrders: 0, otherThanShown: 0, silentButtons: 0, noWay: 0 }
 type Wrong = keyof typeof wrong
 
-/** One shopper's way to an order, in spite of everything; gives what is wrong with it. */
+/** Simulates one shopper at the checkout, and answers the faults in the end. */
 async function shop(seed: number): Promise<Wrong[]> {
   const chance = new SeededRandom(seed)
   const store = new UnreliableStore(chance, clock)
   orvix()._performAjaxCall = request => {
     const answer = store.answer(request)
-    answer.catch(() => {}) // As with a real request, nobody has to wait for it.
+    answer.catch(() => {}) // Some callers ignore the answer.
     return answer as never
   }
   const shopper = new Shopper(`${seed}`)
@@ -84,9 +89,9 @@ async function shop(seed: number): Promise<Wrong[]> {
     const [tapped, at] = [checkout, page]
     await tapped.placing.place(state === 'unanswered')
     const isElsewhere = at.showsCart || tapped !== checkout
-    const isSaid =
+    const isExplained =
       tapped.problem || missingAnswers(tapped.form.answers).length || at.warning || isElsewhere
-    if (!at.confirmed && !isSaid && !isBusy) found.add('silentButtons')
+    if (!at.confirmed && !isExplained && !isBusy) found.add('silentButtons')
   }
   const actions: (() => unknown)[] = [
     tap,
@@ -135,7 +140,7 @@ async function shop(seed: number): Promise<Wrong[]> {
   for (let count = 0; count < 6 && !page.confirmed; count++) {
     if (page.showsCart) proceed()
     if (checkout.checkoutError) void checkout.enter()
-    // What she can do about what she reads.
+    // The shopper does what the messages ask her to do.
     page.temp_promo_code = ''
     if (page.sdkCart.promo_code !== 'TEN') checkout.form.coupon.remove()
     if (page.warning?.title === 'Schedule Delivery') page.warning.ways[0]?.action?.()
@@ -152,7 +157,9 @@ async function shop(seed: number): Promise<Wrong[]> {
   return [...found]
 }
 
-test('500 checkouts on bad days', async ({ task }) => {
+test('500 checkouts end in one order as shown, in spite of lost and late requests', async ({
+  task,
+}) => {
   const patterns: Record<string, Wrong[]> = {}
   for (let seed = 1; seed <= CHECKOUTS; seed++) {
     const found = await shop(seed)

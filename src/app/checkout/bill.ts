@@ -4,14 +4,15 @@ import { logIfBug } from '../../tools/bugs'
 import { latestOnly } from '../../tools/latest-only'
 import type { OrderForm } from './order-form'
 
-/** What an order costs, as the store said last; only the answer to the newest question counts. */
+/** What the order costs. Only the answer to the newest request counts. */
 export class Bill {
-  /** Those of the last good answer, until there is another one. */
+  /** The lines of the last successful bill, also while a new one is loading. */
   priceDescriptors: PriceDescriptor[] = []
-  /** What has been asked about last, and what the lines are for. */
-  private asked?: string
-  private billed?: string
-  private readonly questions = latestOnly()
+  /** The `billKey` of the order for which a bill was requested last. */
+  private requestedKey?: string
+  /** The `billKey` of the order to which the lines belong. */
+  private billedKey?: string
+  private readonly supersedeRequests = latestOnly()
 
   constructor(private readonly form: OrderForm) {}
 
@@ -19,38 +20,38 @@ export class Bill {
     return this.priceDescriptors.find(({ key }) => key === 'total_amount')
   }
 
-  /** Whether it is for what would be ordered now. */
+  /** Whether the lines are those of the order as it is now. */
   get isCurrent(): boolean {
-    return this.billed === this.form.billKey
+    return this.billedKey === this.form.billKey
   }
 
   get isRequested(): boolean {
-    return this.asked !== undefined
+    return this.requestedKey !== undefined
   }
 
-  /** Whether something has changed since the last question. */
+  /** Whether the order has changed since the last request. */
   get isOutdated(): boolean {
-    return this.isRequested && this.asked !== this.form.billKey
+    return this.isRequested && this.requestedKey !== this.form.billKey
   }
 
-  /** What is still to come is no longer wanted. */
+  /** Ignores an answer that is still on its way. The lines stay. */
   cancelPending() {
-    this.asked = undefined
-    this.questions()
+    this.requestedKey = undefined
+    this.supersedeRequests()
   }
 
-  /** Tells how it went; nothing, when that is no longer of interest. */
+  /** Answers whether there is a new bill, or why not; nothing if a later request has replaced this one. */
   async load(): Promise<{ refusal?: ApiResult; isGood: boolean } | undefined> {
     const { form } = this
-    const isLatest = this.questions()
+    const isLatest = this.supersedeRequests()
     const { billKey } = form
-    this.asked = billKey
+    this.requestedKey = billKey
     const answer = await form.getTotals().catch(logIfBug)
     if (!isLatest()) return undefined
     if (!succeeded(answer)) return { refusal: answer, isGood: false }
     const { price_descriptors = [] } = answer?.data ?? {}
     if (!price_descriptors?.length) return { isGood: false }
-    this.billed = billKey
+    this.billedKey = billKey
     this.priceDescriptors = price_descriptors
     return { isGood: true }
   }

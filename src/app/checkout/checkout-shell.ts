@@ -9,47 +9,47 @@ import type { WarningChoice } from '../../shopper/checkout/payment-warning'
 import type { Customers, HeldCustomer } from '../../shopper/customer-holder'
 
 /**
- * What a checkout needs of the page around it: the phone app, or the cart's page on a merchant's
- * site. It outlives the checkout, as does all that is in it.
+ * What a checkout needs from the page around it: the phone app, or the cart's page on a merchant's
+ * site. The shell keeps its values after the shopper leaves the checkout.
  */
 export interface CheckoutShell {
-  /** Replaced by another one when the offer type changes. */
+  /** Replaced by another cart when the offer type changes. */
   readonly sdkCart: Cart
-  /** While a stored cart is on its way: it may still hold what has been ordered. */
+  /** Settles once the stored cart has loaded, which may still contain ordered bottles. */
   readonly storedCart?: Promise<unknown>
   readonly customers: Customers
   readonly payments?: PaymentActions
-  /** Where the shopper came from: totals and orders name it. */
+  /** The address of the page from which the shopper came, sent with each bill and order. */
   readonly sourceURL: string
-  /** A promo code that is typed, and not applied yet. */
+  /** A promo code that the shopper has typed, but not applied yet. */
   temp_promo_code: string
-  /** The way to ship that was chosen last. */
+  /** The shipping option that was chosen last. */
   shippingOption?: ShippingOption
 
   getMerchant(id: string): Promise<MerchantRecord>
   setOfferType(type: OfferType): void
-  /** For the next visit. */
+  /** Remembers the offer type for the next visit. */
   keepOfferType(type: OfferType): void
-  /** Back to the cart. */
+  /** Leads back to the cart. */
   goToCheckout(): void
-  /** Whether more has come into the cart since she went on to pay, like what was in her account. */
+  /** Whether bottles were added since the shopper left the cart to pay, as from her account. */
   readonly hasUnseenItems?: boolean
-  /** Nobody pays for that before she has looked at it. */
+  /** Leads back to the cart, so that the shopper looks at these bottles before she pays. */
   showUnseenItems?(): void
-  /** Has her data asked for again: the backend may no longer know her, or some of it got lost. */
+  /** Loads the shopper's data again: some may be missing, or the backend may have signed her out. */
   reloadShopper(): void
   showConfirmation(order: ConfirmedOrder): void
 }
 
-/** What opens over a checkout. */
+/** The pop-ups that a checkout opens. */
 export interface CheckoutPopups {
-  /** Asks when the order is wanted. */
+  /** Asks the shopper when she wants the order. */
   openScheduler(schedule: () => Schedule): void
-  /** Returns how to take it back while it does not show yet. */
+  /** Returns a function that closes the warning, or cancels one that is not shown yet. */
   warn(warning: CheckoutWarning): () => void
 }
 
-/** Why an order can't go out as it stands, and what can be done about it. All texts are markup. */
+/** Why an order can't be placed as it is, and how the shopper can change it. All texts are markup. */
 export interface CheckoutWarning {
   title: string
   subtitle: string
@@ -58,14 +58,14 @@ export interface CheckoutWarning {
   ways: WarningChoice[]
 }
 
-/** An order that the store has, and the cart as it was ordered. */
+/** An order that the store has, with the lines of the cart as they were ordered. */
 export interface ConfirmedOrder {
-  /** Who has ordered. Somebody else may be signed in by now. */
+  /** The shopper who has ordered. Somebody else may be signed in by now. */
   customer: Pick<NonNullable<HeldCustomer>, 'id' | 'email'>
   answer: PlacedOrderAnswer
   lines: CartItem[]
   offerType: OfferType
   promoCode: string
-  /** Nothing, when it is for as soon as possible. */
+  /** When the order is wanted; missing if as soon as possible. */
   due?: Date
 }

@@ -22,7 +22,7 @@ afterEach(() => backend.close())
 
 const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
-test('a card that got lost at the sign-in is there when she pays', async () => {
+test('the checkout loads a card that could not be loaded at the sign-in', async () => {
   backend.faults.refuse('paymentMethods', { result: 1, description: 'Try later.' })
   const { customers } = shell
   await customers.customerLoggedIn(await Customer.fromCookie(PROVIDENCE), 'cookie')
@@ -33,7 +33,7 @@ test('a card that got lost at the sign-in is there when she pays', async () => {
   await expect.poll(payment).toContain('4242')
 })
 
-test('only the newest bill counts, and a failed one names its reason until something changes', async () => {
+test('a refused bill keeps the order back, and shows why until something changes', async () => {
   await checkout.enter()
   const shown = checkout.bill.total?.value
   backend.faults.refuse('getTotal', { result: 3, description: 'This promo code is gone.' })
@@ -51,19 +51,22 @@ test('only the newest bill counts, and a failed one names its reason until somet
 
 test.each([
   ['a bill without a line', 'getTotal', null],
-  ['times that are none', 'getPickupDays', 'soon'],
-] as const)('%s is a failure with a way on, and never paid', async (_, operation, data) => {
-  backend.faults.refuse(operation, { result: 0, data } as never)
-  await checkout.enter()
-  expect(checkout.checkoutError).not.toBe('')
-  await checkout.placing.place()
-  expect(placed()).toHaveLength(0)
-  backend.faults.heal()
-  await checkout.enter()
-  expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', expect.any(String)])
-})
+  ['an invalid list of times', 'getPickupDays', 'soon'],
+] as const)(
+  '%s is an error that the shopper can retry, and no order is placed',
+  async (_, operation, data) => {
+    backend.faults.refuse(operation, { result: 0, data } as never)
+    await checkout.enter()
+    expect(checkout.checkoutError).not.toBe('')
+    await checkout.placing.place()
+    expect(placed()).toHaveLength(0)
+    backend.faults.heal()
+    await checkout.enter()
+    expect([checkout.checkoutError, checkout.bill.total?.value]).toEqual(['', expect.any(String)])
+  },
+)
 
-test('where nobody delivers, another address or the counter helps, and asking again does not', async () => {
+test('an address without delivery is reported until the shopper chooses another one', async () => {
   const ada = shell.customers.getCustomer()!
   const city = { city: 'New York', state: 'NY', zipcode: '10001' }
   const office = { ...city, street_address: '12 Fifth Avenue' }
@@ -76,6 +79,6 @@ test('where nobody delivers, another address or the counter helps, and asking ag
   })
   const home = ada.deliveryAddresses.find(({ city }) => city === JUNES_HOME.city)!
   await shell.customers.changeDeliveryAddress(ada, home, { default: true })
-  await checkout.settled()
+  await checkout.waitForBill()
   expect(checkout).toMatchObject({ isOutOfReach: false, checkoutError: '' })
 })

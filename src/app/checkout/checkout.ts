@@ -14,29 +14,29 @@ import { Placing } from './placing'
 import { trackCheckoutProblem } from './track-checkout-problem'
 import { couponWarning, deliveryWarning, scheduleWarning } from './warnings'
 
-/** Extras seldom cost anything: a bill does not wait for a slow list of them. */
-const OPTIONS_WITHIN = 3_000
-/** A page that was left open shows the times of another hour. */
+/** In ms: the bill waits no longer for the list of extras, which seldom cost anything. */
+const EXTRAS_TIMEOUT = 3_000
+/** In ms: after this time some of the offered times may be over. */
 const FRESH_FOR = 5 * 60_000
-/** Timers can't wait for more than some weeks. */
-const A_DAY = 24 * 60 * 60_000
-/** Whoever changes the order more often while it waits has to look at it again. */
+/** In ms: browsers fire a timer of more than 24 days immediately. */
+const LONGEST_TIMER = 24 * 60 * 60_000
+/** An order that changes more often than this while it waits for its bill is not placed. */
 const MOST_BILLS = 5
 
 /**
- * One visit to the checkout, without its screen: the order's form, its bill and its way to the store.
+ * One visit to the checkout, without its screen: the form, the bill, and placing the order.
  *
- * Cart, customer and addresses are replaced while it is open, also by other windows. So nobody here
- * asks for a new bill after a change: `applyChanges` sees what the last one was asked for, and whether that
- * is still what would be ordered. It is to be called whenever something may have changed.
+ * The cart, the customer and her addresses may change at any time, also from other windows. So a change
+ * does not request a new bill itself. Instead, the screen calls `applyChanges` whenever it is drawn, which
+ * compares the order with the one that the last bill was requested for.
  */
 export class Checkout {
   readonly form: OrderForm
   readonly bill: Bill
   readonly placing: Placing
-  /** Says why this can't be ordered, until something changes or `enter` asks again. */
+  /** Why the order can't be placed. Empty again once something changes, or after `enter`. */
   checkoutError = ''
-  /** Nobody brings anything to her address, however often she asks. */
+  /** The store does not deliver to the shopper's address: to try again is no use. */
   isOutOfReach = false
   /** The store doesn't deliver at the chosen time. */
   needsOtherTime = false
@@ -45,11 +45,12 @@ export class Checkout {
   isOver = false
 
   private storeId?: string
-  private planned?: { cart: Cart; addressId?: string; at: number }
+  /** The order for which the store's times and extras were loaded last. */
+  private prepared?: { cart: Cart; addressId?: string; at: number }
   private pending: Promise<void> = Promise.resolve()
-  private takeBack?: () => void
-  private clock?: ReturnType<typeof setTimeout>
-  private readonly plans = latestOnly()
+  private closeLastWarning?: () => void
+  private forNowTimer?: ReturnType<typeof setTimeout>
+  private readonly supersedePreparations = latestOnly()
 
   constructor(
     private readonly shell: CheckoutShell,
@@ -60,20 +61,20 @@ export class Checkout {
     this.placing = new Placing(this)
   }
 
-  /** All that the shopper has to know before she tries again. */
+  /** The message above the form: why the order can't be placed, or has not been. */
   get problem(): string {
     const { checkoutError, form, placing } = this
     const { isPlacing, state } = placing
     return checkoutError || form.notice || (isPlacing ? '' : PLACEMENT_TEXTS[state])
   }
 
-  /** Loads the store, and then all that its offer says; after a failure, whatever is missing. */
+  /** Loads the store, its times and extras, and the bill. After a failure, call it again. */
   async enter() {
     const { form, shell } = this
     const { merchantId } = form.cart
     this.forgetError()
-    this.forgetPlan()
-    // Her cards may have got lost when she signed in.
+    this.expireOffers()
+    // The request for the shopper's cards may have failed when she signed in.
     if (!form.customer.creditCards?.length) shell.reloadShopper()
     if (this.storeId !== merchantId) {
       this.storeId = merchantId
@@ -85,30 +86,31 @@ export class Checkout {
       this.checkoutError = failureText(failure)
       return
     }
-    await this.settled()
+    await this.waitForBill()
   }
 
-  /** The shopper goes elsewhere: what is still to come is for nobody, but a sent order's answer. */
+  /** The shopper leaves the checkout. Of all pending answers, only that to a sent order still counts. */
   leave() {
     this.isOver = true
-    clearTimeout(this.clock)
+    clearTimeout(this.forNowTimer)
     this.bill.cancelPending()
-    this.takeBackWarning()
+    this.closeWarning()
   }
 
-  async settled() {
+  /** Settles once the bill is that of the order as it is now. */
+  async waitForBill() {
     this.applyChanges()
-    let waited: unknown
-    for (let count = 0; waited !== this.pending && count < MOST_BILLS; count++) {
-      waited = this.pending
-      await waited
+    let awaited: unknown
+    for (let count = 0; awaited !== this.pending && count < MOST_BILLS; count++) {
+      awaited = this.pending
+      await awaited
       this.applyChanges()
     }
   }
 
-  /** Catches up with whatever has changed. */
+  /** Loads what the store offers, or a new bill, if the order has changed since the last time. */
   applyChanges() {
-    const { form, shell, planned } = this
+    const { form, shell, prepared } = this
     const { cart } = form
     if (this.isOver || this.placing.isSent || shell.customers.whoIsIt() === 'not known yet') return
     if (!shell.customers.loggedIn() || cart.isCartEmpty()) {
@@ -120,16 +122,16 @@ export class Checkout {
       return shell.showUnseenItems?.()
     }
     form.takeAddressNote()
-    this.watchClock()
+    this.redrawWhenForNow()
     if (!form.merchant) return
     if (this.storeId !== cart.merchantId) return void this.enter()
     const addressId = cart.isPickup() ? undefined : form.customer.default_address?.id
-    // A cart without a tip has been emptied and filled again since.
-    if (planned?.cart !== cart || planned.addressId !== addressId || !cart.chosen_tip) {
-      this.planned = { cart, addressId, at: Date.now() }
-      this.pending = this.plan(cart).catch(failure => {
+    // A cart without `chosen_tip` was emptied and filled again since the last time.
+    if (prepared?.cart !== cart || prepared.addressId !== addressId || !cart.chosen_tip) {
+      this.prepared = { cart, addressId, at: Date.now() }
+      this.pending = this.prepare(cart).catch(failure => {
         logIfBug(failure)
-        this.refused()
+        this.showRefusal()
       })
     } else {
       form.tip?.setTotal(cart.getSubTotal())
@@ -137,71 +139,73 @@ export class Checkout {
     }
   }
 
-  /** A pick-up that is soon is for now: its row says so from the moment on in which its order does. */
-  private watchClock() {
-    clearTimeout(this.clock)
+  /** An order for a time that is near counts as one for now: the screen has to say so from then on. */
+  private redrawWhenForNow() {
+    clearTimeout(this.forNowTimer)
     const { untilForNow } = this.form.cart
-    if (untilForNow > 0) this.clock = setTimeout(announceChange, Math.min(untilForNow, A_DAY))
+    if (untilForNow > 0)
+      this.forNowTimer = setTimeout(announceChange, Math.min(untilForNow, LONGEST_TIMER))
   }
 
-  /** When it can go out and what the store adds come first: the bill is for these, too. */
-  private async plan(cart: Cart) {
-    const isLatest = this.plans()
+  /** Loads the store's times and extras before the bill, which depends on them. */
+  private async prepare(cart: Cart) {
+    const isLatest = this.supersedePreparations()
     const { form } = this
     this.bill.cancelPending()
     form.prepareTip()
-    await Promise.all([form.times.load(), withTimeout(OPTIONS_WITHIN, form.extras.load(cart))])
+    await Promise.all([form.times.load(), withTimeout(EXTRAS_TIMEOUT, form.extras.load(cart))])
     if (!isLatest()) return
     form.times.ensureOfferedTime()
     await this.getTotal()
   }
 
-  forgetPlan() {
-    this.planned = undefined
+  /** `applyChanges` loads the store's times and extras again, even if the order is the same. */
+  expireOffers() {
+    this.prepared = undefined
   }
 
-  async billedAnew() {
-    if (this.planned && Date.now() - this.planned.at > FRESH_FOR) this.forgetPlan()
-    // A plan that is being made ends with its bill.
+  async waitForNewBill() {
+    if (this.prepared && Date.now() - this.prepared.at > FRESH_FOR) this.expireOffers()
+    // If times and extras are still loading, a new bill follows anyway.
     else if (this.bill.isRequested) void this.getTotal()
-    await this.settled()
+    await this.waitForBill()
   }
 
   getTotal(): Promise<void> {
-    this.pending = this.askForBill()
+    this.pending = this.updateBill()
     return this.pending
   }
 
-  private async askForBill() {
-    // Its warnings would lie over whatever she has gone to.
+  private async updateBill() {
+    // A warning about the bill would cover the screen to which the shopper has gone.
     if (this.isOver) return
     const { form } = this
     this.forgetError()
-    // What the store adds late may ask for this one, just after she was told to look again.
+    // Extras that load late cause a new bill: the request to look at the order again has to stay.
     if (!this.placing.mustBeReviewed) form.notice = ''
-    this.takeBackWarning()
-    // What the store adds by itself is on the order from then on, and on its bill.
+    this.closeWarning()
+    // The store may add extras by itself. Once they have loaded, another bill includes them.
     void form.extras.load(form.cart)
     const outcome = await this.bill.load()
     if (!outcome) return
-    if (outcome.isGood) this.takeBill()
-    else this.refused(outcome.refusal)
+    if (outcome.isGood) this.afterNewBill()
+    else this.showRefusal(outcome.refusal)
     announceChange()
   }
 
-  private takeBill() {
+  private afterNewBill() {
     const { form } = this
     const { cart, coupon } = form
-    // A code that only stands in its field stays there: she may believe that it counts.
+    // A typed code that is not applied stays in its field: the shopper may believe that it counts.
     if (coupon.applied) coupon.typed = ''
-    // The store has taken it without a time.
+    // The store has accepted the order without a time.
     if (cart.isDelivery() && !chosenTime(cart).start) setTime(cart, { start: 'Now' })
     const warning = deliveryWarning(form)
     if (warning) this.warn(warning)
     if (cart.isShipping()) form.chooseShippingOption()
   }
 
-  private refused(answer?: ApiResult) {
+  private showRefusal(answer?: ApiResult) {
     const { form } = this
     const message = answer ? failureText(answer) : 'Oops, something bad happened :('
     if (apiCodeMatch(answer?.result, API_ERROR.couponMinimumNotReached)) {
@@ -226,10 +230,10 @@ export class Checkout {
   }
 
   private warn(warning: CheckoutWarning) {
-    this.takeBack = this.popups.warn(warning)
+    this.closeLastWarning = this.popups.warn(warning)
   }
 
-  takeBackWarning() {
-    this.takeBack?.()
+  closeWarning() {
+    this.closeLastWarning?.()
   }
 }

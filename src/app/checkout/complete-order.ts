@@ -2,7 +2,10 @@ import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 import { removeOrdered } from './remove-ordered'
 
-/** The store has it: analytics, the shopper, her page and the cart hear of it, each once. */
+/**
+ * To be called once for each order that the store has: reports the sale, shows the confirmation, and
+ * takes the ordered bottles out of the cart.
+ */
 export function completeOrder(confirmed: ConfirmedOrder, shell: CheckoutShell) {
   const { answer, lines } = confirmed
   const { order } = answer
@@ -15,7 +18,7 @@ export function completeOrder(confirmed: ConfirmedOrder, shell: CheckoutShell) {
     },
     { ...order, total_amount: order.total_amount ?? '', tax_amount: order.tax_amount ?? '' },
   )
-  // Whoever counts sales hears of this one before the cart is empty.
+  // A merchant's page may read the cart when it is told of the sale, so the cart is emptied afterwards.
   shell.showConfirmation(confirmed)
   removeOrdered(shell.sdkCart, lines)
 }

@@ -12,7 +12,7 @@ const shell = {
   around: {},
 }
 
-test('an order is confirmed also where its answer has no bill', () => {
+test('an order without a bill in its answer is confirmed, too', () => {
   const answer = { order: { id: 'a magnum', total_amount: 60, price_descriptors: null } }
   const order = { customer: { id: 'june' }, answer, lines: [] } as unknown as ConfirmedOrder
   const leave = mount(() => <ConfirmationScreen shell={shell} order={order} />, document.body)
@@ -20,7 +20,7 @@ test('an order is confirmed also where its answer has no bill', () => {
   leave()
 })
 
-test('she is congratulated once on what an order has earned her, and never on a part of a point', async () => {
+test('the shopper is congratulated once on earned credit, but not on less than one point', async () => {
   vi.useFakeTimers()
   const visit = async (id: string, store_credit_earned: number) => {
     const answer = { order: { id, total_amount: 60, store_credit_earned } }

@@ -25,16 +25,16 @@ interface ConfirmationProps {
   order: ConfirmedOrder
 }
 
-/** The bill shows first. */
-const A_MOMENT = 1000
+/** In ms: the shopper sees the bill before the congratulation covers it. */
+const CONGRATULATION_DELAY = 1000
 
-/** Orders whose shopper has been congratulated: she may come back to one. */
+/** The ids of orders whose congratulation was shown: the shopper may return to this screen. */
 const congratulated = new Set<string>()
 
-/** Tells that the store has the order, and what it was. All else was done when it was placed. */
+/** Shows an order that the store has. All else that follows from an order is in `completeOrder`. */
 export class ConfirmationScreen extends Component<ConfirmationProps> {
   private merchant?: MerchantRecord
-  private stop = () => {}
+  private cancelCongratulation = () => {}
   private readonly orderDate = formatTime(this.props.order.due ?? new Date(), 'MMM d, yyyy h:mm a')
 
   override componentDidMount() {
@@ -48,15 +48,17 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
       }),
     )
     if (store_credit_earned && !congratulated.has(id))
-      this.stop = runLater(A_MOMENT, () => this.congratulate(id, store_credit_earned))
+      this.cancelCongratulation = runLater(CONGRATULATION_DELAY, () =>
+        this.congratulate(id, store_credit_earned),
+      )
   }
 
   override componentWillUnmount() {
-    this.stop()
+    this.cancelCongratulation()
   }
 
   private congratulate(id: string, earned: number) {
-    // Where credit is counted in points, a part of one is none yet.
+    // Stores that count credit in points give nothing for a part of a point.
     if (this.merchant?.store_credit_points_mode && earned < 1) return
     congratulated.add(id)
     void openPopup({

@@ -1,6 +1,6 @@
 import type { CheckoutShell } from './checkout-shell'
 
-/** The order's promo code. It counts once it is applied; what is only typed waits for that. */
+/** The order's promo code. A code that is typed counts only after it is applied. */
 export class Coupon {
   constructor(
     private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'temp_promo_code'>,

@@ -3,34 +3,35 @@ import type { OrderOption } from '../../client/records/order'
 import type { Cart } from '../../models/cart'
 import { latestOnly } from '../../tools/latest-only'
 
-/** What a store adds to an order, or lets its shopper add: a bag, a bow, ice. */
+/** What a store adds to an order, or lets the shopper add, like a bag, a bow or ice. */
 export class Extras {
   tOptions: OrderOption[] = []
-  private askedFor?: string
-  private readonly requests = latestOnly()
+  /** The order for which the extras were requested last, as a text to compare. */
+  private requestedKey?: string
+  private readonly supersedeRequests = latestOnly()
 
   constructor(private readonly onChange: () => void) {}
 
   reset() {
     this.tOptions = []
-    this.askedFor = undefined
+    this.requestedKey = undefined
   }
 
-  /** Asks once for the same order. */
+  /** Does nothing if the products and the offer type are those of the last time. */
   async load(cart: Cart) {
     const order = cart.generateCartStructure()
-    const subject = JSON.stringify([order.offer_type, order.products])
-    if (subject === this.askedFor) return
-    this.askedFor = subject
-    const isLatest = this.requests()
+    const orderKey = JSON.stringify([order.offer_type, order.products])
+    if (orderKey === this.requestedKey) return
+    this.requestedKey = orderKey
+    const isLatest = this.supersedeRequests()
     const answer = await orvix()
       .getOrderOptions(cart.merchantId, order)
       .catch(() => undefined)
     if (!isLatest()) return
     const offered = answer?.data?.order_options
     if (offered) this.tOptions = offered
-    // The next change of the order asks again.
-    else this.askedFor = undefined
+    // After a failure, the next change of the order loads them.
+    else this.requestedKey = undefined
     this.onChange()
   }
 }

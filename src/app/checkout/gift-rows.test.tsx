@@ -5,7 +5,7 @@ import { Cart } from '../../models/cart'
 import { mount } from '../../view/refresh'
 import { GiftRows } from './gift-rows'
 
-const told = vi.spyOn(tracker(), 'trackView').mockReturnValue()
+const trackView = vi.spyOn(tracker(), 'trackView').mockReturnValue()
 const form = () => document.querySelector('.gift-popup')
 let cart: Cart
 let unmount: () => void
@@ -17,8 +17,8 @@ beforeEach(async () => {
   await expect.poll(form).not.toBeNull()
 })
 
-test('a form for a gift goes with the screen: whoever comes next reads no names in it', async () => {
-  expect(told).toHaveBeenCalledWith('Payment_Gift_Details', 'Payment_Gift_Details')
+test('the gift form closes with its screen, so that the next shopper reads no names in it', async () => {
+  expect(trackView).toHaveBeenCalledWith('Payment_Gift_Details', 'Payment_Gift_Details')
   unmount()
   await expect.poll(form).toBeNull()
   expect(cart.is_a_gift).toBe(false)

@@ -10,7 +10,7 @@ import { openPopup } from '../../pieces/popup'
 const LONGEST_NOTE = 250
 
 interface FormTexts<T> {
-  /** What the store's statistics call it. */
+  /** The name of the form in analytics. */
   viewId: string
   title: string
   closeLabel: string
@@ -40,16 +40,16 @@ interface GiftDetails {
 type Recipient = Cart['giftCardData']
 type Answer<T> = (answer?: T) => void
 
-/** Whether the order is for somebody else, and for whom. */
+/** The rows of the payment form in which the shopper makes the order a gift, and says for whom. */
 export class GiftRows extends Component<{ cart: Cart }> {
-  /** Whoever is signed out meanwhile leaves no names and numbers on the screen. */
+  /** Closes the open form: after a sign-out, its names and numbers must not stay on the screen. */
   private close = () => {}
 
   override componentWillUnmount() {
     this.close()
   }
 
-  /** Answers nothing when the form is closed by Escape, by the phone's back button or by a tap beside it. */
+  /** Answers nothing if the form is closed by Escape, by the phone's back button or by a tap beside it. */
   private ask<T>({ viewId, ...texts }: FormTexts<T>, form: (answer: Answer<T>) => ComponentChild) {
     tracker().trackView(viewId, viewId)
     const message = (answer: Answer<T>) => {
@@ -59,7 +59,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
     return openPopup<T>({ ...texts, css: 'gift-popup', message, closesOnOutsideTap: true })
   }
 
-  private readonly turnOnGift = async (isGift: boolean) => {
+  private readonly onGiftCheck = async (isGift: boolean) => {
     const { cart } = this.props
     const before = { name: cart.gift_name, phone: cart.gift_phone_number, note: cart.gift_note }
     cart.is_a_gift = isGift
@@ -82,7 +82,7 @@ export class GiftRows extends Component<{ cart: Cart }> {
   render({ cart }: { cart: Cart }) {
     if (!cart.onlyGiftCards())
       return (
-        <Check checked={cart.is_a_gift} onCheck={this.turnOnGift}>
+        <Check checked={cart.is_a_gift} onCheck={this.onGiftCheck}>
           <span class="pm-item-text">
             It's a gift
             {cart.gift_name && <small>{cart.gift_name}</small>}

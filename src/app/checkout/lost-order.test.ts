@@ -26,25 +26,25 @@ afterEach(() => {
   return backend.close()
 })
 
-test('an order that turns up after a reload is not placed again while the stored cart is on its way', async () => {
+test('after a reload, a found order can’t be placed again while the stored cart loads', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.placing.place()
   await held.waitForRequests()
   const { id = '' } = shell.customers.getCustomer()!
   const page = new Placement()
-  let arrive = () => {}
+  let finishLoading = () => {}
   const storedCart = new Promise<void>(resolve => {
-    arrive = resolve
+    finishLoading = resolve
   })
   const found = page.findLostOrder(id, PROVIDENCE, () => storedCart)
   await expect.poll(() => new OrderMemory(id, PROVIDENCE).openOrder).toBeUndefined()
   expect(page.state(id, PROVIDENCE)).toBe('under way')
-  arrive()
+  finishLoading()
   expect(await found).toMatchObject({ result: 0 })
 })
 
-test('an order that the next page finds shows the address it went to, whichever is hers by now', async () => {
+test('an order that the next page finds shows its own address, not the current one', async () => {
   const ada = shell.customers.getCustomer()!
   const studio = { ...JUNES_HOME, street_address: '7 Wharf Lane', apt: '' }
   await shell.customers.addDeliveryAddress(ada, studio, { default_delivery_address: true })
@@ -65,7 +65,7 @@ test('an order that the next page finds shows the address it went to, whichever 
   expect(next.confirmed?.answer.user?.delivery_address).toEqual(chosen)
 })
 
-test('what the next page has stored once more, before it found the order, leaves the stored cart, too', async () => {
+test('ordered bottles leave the stored cart, even if the next page has stored them again', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   void checkout.placing.place()

@@ -10,8 +10,8 @@ import type { CheckoutShell } from './checkout-shell'
 import { completeOrder } from './complete-order'
 
 /**
- * An earlier page may have been left, or have lost its connection, before the answer to its order
- * came. If the store has it, this page tells of it.
+ * Confirms an order whose answer never reached the shopper, because its page was closed or lost its
+ * connection. This page does what that page would have done, if the store has the order.
  */
 export async function completeLostOrder(shell: CheckoutShell, merchantId: string) {
   const customer = shell.customers.getCustomer() ?? {}
@@ -19,24 +19,24 @@ export async function completeLostOrder(shell: CheckoutShell, merchantId: string
   const found =
     customer.id && (await placement().findLostOrder(customer.id, merchantId, storedCart))
   if (!found || !succeeded(found) || !found.data) return
-  const { data: answer, kept } = found
+  const { data: answer, kept: details } = found
   const { order } = answer
-  order.price_descriptors ??= kept?.bill
+  order.price_descriptors ??= details?.bill
   answer.user = {
     name: customer.name,
     phone: customer.phone_number,
-    delivery_address: customer.allAddresses?.find(({ id }) => sameId(id, kept?.addressId)),
+    delivery_address: customer.allAddresses?.find(({ id }) => sameId(id, details?.addressId)),
   }
-  const { offerType = offerTypeOf(order), promoCode = '', due } = kept ?? {}
+  const { offerType = offerTypeOf(order), promoCode = '', due } = details ?? {}
   const [line] = shell.sdkCart.getCartItems()
   const { merchantId: storeOfCart, stored } = shell.sdkCart
-  // This page may have stored the ordered bottles once more, after the order had emptied the stored cart.
+  // The order has emptied the stored cart, but this page may have stored the ordered bottles again since.
   const mayBeStored = sameId(storeOfCart, merchantId) && !stored.isLoading
   completeOrder(
     {
       customer,
       answer,
-      lines: linesOf(answer, kept),
+      lines: linesOf(answer, details),
       offerType,
       promoCode,
       due: due ? new Date(due) : undefined,
@@ -51,11 +51,11 @@ function offerTypeOf({ type }: PlacedOrder): OfferType {
   return type === 'pick_up' || type === 'shipping' ? type : 'delivery'
 }
 
-function linesOf({ order }: PlacedOrderAnswer, kept?: ConfirmationDetails): CartItem[] {
+function linesOf({ order }: PlacedOrderAnswer, details?: ConfirmationDetails): CartItem[] {
   return (order.single_product_orders ?? []).flatMap(({ product, quantity, price: listed = 0 }) => {
     const [bought = product.option] = product.options ?? []
     if (!bought) return []
-    const { price = listed, addOns } = kept?.units[bought.option_id] ?? {}
+    const { price = listed, addOns } = details?.units[bought.option_id] ?? {}
     const option = { ...bought, selected_product_modifiers: addOns }
     return { ...product, option, quantity, price, merchant_id: option.merchant_id ?? '' }
   })

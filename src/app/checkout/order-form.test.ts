@@ -20,7 +20,7 @@ afterEach(() => backend.close())
 
 const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
-/** What a screen does whenever it is drawn, for as long as that leads to anything. */
+/** Calls `applyChanges` as often as a screen that is drawn after each change. */
 async function draw() {
   for (let count = 0; count < 10; count++) {
     checkout.applyChanges()
@@ -28,7 +28,7 @@ async function draw() {
   }
 }
 
-test('a note stays with its order while she looks for one more bottle, and goes with its address', async () => {
+test('an order’s note stays after a visit to the shop, and changes with the address', async () => {
   await checkout.enter()
   shell.sdkCart.setOrderNote('Ring at the yard', false)
   checkout.leave()
@@ -42,7 +42,7 @@ test('a note stays with its order while she looks for one more bottle, and goes 
   expect(shell.sdkCart.order_note).toBe('Third floor')
 })
 
-test('a tip of her own and what she has ticked stay with the cart, and go with the order', async () => {
+test('a custom tip and ticked extras stay with the cart until it is ordered', async () => {
   const extra = { key: 'wrapped' }
   await checkout.enter()
   checkout.form.tip!.chooseCustom('7.5', shell.sdkCart.getSubTotal())
@@ -62,7 +62,7 @@ test('a tip of her own and what she has ticked stay with the cart, and go with t
   expect([checkout.form.tip?.isChosen('custom'), checkout.form.orderedExtras]).toEqual([false, []])
 })
 
-test('a cart that is emptied and filled again at once begins with the usual tip and extras', async () => {
+test('a cart that is emptied and filled again begins with the usual tip and extras', async () => {
   shell.setOfferType('delivery')
   await checkout.enter()
   const usual = [
@@ -82,7 +82,7 @@ test('a cart that is emptied and filled again at once begins with the usual tip 
   )
 })
 
-test('times that could not be had can be asked for again', async () => {
+test('times that failed to load can be loaded again', async () => {
   backend.faults.refuse('getPickupDays', { result: 3, description: 'The calendar is away.' })
   await checkout.enter()
   expect([checkout.form.times.problem, shell.sdkCart.pickup_days]).toEqual([

@@ -15,8 +15,8 @@ import { Extras } from './extras'
 import { OrderTimes, timeTexts } from './order-times'
 
 /**
- * What the shopper says of her order, and what the store lets her choose from. Most of it stands in
- * the cart and in her account, which are replaced while she is at it.
+ * The shopper's answers about an order, and what the store lets her choose from. Most of them are kept in
+ * the cart and in her account: those may be replaced at any time, so they are always read anew.
  */
 export class OrderForm {
   merchant?: MerchantRecord
@@ -25,7 +25,7 @@ export class OrderForm {
   tip?: Tip
   /** The shopper has agreed to pay the delivery fee. */
   hasAcceptedDeliveryFee = false
-  /** What went wrong with the last thing she did; it keeps nobody from trying again. */
+  /** Why the shopper's last action failed. She can try again at once. */
   notice = ''
   readonly coupon: Coupon
   readonly extras: Extras
@@ -65,7 +65,7 @@ export class OrderForm {
     }
   }
 
-  /** When it is due, in two texts; nothing while no time is chosen. */
+  /** The chosen date and time as texts; nothing while no time is chosen. */
   get scheduleTime() {
     return timeTexts(this.cart)
   }
@@ -83,7 +83,7 @@ export class OrderForm {
     this.onChange()
   }
 
-  /** Tells whether the cart is of that type now. Some products can't be had in every way. */
+  /** Answers whether the cart has this offer type now. Some products can't be had in every way. */
   private switchTo(type: OfferType): boolean {
     try {
       this.shell.setOfferType(type)
@@ -95,8 +95,8 @@ export class OrderForm {
   }
 
   /**
-   * Whoever brings it to an address reads what is written beside that address. What she has written for
-   * this order stays while it goes there, also when she comes back with one more bottle.
+   * The order takes over the note that the account has for its address. A note that the shopper writes for
+   * this order stays until the address changes, even if she leaves the checkout and returns.
    */
   takeAddressNote() {
     const { cart, customer } = this
@@ -108,7 +108,7 @@ export class OrderForm {
     cart.setOrderNote(noted.order_note, Boolean(order_note))
   }
 
-  /** Another cart has its own tip, at first the store's usual one. */
+  /** Each cart has its own tip, and begins with the store's usual one. */
   prepareTip() {
     const { cart } = this
     cart.chosen_tip ??= { choice: this.defaultTip }
@@ -134,7 +134,7 @@ export class OrderForm {
     return this.cart.isDelivery() ? default_delivery_tip : default_pickup_tip
   }
 
-  /** The extras that are ordered. */
+  /** The extras that the store adds by itself, and those that the shopper has ticked. */
   get orderedExtras(): OrderOption[] {
     return orderedOptions(this.extras.tOptions, this.cart.ticked_options)
   }
@@ -150,7 +150,7 @@ export class OrderForm {
     this.onChange()
   }
 
-  /** The only way is taken without a question, and so is the one that was taken last. */
+  /** Chooses the last option again if it is still offered, or the only one. */
   chooseShippingOption() {
     const offered = this.cart.order.shippingOptions ?? []
     const wanted = this.shippingOption ?? this.shell.shippingOption
@@ -159,7 +159,7 @@ export class OrderForm {
     this.onChange()
   }
 
-  /** Only some stores ask; the others use what can be used. */
+  /** Some stores let the shopper decide. All others use as much of her store credit as they can. */
   get asksForStoreCredit(): boolean {
     const { merchant } = this
     const { customers } = this.shell
@@ -181,7 +181,7 @@ export class OrderForm {
     this.onChange()
   }
 
-  /** All that a bill depends on. */
+  /** All that the bill depends on, as a text to compare. */
   get billKey(): string {
     const { customer, cart, shippingOption } = this
     const { offer_type, tip, coupon, products, delivery_window } = cart.generateCartStructure()

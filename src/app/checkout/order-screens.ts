@@ -1,3 +1,3 @@
-/** They come together: whoever has ordered sees so, also when her connection is gone by then. */
+/** Loaded together: the confirmation has to show even if the connection is lost during the order. */
 export { ConfirmationScreen } from './confirmation-screen'
 export { PaymentScreen } from './payment-screen'

@@ -14,7 +14,7 @@ beforeEach(() => {
   sessionStorage.clear()
 })
 
-/** Another tab, whose page has two bottles in its cart and does not know yet who is here. */
+/** A tab whose page has two bottles in its cart, and does not know yet who is signed in. */
 function otherTab() {
   const sdkCart = new Cart('delivery')
   const customers = new CustomerWidgetService()
@@ -28,13 +28,13 @@ test.each([
   { who: 'june', left: 0 },
   { who: 'ada', left: 2 },
 ])(
-  'what june has ordered in one tab leaves $left of 2 bottles in the tab of $who',
+  'after June’s order in one tab, the tab of $who has $left of 2 bottles',
   async ({ who, left }) => {
     const here = otherTab()
     const there = otherTab()
     const order = { customer: { id: 'june' }, answer: { order: { id: '1' } }, lines: [there.line] }
     there.tab.sendOrder(order as unknown as ConfirmedOrder)
-    // Also a page that starts after the order was told.
+    // A page that starts after the order was sent to all tabs learns of it, too.
     here.tab.takeMissedOrder()
     await new Promise(resolve => setTimeout(resolve, 50))
     here.customers.updateCustomer({ id: who })
@@ -43,7 +43,7 @@ test.each([
   },
 )
 
-test('what was ordered in one tab leaves the cart of the others, which keep all else', async () => {
+test('ordered bottles leave the carts of other tabs, which keep everything else', async () => {
   const backend = await openBackend()
   onTestFinished(() => backend.close())
   const shell = await openAdasCheckout()
@@ -56,9 +56,9 @@ test('what was ordered in one tab leaves the cart of the others, which keep all 
   await busy.add('vellorotta-barbera', 6)
   await busy.add('torrebruna-crianza', 1)
   busy.sdkCart.gift_name = 'Ada'
-  let arrive = () => {}
+  let finishLoading = () => {}
   loading.storedCart = new Promise<void>(resolve => {
-    arrive = resolve
+    finishLoading = resolve
   })
   const channel = new OrderTabs(shell)
   for (const tab of tabs) new OrderTabs(tab)
@@ -70,7 +70,7 @@ test('what was ordered in one tab leaves the cart of the others, which keep all 
     .poll(() => busy.sdkCart.getProductsList())
     .toMatchObject([{ id: 'torrebruna-crianza' }])
   expect(busy.sdkCart.gift_name).toBe('Ada')
-  // Moved in that moment: a frame's page that starts anew has the cart of before.
+  // A frame that was moved during the order loads its page again, with the cart from before.
   const moved = new AdasCheckoutPage(shell.customers)
   await moved.add('vellorotta-barbera', 6)
   const page = new OrderTabs(moved)
@@ -80,8 +80,8 @@ test('what was ordered in one tab leaves the cart of the others, which keep all 
   sessionStorage.setItem('pellmora-ordered', 'an earlier order')
   page.takeMissedOrder()
   await expect.poll(() => moved.sdkCart.isCartEmpty()).toBe(true)
-  // Asked for before the order, and late.
+  // This tab's stored cart is from before the order, and loads late.
   await loading.add('vellorotta-barbera', 6)
-  arrive()
+  finishLoading()
   await expect.poll(() => loading.sdkCart.isCartEmpty()).toBe(true)
 })

@@ -5,7 +5,10 @@ import { ownStorage, tabStorage } from '../../tools/own-storage'
 import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 import { type OrderedLine, removeOrdered } from './remove-ordered'
 
-/** The last order of all tabs, and the last one that has left this tab's cart. */
+/**
+ * Storage key. For the whole browser: the last order of any tab. For each tab: the id of the last order
+ * whose bottles are no longer in its cart.
+ */
 const ORDERED = 'pellmora-ordered'
 
 interface Ordered {
@@ -15,22 +18,23 @@ interface Ordered {
 }
 
 /**
- * The same cart may stand in another tab. What was ordered here leaves that one, too: nobody finds it
- * there later and orders it a second time.
+ * Tells other tabs with the same cart of an order, so that the ordered bottles leave their carts, too.
+ * Otherwise the shopper might find them there later and order them a second time.
  */
 export class OrderTabs {
-  private readonly post = listenToTabs<Ordered>(ORDERED, order => void this.take(order))
-  /** Two tabs may both learn of an order whose answer was lost. */
-  private readonly known = new Set<string>()
+  private readonly post = listenToTabs<Ordered>(ORDERED, order => void this.receive(order))
+  /** If an answer was lost, several tabs may find the order, and each sends it. */
+  private readonly handledIds = new Set<string>()
 
   constructor(private readonly shell: Pick<CheckoutShell, 'sdkCart' | 'storedCart' | 'customers'>) {
     if (!tabStorage.fetch(ORDERED)) tabStorage.store(ORDERED, this.last.orderId ?? 'none')
   }
 
-  /** Nobody has told a page whose frame was just being moved. It begins with the cart of before. */
+  /** For a page that was reloading when another tab ordered: its cart still has the ordered bottles. */
   takeMissedOrder() {
     const { last } = this
-    if (last.orderId && last.orderId !== tabStorage.fetch(ORDERED)) void this.take(last as Ordered)
+    if (last.orderId && last.orderId !== tabStorage.fetch(ORDERED))
+      void this.receive(last as Ordered)
   }
 
   private get last() {
@@ -47,29 +51,29 @@ export class OrderTabs {
       })),
     }
     ownStorage.store(ORDERED, JSON.stringify(ordered))
-    this.know(ordered)
+    this.markHandled(ordered)
     this.post(ordered)
   }
 
-  private know({ orderId }: Ordered) {
-    this.known.add(orderId)
+  private markHandled({ orderId }: Ordered) {
+    this.handledIds.add(orderId)
     tabStorage.store(ORDERED, orderId)
   }
 
-  private async take(ordered: Ordered) {
+  private async receive(ordered: Ordered) {
     const { orderId, customerId, lines } = ordered
     const { customers } = this.shell
-    // A page that has just started may be the next shopper's.
+    // Somebody else may be signed in on a page that has just started.
     await customers.waitUntilKnown()
     await this.shell.storedCart
     const { sdkCart } = this.shell
-    if (this.known.has(orderId) || customers.getCustomer()?.id !== customerId) return
-    this.know(ordered)
+    if (this.handledIds.has(orderId) || customers.getCustomer()?.id !== customerId) return
+    this.markHandled(ordered)
     placement().markOrdersSeen()
     const wasEmpty = sdkCart.isCartEmpty()
     removeOrdered(sdkCart, lines, false)
     if (wasEmpty) return
-    // She may be looking at what has just gone from here.
+    // The shopper may have seen the bottles disappear.
     messages().success('We’ve received your order.')
   }
 }

@@ -11,7 +11,7 @@ import { announceChange } from '../../tools/changes'
 import { latestOnly } from '../../tools/latest-only'
 import { readLocalTime } from '../../tools/local-time'
 
-// When an order is due. The cart keeps what the store offers, and what is chosen of it.
+// When an order is due. The cart keeps the times that the store offers, and the chosen one.
 
 interface DatedOrder {
   readonly cart: Cart
@@ -19,11 +19,11 @@ interface DatedOrder {
   readonly customer: { default_address?: AddressRecord }
 }
 
-/** The times at which a store can serve an order, and the one of them that is wanted. */
+/** Loads the times at which the store can deliver an order or have it ready, and changes the chosen one. */
 export class OrderTimes {
-  /** Why they could not be had. */
+  /** Why the times could not be loaded. */
   problem = ''
-  private readonly requests = latestOnly()
+  private readonly supersedeRequests = latestOnly()
 
   constructor(
     private readonly order: DatedOrder,
@@ -31,9 +31,9 @@ export class OrderTimes {
   ) {}
 
   async load() {
-    const isLatest = this.requests()
+    const isLatest = this.supersedeRequests()
     this.problem = ''
-    const problem = await askForTimes(this.order.cart, this.order.customer.default_address)
+    const problem = await loadTimes(this.order.cart, this.order.customer.default_address)
     if (isLatest()) this.problem = problem
     announceChange()
   }
@@ -47,7 +47,7 @@ export class OrderTimes {
     chooseFirstTime(this.order.cart, this.order.merchant?.allow_future_orders)
   }
 
-  /** For a picker to read as long as it is open. Times run out meanwhile: it begins with today's. */
+  /** For a time picker, which calls the returned function whenever it is drawn. Loads the times anew. */
   openSchedule(): () => Schedule {
     void this.load()
     return () => ({
@@ -74,27 +74,27 @@ export function setTime(cart: Cart, window: Partial<OrderWindow>) {
   else cart.deliveryWindow = window
 }
 
-/** Nothing, when it is for as soon as possible. */
+/** When the order is wanted; nothing if as soon as possible. */
 export function dueDate(cart: Cart): Date | undefined {
   return cart.isForNow() ? undefined : startOf(chosenTime(cart))
 }
 
-/** In two texts; nothing while no time is chosen. */
+/** The chosen date and time as texts; nothing while no time is chosen. */
 export function timeTexts(cart: Cart) {
   const window = chosenTime(cart)
   if (cart.isShipping() || !window.start) return undefined
   return dueDateAndTime(cart.isForNow(), window)
 }
 
-/** Tells what went wrong. What the store offered before stays when it does not answer. */
-async function askForTimes(cart: Cart, address?: AddressRecord): Promise<string> {
+/** Answers an error text, or ''. After a failure, the cart keeps the times that it had. */
+async function loadTimes(cart: Cart, address?: AddressRecord): Promise<string> {
   if (cart.isShipping()) return ''
   const { merchantId } = cart
   const order = cart.generateCartStructure()
-  const question = cart.isPickup()
+  const request = cart.isPickup()
     ? orvix().getPickupDays(merchantId, order)
     : orvix().getDeliveryTimes(merchantId, address, order)
-  const answer = await question.catch((failure: unknown) => failure as ApiResult<OfferedWindow[]>)
+  const answer = await request.catch((failure: unknown) => failure as ApiResult<OfferedWindow[]>)
   if (!succeeded(answer)) {
     console.error(`Can't get ${cart.isPickup() ? 'pickup days' : 'delivery times'}`, answer)
     return failureText(answer)
@@ -104,7 +104,7 @@ async function askForTimes(cart: Cart, address?: AddressRecord): Promise<string>
   return ''
 }
 
-/** What shows is what is ordered: a time that the store no longer offers gives way to its first. */
+/** Replaces a chosen time that the store no longer offers by the first one that it does. */
 function chooseFirstTime(cart: Cart, allowsLater?: boolean) {
   const times = offeredTimes(cart) ?? []
   const chosen = chosenTime(cart)
@@ -112,7 +112,7 @@ function chooseFirstTime(cart: Cart, allowsLater?: boolean) {
   const isLater = allowsLater && +(startOf(chosen) ?? 0) > Date.now()
   if (isOffered || isLater) return
   const [first] = times
-  // When a courier can't come at once, the shopper chooses when.
+  // If the store can't deliver at once, the shopper has to choose the time herself.
   const isTaken = first && (cart.isPickup() || first === 'Now')
   setTime(cart, isTaken ? windowOf(first) : {})
 }

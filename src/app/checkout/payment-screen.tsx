@@ -40,17 +40,17 @@ const POPUPS: CheckoutPopups = {
 interface PaymentShell extends CheckoutShell {
   readonly payments: PaymentActions
   readonly around: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
-  /** To the cart, without a word to anybody. */
+  /** Leads to the cart, without telling the merchant's page. */
   goBack(): void
 }
 
 interface PaymentScreenProps {
   shell: PaymentShell
-  /** What opens over it at once. */
+  /** The list that opens over the screen at once. */
   opens?: 'addresses' | 'cards'
 }
 
-/** Everything that an order needs to know, what it costs, and the button that sends it. */
+/** The payment form, the bill, and the button that places the order. */
 export class PaymentScreen extends Component<PaymentScreenProps> {
   private readonly checkout = new Checkout(this.props.shell, POPUPS)
   private readonly content = createRef<HTMLDivElement>()
@@ -68,7 +68,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const { problem } = this.checkout
     if (problem === this.lastProblem) return
     this.lastProblem = problem
-    // It has pushed the form down, and what she has just pressed with it.
+    // The new message has pushed the form down: the button that was just pressed may be out of sight.
     const pressed = this.content.current?.querySelector(':focus')
     pressed?.scrollIntoView({ block: 'nearest' })
   }
@@ -86,14 +86,14 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
 
   private readonly chooseTime = () => POPUPS.openScheduler(this.checkout.form.times.openSchedule())
 
-  /** Nobody buys twice by a tap that came too late for another button. */
+  /** "Place Order" may turn into "Order Again" just before a tap: a second order has to be confirmed. */
   private readonly place = async () => {
     const { checkout } = this
     const { form, placing } = checkout
     const isLost = placing.state === 'unanswered'
     if (isLost && !(await confirmRemoval('Order again?', checkout.problem, 'order-again'))) return
     await placing.place(isLost)
-    // By then the form can be used again.
+    // The next frame draws the form again, which takes no focus while it is inert.
     requestAnimationFrame(() => {
       const [first] = missingAnswers(form.answers)
       if (first) focusRow(first)
@@ -115,7 +115,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
             class="pm-stack"
             noValidate
             autocomplete="off"
-            // What has been ordered can't be changed any more, so nothing here may look as if it could.
+            // An order that is being placed can't be changed.
             inert={placing.isPlacing}
             onSubmit={event => event.preventDefault()}
           >
@@ -139,27 +139,27 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     )
   }
 
-  /** Below the header, however far she has scrolled: the button that failed is always in sight, too. */
+  /** Stands above the part that scrolls, so that the shopper always sees it. */
   private problem() {
     const { checkout } = this
     const { problem, checkoutError, form, placing } = checkout
-    // As long as nobody knows of an order, that stays said.
+    // While it is unknown whether the store has the last order, the message stays.
     const canClose = problem === form.notice && placing.state === 'ready'
-    // What she presses here goes with the message.
-    const goOn = (act?: () => void) => () => {
+    // The pressed button disappears with the message: the focus moves to the form.
+    const closing = (act?: () => void) => () => {
       this.content.current?.focus({ preventScroll: true })
       act?.()
     }
-    const forget = goOn(() => {
+    const clearNotice = closing(() => {
       form.notice = ''
     })
     const ways = checkoutError ? this.ways() : []
     return (
-      <Alert onClose={canClose ? forget : undefined}>
+      <Alert onClose={canClose ? clearNotice : undefined}>
         {problem}{' '}
         <span class="payment-ways">
           {ways.map(({ text, action }) => (
-            <button type="button" class="pm-clear-button" onClick={goOn(action)}>
+            <button type="button" class="pm-clear-button" onClick={closing(action)}>
               {text}
             </button>
           ))}
@@ -168,7 +168,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     )
   }
 
-  /** What can be done about an order that the store does not take. */
+  /** What the shopper can do if the order can't be placed. */
   private ways(): Pick<WarningChoice, 'text' | 'action'>[] {
     const { checkout } = this
     if (checkout.needsOtherTime) return [{ text: 'Choose a time', action: this.chooseTime }]
@@ -208,7 +208,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           </p>
         )}
         <PaymentForm
-          // Whoever signs in after somebody else pays with her own default card.
+          // Another shopper gets a new form, with her own default card.
           key={customers.getCustomer()?.id}
           {...form.answers}
           showScheduler={!cart.isShipping()}
@@ -233,7 +233,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           }
           onSchedulerClick={this.chooseTime}
         />
-        {/* Before its offer has come, it would take back what was ticked on an earlier visit. */}
+        {/* With an empty list, this component would clear what was ticked on an earlier visit. */}
         {tOptions.length > 0 && (
           <OrderOptions
             options={tOptions}
@@ -252,7 +252,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
             </Check>
           )}
         </div>
-        {/* Gift cards take no code, but one that came with a merchant's link has to be cleared. */}
+        {/* Gift cards take no promo code, but the shopper has to be able to clear one from a link. */}
         {(!cart.hasGiftCards() || coupon.applied) && <PromoCode coupon={coupon} />}
         {!bill.priceDescriptors.length && !checkout.checkoutError && <BillSkeleton />}
         <Bill lines={bill.priceDescriptors}>

@@ -8,31 +8,37 @@ import { completeOrder } from './complete-order'
 import type { OrderForm } from './order-form'
 import { dueDate } from './order-times'
 
-/** Sends the order as it is now. A refusal is thrown; she may have gone on by the time of its answer. */
+/**
+ * Sends the order as it is now, and confirms it; throws if the store refuses it. The cart is copied first:
+ * the shopper may go on shopping before the answer comes.
+ */
 export async function placeOrder(form: OrderForm, bill: PriceDescriptor[], again: boolean) {
   const { cart, customer, shell } = form
   const lines = deepCopy(cart.getProductsList()) as ReturnType<Cart['getProductsList']>
   const { offer_type: offerType, promo_code: promoCode, order_note: note } = cart
   const due = dueDate(cart)
-  const wishes = [
+  const parameters = [
     generateCustomer(deepCopy(customer) as typeof customer),
     shell.sourceURL,
     form.usesStoreCredit,
     form.shippingOption?.code,
     form.orderedExtras,
-    keptOf(form, bill),
+    confirmationDetails(form, bill),
   ] as const
-  const answer = await (again ? cart.orderAgain(...wishes) : cart.generateOrder(...wishes))
+  const answer = await (again ? cart.orderAgain(...parameters) : cart.generateOrder(...parameters))
   if (!succeeded(answer) || !answer.data) throw answer
   const { order } = answer.data
-  // When the answer got lost, the history told of the order, but not all of it.
+  // If the answer was lost, this order is from the shopper's history, which has no bill and no note.
   order.price_descriptors ??= bill
   order.order_note ??= note
   completeOrder({ customer, answer: answer.data, lines, offerType, promoCode, due }, shell)
 }
 
-/** What `completeLostOrder` needs, should this page be left before the answer comes. */
-function keptOf({ cart, customer }: OrderForm, bill: PriceDescriptor[]): ConfirmationDetails {
+/** What `completeLostOrder` needs if this page is closed before the answer comes. */
+function confirmationDetails(
+  { cart, customer }: OrderForm,
+  bill: PriceDescriptor[],
+): ConfirmationDetails {
   const lines = cart.getProductsList()
   return {
     offerType: cart.offer_type,

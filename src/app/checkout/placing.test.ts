@@ -28,12 +28,12 @@ afterEach(() => {
 
 const placed = () => backend.shop.customers[0]!.orders.get(PROVIDENCE) ?? []
 
-/** Nothing was ordered, and this was said. */
+/** No order was placed, and the notice says why. */
 function expectHeldBack(reason: string) {
   expect([checkout.form.notice, placed().length]).toEqual([expect.stringContaining(reason), 0])
 }
 
-/** What a screen does whenever it is drawn, for as long as that leads to anything. */
+/** Calls `applyChanges` as often as a screen that is drawn after each change. */
 async function draw() {
   for (let count = 0; count < 10; count++) {
     checkout.applyChanges()
@@ -41,11 +41,11 @@ async function draw() {
   }
 }
 
-test('what shows is ordered, once, and leaves the cart', async () => {
+test('three taps place one order, and its bottles leave the cart', async () => {
   await checkout.enter()
   expect(checkout.bill.total?.value).toMatch(/^\$\d+\.\d\d$/)
   expect(checkout.form.scheduleTime).toBeDefined()
-  shell.temp_promo_code = ' ' // No code.
+  shell.temp_promo_code = ' ' // Does not count as a typed code.
   const taps = [checkout.placing.place(), checkout.placing.place(), checkout.placing.place()]
   await Promise.all(taps)
   expect([checkout.form.notice, checkout.checkoutError]).toEqual(['', ''])
@@ -54,7 +54,7 @@ test('what shows is ordered, once, and leaves the cart', async () => {
   expect([shell.itemsLeftAtSale, shell.sdkCart.numberOfItems()]).toEqual([6, 0])
 })
 
-test('a bottle that comes in from another window is on the bill before it is ordered', async () => {
+test('a bottle that another window adds is on the bill before it is ordered', async () => {
   await checkout.enter()
   await shell.add('torrebruna-crianza', 1)
   await checkout.placing.place()
@@ -80,7 +80,7 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
     'store credit has been spent on another device',
     ({ customers: [ada] }) => ada!.credit.set(PROVIDENCE, 0),
   ],
-])('when %s, the order waits until its shopper has seen the new total', async (_, happen) => {
+])('when %s, the order waits until the shopper has seen the new total', async (_, happen) => {
   backend.shop.customers[0]!.credit.set(PROVIDENCE, 20_00)
   await shell.customers.getMerchantRelatedInfo({ id: PROVIDENCE })
   shell.customers.setStoreCredit(true)
@@ -95,15 +95,15 @@ test.each<[string, (shop: Backend['shop'], option: string) => void]>([
   expect(shown).toBe(money(placed()[0]?.total_amount))
 })
 
-test('a pick-up that has come near shows as "Now" before it is ordered for now', async () => {
+test('a pick-up time that has come near is shown as "Now" before it is ordered', async () => {
   await checkout.enter()
   const times: unknown[] = []
-  // As a screen does, which is drawn then.
+  // A screen is drawn after each change.
   const stop = onChange(() => {
     checkout.applyChanges()
     times.push(checkout.form.scheduleTime?.date)
   })
-  // The moment comes when the order is under way, however long that takes.
+  // The time comes near exactly while the order waits for its bill.
   vi.useFakeTimers({ toFake: ['Date'] })
   const start = new Date(Date.now() + 3_700_000 + 200)
   checkout.form.times.choose({ start, end: start })
@@ -119,9 +119,9 @@ test('a pick-up that has come near shows as "Now" before it is ordered for now',
   expectHeldBack('has changed')
 })
 
-test('a bill that comes by itself leaves the reason why an order was held back', async () => {
+test('a later bill does not remove the notice why an order was held back', async () => {
   shell.setOfferType('delivery')
-  // What the store adds by itself comes late.
+  // The store's extras load late.
   backend.faults.refuse('getOrderOptions', { result: 1 })
   await checkout.enter()
   backend.faults.heal()
@@ -138,8 +138,8 @@ test('a bill that comes by itself leaves the reason why an order was held back',
   expectHeldBack('has changed')
 })
 
-test('whoever leaves while her order is on its way hears what became of it', async () => {
-  const said = () => expect.poll(() => document.body.textContent)
+test('a shopper who leaves the checkout during her order reads that it failed', async () => {
+  const alert = () => expect.poll(() => document.body.textContent)
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'The card was declined.' })
   const held = backend.faults.hold('placeOrder')
@@ -148,17 +148,17 @@ test('whoever leaves while her order is on its way hears what became of it', asy
   checkout.leave()
   held.releaseAll()
   await order
-  await said().toContain('The card was declined.')
+  await alert().toContain('The card was declined.')
 
   checkout = new Checkout(shell, shell)
   await checkout.enter()
   const early = checkout.placing.place()
   checkout.leave()
   await early
-  await said().toContain('Your order has not been placed')
+  await alert().toContain('Your order has not been placed')
 })
 
-test('whoever signs out while her order is on its way hears of its refusal', async () => {
+test('a shopper who signs out during her order reads that it was refused', async () => {
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 20, description: 'No money on that card.' })
   const held = backend.faults.hold('placeOrder')
@@ -172,7 +172,7 @@ test('whoever signs out while her order is on its way hears of its refusal', asy
   expect(shell.showsCart).toBe(true)
 })
 
-test('after a lost answer only her own "Order again" sends another order', async () => {
+test('after a lost answer only "Order Again" sends another order', async () => {
   await checkout.enter()
   backend.faults.refuse('getOrderHistory', { result: 1 })
   backend.faults.break('placeOrder', 'dropped')
@@ -184,7 +184,7 @@ test('after a lost answer only her own "Order again" sends another order', async
   expect([checkout.placing.state, placed().length]).toEqual(['ready', 2])
 })
 
-test('a bottle that comes in while the phone’s wallet asks is not ordered unseen', async () => {
+test('a bottle that is added while Apple Pay asks is not ordered unseen', async () => {
   await checkout.enter()
   const ada = shell.customers.getCustomer()!
   ada.cardChoice.val = 'applePay'
@@ -197,7 +197,7 @@ test('a bottle that comes in while the phone’s wallet asks is not ordered unse
   expectHeldBack('has changed')
 })
 
-test('an order never goes to the address before the one that she has just chosen', async () => {
+test('an order never goes to the previous address while a new one is being saved', async () => {
   const ada = { ...shell.customers.getCustomer()! }
   const home = { ...ada.default_address, id: 'home' }
   const work = { ...home, id: 'work', street_address: '1 Main Street' }
@@ -214,13 +214,13 @@ test('an order never goes to the address before the one that she has just chosen
   const choose = (address: typeof home) =>
     void customers.changeDeliveryAddress(ada, address).catch(() => {})
   await checkout.enter()
-  for (const said of ['not been saved', 'has changed', 'has changed']) {
+  for (const reason of ['not been saved', 'has changed', 'has changed']) {
     choose(work)
     const order = checkout.placing.place()
-    // At last she thinks of another one while the order waits for the first.
+    // In the last round the shopper chooses a second address while the order waits for the first one.
     if (checkout.form.customer.default_address?.id === 'work') choose(home)
     await order
-    expectHeldBack(said)
+    expectHeldBack(reason)
     isRefused = false
   }
   await checkout.placing.place()
@@ -245,7 +245,7 @@ test('an order waits for an address that the same window is still saving', async
   expectHeldBack('has changed')
 })
 
-test('what comes into the cart while an order is under way stays there', async () => {
+test('bottles that are added during an order stay in the cart', async () => {
   await checkout.enter()
   const held = backend.faults.hold('placeOrder')
   const order = checkout.placing.place()
@@ -258,7 +258,7 @@ test('what comes into the cart while an order is under way stays there', async (
   expect(shell.sdkCart.getProductsList().map(({ quantity }) => quantity)).toEqual([2, 1])
 })
 
-test('what is missing is marked, and told before anything is sent', async () => {
+test('an order with a missing answer is not sent', async () => {
   await checkout.enter()
   shell.temp_promo_code = 'WELCOME'
   await checkout.getTotal()
@@ -270,7 +270,7 @@ test('what is missing is marked, and told before anything is sent', async () => 
   expect(missingAnswers(checkout.form.answers)).toEqual(['payment'])
 })
 
-test('an order that no carrier takes is not paid', async () => {
+test('an order without a shipping option is not placed', async () => {
   shell.setOfferType('shipping')
   const price_descriptors = [{ key: 'total_amount', title: 'Total', value: '$113.94' }]
   const data = { price_descriptors, shipping_options: null }
@@ -280,7 +280,7 @@ test('an order that no carrier takes is not paid', async () => {
   expectHeldBack('no way to ship')
 })
 
-test('a price that changes behind the last bill is told, and then paid', async () => {
+test('a price that changes after the last bill is shown before it is paid', async () => {
   await checkout.enter()
   const { option } = shell.sdkCart.getProductsList()[0]!
   const bill = backend.faults.hold('getTotal')
@@ -290,7 +290,7 @@ test('a price that changes behind the last bill is told, and then paid', async (
   const prices = backend.faults.hold('merchants.search')
   bill.releaseAll()
   await prices.waitForRequests()
-  // She tries another way to order, which makes it another cart.
+  // A new offer type replaces the cart.
   shell.sdkCart = Cart.fromOldCart('pick_up', shell.sdkCart)
   prices.releaseAll()
   await order
@@ -301,7 +301,7 @@ test('a price that changes behind the last bill is told, and then paid', async (
   expect([checkout.form.notice, placed().length]).toEqual(['', 1])
 })
 
-test('an order refused for its time says so until she acts, while new times come', async () => {
+test('after a refusal because of its time, new times load and the notice stays', async () => {
   await checkout.enter()
   backend.faults.refuse('placeOrder', { result: 14, description: 'We are closed then.' })
   const asked = () => backend.requests.filter(({ operation }) => operation === 'getPickupDays')

@@ -26,39 +26,42 @@ const HAS_CHANGED =
   'Your order or its total has changed. Please look at it again before you place it.'
 const LEFT_TOO_EARLY =
   'Your order has not been placed: you left the payment before it could go to the store.'
-/** A refusal is told without what is new, when that is slow to come. */
-const NEWS_WITHIN = 5_000
+/** In ms: a refusal is shown by then, even if the new prices or times are still loading. */
+const REFRESH_TIMEOUT = 5_000
 
 /** The visit to the checkout in which an order is placed. */
 interface Visit {
   readonly form: OrderForm
   readonly bill: Bill
-  /** Why this can't be ordered. */
+  /** Why the order can't be placed; empty if it can. */
   readonly checkoutError: string
   readonly isOver: boolean
   leave(): void
-  /** Takes back a warning whose ways out would no longer change anything. */
-  takeBackWarning(): void
-  /** The times that were offered are over. */
-  forgetPlan(): void
-  /** Until what shows is what would be ordered now. */
-  settled(): Promise<void>
-  /** The same, with a bill that has not been asked for yet. */
-  billedAnew(): Promise<void>
+  /** Closes a warning that offers changes to the order, which has gone out. */
+  closeWarning(): void
+  /** The times that the store has offered are over: they are loaded again. */
+  expireOffers(): void
+  /** Settles once the bill is that of the order as it is now. */
+  waitForBill(): Promise<void>
+  /** The same, but always with a new bill. */
+  waitForNewBill(): Promise<void>
 }
 
-/** The way from a tap on "Place Order" to the store, for an order that is as it shows. */
+/**
+ * Places an order after a tap on "Place Order", but only the order that the shopper has seen: if anything
+ * in it, or its total, has changed by then, she is asked to look at it again.
+ */
 export class Placing {
-  /** From the first try to order on, the screen marks what is missing. */
+  /** The shopper has tried to order. */
   formSubmitted = false
-  /** From the tap to its answer. */
+  /** From the tap on "Place Order" until the order is placed, refused or held back. */
   isPlacing = false
-  /** On its way to the store. Nothing can be changed any more. */
+  /** The order is on its way to the store, and can't be changed any more. */
   isSent = false
 
   constructor(private readonly visit: Visit) {}
 
-  /** What became of the last order at this store, also of one that an earlier page has sent. */
+  /** The state of the shopper's last order at this store, even if an earlier page has sent it. */
   get state(): PlacementState {
     const { customer, cart } = this.visit.form
     return placement().state(customer.id ?? '', cart.merchantId)
@@ -68,72 +71,73 @@ export class Placing {
     return this.isPlacing || ['under way', 'elsewhere'].includes(this.state)
   }
 
-  /** A notice that a new bill does not answer: she is still to look at her order again. */
+  /** The shopper was asked to look at the order again: a new bill must not remove that notice. */
   get mustBeReviewed(): boolean {
     return this.visit.form.notice === HAS_CHANGED
   }
 
-  /** An order that is on its way lacks nothing, also when its shopper has signed out since. */
+  /** Whether to mark missing answers. After a sign-out all are missing, but a sent order needs none. */
   get marksMissing(): boolean {
     return this.formSubmitted && !this.isBusy
   }
 
-  /** Orders what shows, once: `again` only when the shopper has said so after a lost answer. */
+  /** `again` orders a second time, if the shopper wants that after the answer to her order was lost. */
   async place(again = false) {
     const { visit } = this
     const { form } = visit
     if (this.isBusy || visit.isOver) return
     this.formSubmitted = true
     form.notice = ''
-    if (this.isIncomplete()) return
+    if (this.showMissing()) return
     this.isPlacing = true
     try {
-      if (!(await this.isAsShown()) || !(await this.isPaidOnPhone())) {
+      if (!(await this.confirmUnchanged()) || !(await this.payOnPhone())) {
         if (visit.isOver && !form.cart.isCartEmpty()) inBackground(messages().alert(LEFT_TOO_EARLY))
         return
       }
       this.isSent = true
-      visit.takeBackWarning()
+      visit.closeWarning()
       await placeOrder(form, visit.bill.priceDescriptors, again)
       visit.leave()
     } catch (failure) {
-      await this.takeRefusal(failure)
+      await this.showRefusal(failure)
     } finally {
       this.isPlacing = false
       announceChange()
     }
   }
 
-  private async takeRefusal(failure: unknown) {
+  private async showRefusal(failure: unknown) {
     const { visit } = this
     const { form } = visit
     const { result } = Object(failure) as Partial<ApiResult>
     this.isSent = false
-    await withTimeout(NEWS_WITHIN, this.catchUp(result))
+    await withTimeout(REFRESH_TIMEOUT, this.refreshAfterRefusal(result))
     form.notice = failureText(failure)
     trackCheckoutProblem(form.notice)
-    const isUnknown = apiCodeMatch(result, API_ERROR.authorizationError)
-    if (isUnknown) form.shell.reloadShopper()
-    // This screen has gone, or will: she must not go away believing that the store has the order.
-    if (isUnknown || visit.isOver) inBackground(messages().alert(form.notice))
+    const isSignedOut = apiCodeMatch(result, API_ERROR.authorizationError)
+    if (isSignedOut) form.shell.reloadShopper()
+    // The checkout is closed by now, or soon will be. Without an alert, the shopper would believe that the
+    // store has her order.
+    if (isSignedOut || visit.isOver) inBackground(messages().alert(form.notice))
   }
 
   /**
-   * After a refusal the chosen time is over, or a price is another: the next order would be refused as
-   * well. What is new shows together with the refusal, whose words would go with the next bill.
+   * Loads the times or prices that may have caused the refusal: otherwise the next order would be refused
+   * as well. The refusal is shown after that, because a new bill removes the notice.
    */
-  private async catchUp(result?: ApiResult['result']) {
+  private async refreshAfterRefusal(result?: ApiResult['result']) {
     const { visit } = this
-    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) visit.forgetPlan()
+    if (apiCodeMatch(result, API_ERROR.noDeliveryAttThisTime)) visit.expireOffers()
     if (apiCodeMatch(result, API_ERROR.invalidTransaction)) await this.refreshPrices()
-    else await visit.settled()
+    else await visit.waitForBill()
   }
 
   /**
-   * Waits for a bill of this moment: prices change, and store credit may have been spent on another
-   * device. What is not as it was when she tapped is for her to see first.
+   * Answers whether the order and its total still are what the shopper saw when she tapped. If not, a
+   * notice says why. This takes a new bill: prices change, and another device may have spent her credit.
    */
-  private async isAsShown(): Promise<boolean> {
+  private async confirmUnchanged(): Promise<boolean> {
     const { shown, visit } = this
     const { form, bill } = visit
     const { billKey } = form
@@ -141,29 +145,29 @@ export class Placing {
       form.notice = NOT_SAVED
       return false
     }
-    await visit.billedAnew()
-    if (visit.isOver || visit.checkoutError || this.isIncomplete()) return false
+    await visit.waitForNewBill()
+    if (visit.isOver || visit.checkoutError || this.showMissing()) return false
     if (bill.isCurrent && this.shown === shown) return true
-    // The same costs something else: an old price in the cart would be refused with the next tap.
-    if (form.billKey === billKey) await withTimeout(NEWS_WITHIN, this.refreshPrices())
+    // The same order has a new total. With old prices in the cart, the store would refuse the next try.
+    if (form.billKey === billKey) await withTimeout(REFRESH_TIMEOUT, this.refreshPrices())
     form.notice ||= HAS_CHANGED
     return false
   }
 
-  /** The phone's wallet asks her by itself. While she looked at it, her order may have changed. */
-  private async isPaidOnPhone(): Promise<boolean> {
+  /** Apple Pay asks the shopper to confirm. The order may change meanwhile, so it is checked again. */
+  private async payOnPhone(): Promise<boolean> {
     const { form, bill } = this.visit
     if (form.customer.cardChoice?.val !== 'applePay') return true
     await form.shell.payments?.payWithApple?.(form.customer, bill.total!)
-    return this.isAsShown()
+    return this.confirmUnchanged()
   }
 
   private async refreshPrices() {
     await refreshLines(this.visit.form.shell)
-    await this.visit.settled()
+    await this.visit.waitForBill()
   }
 
-  /** All that she agrees to with her tap. */
+  /** All that the shopper agrees to with "Place Order", as a text to compare. */
   private get shown(): string {
     const { form, bill } = this.visit
     const { phone_number, cardChoice, billing_address } = form.customer
@@ -171,18 +175,19 @@ export class Placing {
       form.billKey,
       bill.total?.value,
       [chosenTime(form.cart), form.scheduleTime],
-      // The account may write a number in another way than she has typed it.
+      // The account may format the phone number differently.
       [phoneDigits(phone_number ?? ''), cardChoice?.val, billing_address?.street_address],
     ])
   }
 
-  private isIncomplete(): boolean {
+  /** Answers whether something is missing, and shows what. */
+  private showMissing(): boolean {
     const { form } = this.visit
     const missing = firstMissingText(form.answers)
     const reason =
       missing || (form.coupon.isOnlyTyped && UNAPPLIED_CODE) || (this.hasNoCarrier && NO_CARRIER)
     if (!reason) return false
-    // What is missing is marked in its row.
+    // The screen marks missing answers in their rows: they need no notice.
     if (!missing) form.notice = reason
     tracker().trackException(reason)
     return true

@@ -25,7 +25,7 @@ export function PromoCode({ coupon }: { coupon: Coupon }) {
           onKeyDown={event => {
             if (event.key !== 'Enter') return
             event.preventDefault()
-            // Phones close their keyboard, and nobody loses her place.
+            // Closes the keyboard of a phone; the focus stays beside the field.
             button.current?.focus()
             if (coupon.typed) coupon.apply()
           }}

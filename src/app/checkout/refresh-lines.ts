@@ -4,16 +4,16 @@ import { logIfBug } from '../../tools/bugs'
 import { sameId } from '../../tools/same-id'
 import type { CheckoutShell } from './checkout-shell'
 
-/** A way to order may be chosen meanwhile, and then it is another cart. */
+/** `sdkCart` has to be read again after each request: a new offer type replaces the cart. */
 type Shell = Pick<CheckoutShell, 'sdkCart'>
 
 /**
- * Has the cart say what the store asks for its products now, and how many it has. They may have come
- * in long ago, and an order at an old price is refused again and again.
+ * Updates the price and the stock of each product in the cart. With an old price, the store would refuse
+ * every order.
  */
 export async function refreshLines(shell: Shell) {
   const lines = shell.sdkCart.getProductsList()
-  // One of which the store says nothing stays as it was: the order tells what is wrong with it.
+  // A product that can't be loaded stays as it was: the store's refusal of the order will say why.
   await Promise.all(lines.map(line => refresh(shell, line).catch(logIfBug)))
   shell.sdkCart.notifyChange()
 }

@@ -9,25 +9,25 @@ export interface OrderedLine {
 }
 
 /**
- * Takes what was ordered out of the cart. What came in since the order went out stays in it. So does
- * what has been said about it, when the order was another tab's.
+ * Takes the ordered bottles out of the cart. Bottles that were added since then stay, and so do gift
+ * details and notes if another tab has sent the order (`isOwn` is false).
  */
 export function removeOrdered(cart: Cart, ordered: readonly OrderedLine[], isOwn = true) {
   const store = ordered[0]?.option.merchant_id
   const { stored } = cart
-  // She has gone on to another store meanwhile. Where nothing has come yet, none is known.
+  // The cart may belong to another store by now. Until its stored cart has loaded, the store is unknown.
   if (store && !sameId(store, cart.merchantId || (stored.isLoading ? store : ''))) return
   const rest = linesWithout(ordered, cart.getProductsList())
   if (isOwn || !(rest.length || stored.isLoading)) cart.clear()
   else cart.products.clear()
-  // The lines are there without a word first, so that each change that is told is about all of them.
+  // All lines are added silently first, because each change below is posted with the whole cart.
   for (const line of rest) cart.addProduct(line, line.quantity, true)
   if (isOwn) for (const line of rest) cart.addProduct(line, line.quantity)
   else {
-    // An answer that is still on its way may be from before the order.
+    // A stored cart that is still loading may be from before the order.
     if (stored.isLoading) for (const { option } of ordered) stored.keepOwnQuantity(option.option_id)
     else cart.stored.setContent(cart.getCartItems())
-    // The tab that has ordered stores what is left. Nothing older follows from here.
+    // The tab that has ordered saves the rest of the cart. This tab must not post an older one again.
     if (store) cartPosts().takeItemsFromOtherTab(store, cart.getCartItems())
     cart.notifyChange()
   }

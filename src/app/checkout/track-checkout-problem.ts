@@ -1,6 +1,6 @@
 import { tracker } from '../../bridge/analytics/analytics-dispatcher'
 
-/** Tells the store's statistics why somebody could not order. */
+/** Reports to the store's analytics why a shopper could not order. */
 export function trackCheckoutProblem(reason: string) {
   tracker().trackException(reason)
   tracker().trackEvent('Payment', 'error', reason)

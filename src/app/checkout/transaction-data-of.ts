@@ -1,7 +1,7 @@
 import type { TransactionSuccessData } from '../../bridge/cart-calls'
 import type { ConfirmedOrder } from './checkout-shell'
 
-/** A placed order as the merchant's page hears of it. */
+/** What the merchant's page is told of a placed order. */
 export function transactionDataOf({
   answer,
   lines,

@@ -13,7 +13,7 @@ import type { ConfirmedOrder } from './checkout-shell'
 import { completeLostOrder } from './lost-order'
 import { OrderTabs } from './order-tabs'
 
-/** After this time every call has its answer. */
+/** In ms: by then every call is answered. */
 const LONG = 400_000
 
 const clock = new FakeClock()
@@ -36,10 +36,10 @@ afterAll(() => {
   vi.restoreAllMocks()
 })
 
-/** A tab with the cart, and its shopper on her way to pay. */
+/** A tab in which the shopper is at the checkout. */
 class CartTab extends Tab {
   readonly placement = new Placement()
-  /** She knows that this may be a second order. */
+  /** The shopper knows that her tap may place a second order. */
   insists = false
   page!: UnreliableCheckoutPage
   private checkout?: Checkout
@@ -49,7 +49,7 @@ class CartTab extends Tab {
     this.run(() => {
       this.page = new UnreliableCheckoutPage(shopper, store)
       this.page.sdkCart.offer_type = 'pick_up'
-      // With an order, the stored cart is empty.
+      // After an order the stored cart is empty.
       if (!store.orders.length) this.page.addBottles('barbera', 2)
       const others = new OrderTabs(this.page)
       const { page } = this
@@ -83,7 +83,7 @@ class CartTab extends Tab {
   }
 }
 
-/** Two tabs have the same cart, and she orders in both; gives what is wrong in the end. */
+/** Simulates a shopper who orders the same cart in two tabs, and answers the faults in the end. */
 async function shop(seed: number): Promise<string[]> {
   const chance = new SeededRandom(seed)
   const store = new UnreliableStore(chance, clock)
@@ -117,12 +117,12 @@ async function shop(seed: number): Promise<string[]> {
   for (const tab of tabs) tab.close()
   return [
     store.orders.length - store.insistedOrders > 1 && 'ordered twice',
-    new Set(store.confirmedIds).size < store.confirmedIds.length && 'told twice',
+    new Set(store.confirmedIds).size < store.confirmedIds.length && 'confirmed twice',
     isLeft && 'still in a cart',
   ].filter(fault => fault !== false)
 }
 
-test('300 shoppers who order in two tabs on bad days', async () => {
+test('300 shoppers order in two tabs over a bad connection, and nobody gets a second order', async () => {
   const patterns: Record<string, string[]> = {}
   for (let seed = 1; seed <= 300; seed++) {
     const found = await shop(seed)

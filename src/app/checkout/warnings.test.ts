@@ -18,7 +18,7 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-test('nobody is offered another way for an order that is out', async () => {
+test('a warning closes once the order is sent', async () => {
   shell.setOfferType('delivery')
   await shell.add('vellorotta-barbera', 1)
   await checkout.enter()
@@ -31,7 +31,7 @@ test('nobody is offered another way for an order that is out', async () => {
   await order
 })
 
-test('whoever has left before the first bill is warned of nothing', async () => {
+test('no warning opens after the shopper has left the checkout', async () => {
   shell.setOfferType('delivery')
   await shell.add('vellorotta-barbera', 1)
   const times = backend.faults.hold('getDeliveryTimes')
@@ -43,7 +43,7 @@ test('whoever has left before the first bill is warned of nothing', async () => 
   expect(shell.warning).toBeUndefined()
 })
 
-test('a time that the store does not offer is answered by its next one', async () => {
+test('if the store can’t deliver at the chosen time, a warning offers the next one', async () => {
   shell.setOfferType('delivery')
   const next = { start: '2031-03-06T17:00:00', end: '2031-03-06T18:00:00' }
   backend.faults.refuse('getTotal', { result: 14, description: 'Not now.' })
@@ -61,7 +61,7 @@ test('a time that the store does not offer is answered by its next one', async (
   ])
 })
 
-test('an order too small for its coupon can also pay the delivery fee, which asks for a new bill', async () => {
+test('with an order too small for its coupon, the shopper can pay the delivery fee instead', async () => {
   shell.setOfferType('delivery')
   await shell.add('vellorotta-barbera', 1)
   await checkout.enter()
@@ -75,23 +75,22 @@ test('an order too small for its coupon can also pay the delivery fee, which ask
   ])
   backend.faults.heal()
   shell.warning!.ways[1]!.action!()
-  await checkout.settled()
+  await checkout.waitForBill()
   expect([checkout.form.notice, shell.warning]).toEqual(['', undefined])
 })
 
 test.each([
-  [
-    'the way to her costs something',
-    { amount: 5.5 },
-    ['Pay $5.5 delivery fee', 'Change to pick up'],
-  ],
-  ['an order is too small to be brought', { amount: 5, prevent_sale: true }, ['Change to pick up']],
-  ['the store decides', { amount: 5, force_delivery_fee: true }, undefined],
-  ['nothing can be picked up there', { amount: 5 }, ['Pay $5 delivery fee'], ['delivery']],
-])('when %s', (_, fee, ways, offered = ['pick_up', 'delivery']) => {
-  checkout.form.offerTypeOptions = offered as OfferType[]
-  shell.setOfferType('delivery')
-  shell.sdkCart.order.deliveryFee = fee
-  const texts = deliveryWarning(checkout.form)?.ways.map(({ text }) => text)
-  expect(texts).toEqual(ways && ['Add more products', ...ways])
-})
+  ['delivery has a fee', { amount: 5.5 }, ['Pay $5.5 delivery fee', 'Change to pick up']],
+  ['the order is too small for delivery', { amount: 5, prevent_sale: true }, ['Change to pick up']],
+  ['the store charges the fee without asking', { amount: 5, force_delivery_fee: true }, undefined],
+  ['the store has no pick-up', { amount: 5 }, ['Pay $5 delivery fee'], ['delivery']],
+])(
+  'the choices of the delivery warning when %s',
+  (_, fee, ways, offered = ['pick_up', 'delivery']) => {
+    checkout.form.offerTypeOptions = offered as OfferType[]
+    shell.setOfferType('delivery')
+    shell.sdkCart.order.deliveryFee = fee
+    const texts = deliveryWarning(checkout.form)?.ways.map(({ text }) => text)
+    expect(texts).toEqual(ways && ['Add more products', ...ways])
+  },
+)

@@ -9,8 +9,8 @@ import type { OrderForm } from './order-form'
 import { chosenTime, offeredTimes } from './order-times'
 
 /**
- * The store can't deliver when the order is wanted. Nothing, when it says so of a time that it offers:
- * then there is no other one to choose.
+ * Warns that the store can't deliver at the chosen time, and offers others. No warning if the store itself
+ * offers that time: then another one would not help.
  */
 export function scheduleWarning(
   form: OrderForm,
@@ -59,30 +59,30 @@ function hoursText(hours: StoreHours, type: OfferType, name: string): string {
   return `<p>Our ${name} Hours are:<br> ${from} - ${to}</p>`
 }
 
-/** Delivery costs something, or the order is too small to be delivered. */
+/** Warns that delivery has a fee, or that the order is too small to be delivered. */
 export function deliveryWarning(form: OrderForm): CheckoutWarning | undefined {
   const fee = optionalFee(form)
-  const pay = payDelivery(form)
+  const pay = payFeeChoice(form)
   if (!fee?.prevent_sale && !pay) return undefined
   return minimumWarning(form, fee?.reason ?? '', [pay, pickUpInstead(form)])
 }
 
-/** The order is too small for its promo code. */
+/** Warns that the order is too small for its promo code. */
 export function couponWarning(form: OrderForm, message: string): CheckoutWarning {
   return minimumWarning(form, message, [
-    payDelivery(form),
+    payFeeChoice(form),
     { text: 'Remove the coupon', icon: 'fa-circle-o', action: () => form.coupon.remove() },
   ])
 }
 
-/** The fee of the last bill, unless the store charges it without asking. */
+/** The delivery fee of the last bill, if the shopper has to agree to it. */
 function optionalFee({ cart }: OrderForm) {
   const fee = cart.isDelivery() ? cart.order.deliveryFee : undefined
   return fee?.force_delivery_fee ? undefined : fee
 }
 
-/** Only as long as the shopper has not agreed to it yet. */
-function payDelivery(form: OrderForm): WarningChoice | false {
+/** To agree to the delivery fee; false once the shopper has. */
+function payFeeChoice(form: OrderForm): WarningChoice | false {
   const { amount = 0, prevent_sale } = optionalFee(form) ?? {}
   if (prevent_sale || form.hasAcceptedDeliveryFee || amount <= 0) return false
   return {
@@ -111,7 +111,7 @@ function minimumWarning(
   }
 }
 
-/** Not every store has a counter. */
+/** False at a store where nothing can be picked up. */
 export function pickUpInstead(form: OrderForm): WarningChoice | false {
   return (
     form.offerTypeOptions.includes('pick_up') && {
