@@ -1,17 +1,17 @@
 /** The answer to every backend call. */
 export interface ApiResult<Data = unknown> {
-  /** One of `API_ERROR`, perhaps as a text; 0 is success. */
+  /** One of the codes in `API_ERROR`, as a number or a text; 0 is success. */
   result: number | string
   data?: Data
-  /** Why it was refused. */
+  /** Why the backend refused the call. */
   description?: string
-  /** More exact than the description, when there is anything in it. */
+  /** More exact reasons than the description; may be empty. */
   errors?: string | string[]
-  /** How many empty entries were taken out of its lists. */
+  /** How many null entries were removed from the answer's lists. */
   gaps?: number
 }
 
-/** What a call fails with: a refusal, or a request that got lost, which has none of this. */
+/** The error of a failed call: the backend's refusal, or a lost request, which has none of these fields. */
 export type Refusal = Partial<ApiResult<never>>
 
 const SUCCESS = 0
@@ -40,7 +40,7 @@ export const API_ERROR = {
   braintreeSettlementDeclined: 24,
 } as const
 
-/** Whether two result codes are the same one: "9" is 9. */
+/** Whether two result codes are equal, as numbers or texts: "9" equals 9. */
 export function apiCodeMatch(code: unknown, value: unknown): boolean {
   return Number.parseInt(String(code), 10) === Number.parseInt(String(value), 10)
 }

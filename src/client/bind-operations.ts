@@ -4,7 +4,7 @@ import type { Operation } from './operation'
 import type { PagedCall, pagedCall } from './paged-call'
 import type { Pending } from './send-request'
 
-/** The functions that send the operations of a table, in the same groups. */
+/** The operations of a table as functions that send them, in the same groups. */
 export type CallsOf<Table> = {
   [Name in keyof Table]: Table[Name] extends Operation<infer Call>
     ? (
@@ -31,13 +31,13 @@ function bind(sender: Sender, operation: Operation) {
   return (...values: unknown[]) => {
     const { path, data } = requestOf(operation, values)
     if (operation.paged) return operation.paged(data, params => sender.getJSON(path, params))
-    // A merchant's page keeps shared answers under what was asked; no parameters are no record.
-    const given = Object.keys(data).length ? data : undefined
-    return sender[VERBS[operation.method]](path, given, operation.unkeyed)
+    // Merchants' pages cache answers by path and data: a call without parameters must have no data.
+    const dataOrNone = Object.keys(data).length ? data : undefined
+    return sender[VERBS[operation.method]](path, dataOrNone, operation.unkeyed)
   }
 }
 
-/** What an operation sends when it is called with these arguments. */
+/** The path and the data that an operation sends for these arguments. */
 function requestOf({ path, args, fixed }: Operation, values: readonly unknown[]) {
   const data = (values[args.indexOf('...')] ?? {}) as Record<string, unknown>
   Object.assign(data, fixed)
@@ -51,7 +51,7 @@ function requestOf({ path, args, fixed }: Operation, values: readonly unknown[])
   return { path, data }
 }
 
-/** An id stays one segment of the path whatever it holds; "." and ".." would climb out of it. */
+/** Encodes an id for the path. "." and ".." would lead to another path, so their dots are encoded twice. */
 function segment(value: unknown): string {
   return encodeURIComponent(String(value)).replace(/^\.{1,2}$/, dots =>
     dots.replaceAll('.', '%252E'),

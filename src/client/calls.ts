@@ -12,44 +12,44 @@ import type { OfferType, SearchParams, SearchPreview, Suggestion } from './recor
 import { PellmoraSDKError } from './sdk-error'
 
 /**
- * Every operation as a function. Most send their arguments as the table says; those written out
- * here do more. None needs the record that holds it: it can be taken out and called alone.
+ * All calls of the backend as functions. Most just send their arguments, as the table of operations says;
+ * those written out here do more. No function needs `this`, so each can be called without its record.
  */
 export function callsOf(client: Client) {
-  const wire = bindOperations(client, operations)
-  const { payments } = wire
+  const backend = bindOperations(client, operations)
+  const { payments } = backend
   return {
-    ...wire,
-    ...catalogueCalls(wire),
-    ...siteCalls(client, wire),
+    ...backend,
+    ...catalogueCalls(backend),
+    ...siteCalls(client, backend),
 
-    /** The signed-in shopper; fails when there is none. */
+    /** The signed-in shopper. Rejects when nobody is signed in. */
     async ifLoggedIn(): Promise<CustomerAnswer | undefined> {
-      const answer = await wire.currentUser()
+      const answer = await backend.currentUser()
       if (!succeeded(answer)) throw answer.description
       return answer.data
     },
-    updateCustomer: (field: string, value: unknown) => wire.updateCustomer({ [field]: value }),
+    updateCustomer: (field: string, value: unknown) => backend.updateCustomer({ [field]: value }),
     signIn: {
       with: {
-        ...wire.signIn.with,
-        /** Takes what the device's sign-in gave, and leaves it as it is. */
+        ...backend.signIn.with,
+        /** Sends a copy, because the call writes its fields into the record that it gets. */
         apple: (signInData: object, merchantId?: string, bundleId?: string) =>
-          wire.signIn.with.apple({ ...signInData }, merchantId, bundleId),
+          backend.signIn.with.apple({ ...signInData }, merchantId, bundleId),
       },
     },
-    paymentMethods: (merchantId: string) => wire.paymentMethods(receiverOf(merchantId)),
+    paymentMethods: (merchantId: string) => backend.paymentMethods(receiverOf(merchantId)),
 
     getOrderOptions: (merchantId: string, order: OrderRecord) =>
-      wire.getOrderOptions(merchantId, order.offer_type, order),
+      backend.getOrderOptions(merchantId, order.offer_type, order),
     getDeliveryTimes: (
       merchantId: string,
       address: AddressRecord | undefined,
       order: OrderRecord,
-    ) => wire.getDeliveryTimes(merchantId, { address }, order),
+    ) => backend.getDeliveryTimes(merchantId, { address }, order),
     payments: itemPayments(payments),
     wineClubs: {
-      ...wire.wineClubs,
+      ...backend.wineClubs,
       subscribe: (
         merchantId: string,
         clubId: string,
@@ -57,7 +57,7 @@ export function callsOf(client: Client) {
         addressId: string | undefined,
         paymentToken: string,
       ) =>
-        wire.wineClubs.subscribe(merchantId, clubId, {
+        backend.wineClubs.subscribe(merchantId, clubId, {
           customer: { address_id: addressId, payment_token: paymentToken },
           order: { offer_type: offerType },
         }),
@@ -65,9 +65,9 @@ export function callsOf(client: Client) {
   }
 }
 
-type Wire = CallsOf<typeof operations>
+type BackendCalls = CallsOf<typeof operations>
 
-function catalogueCalls({ products, merchants: stores }: Wire) {
+function catalogueCalls({ products, merchants: stores }: BackendCalls) {
   const merchants = {
     ...stores,
     search(merchantId: string, params?: SearchParams) {
@@ -86,19 +86,19 @@ function catalogueCalls({ products, merchants: stores }: Wire) {
         review,
         rating,
       }),
-    /** Stores that have what is asked for: by products, by store, or by one supplier's id. */
+    /** Finds stores by their products, by their own fields, or by the id of one supplier. */
     supplyingProducts(
       query: { entity_id?: string; products_params?: object; entities_params?: object },
       merchantFields?: string[],
       limit?: number,
       skip?: number,
     ) {
-      const asked = Object.fromEntries(
-        Object.entries(query ?? {}).filter(([name]) => SUPPLY_QUERY.includes(name)),
+      const knownFields = Object.fromEntries(
+        Object.entries(query ?? {}).filter(([name]) => SUPPLY_FIELDS.includes(name)),
       )
-      if (isBlank(asked)) throw new PellmoraSDKError('query_params cannot be empty')
+      if (isBlank(knownFields)) throw new PellmoraSDKError('query_params cannot be empty')
       return stores.supplyingProducts({
-        ...asked,
+        ...knownFields,
         merchant_fields: merchantFields,
         limit: limit || 100,
         skip: skip || 0,
@@ -109,7 +109,7 @@ function catalogueCalls({ products, merchants: stores }: Wire) {
       current: messages.filter(message => message.active),
     }),
   }
-  // Both ask through the record, where `__getContainer` may have been replaced.
+  // Both call `merchants.__getContainer`, because other code may have replaced that function.
   const container =
     (type: 'web' | 'app') => (merchantId: string, containerId?: string, params?: SearchParams) =>
       merchants.__getContainer(type, merchantId, containerId, params)
@@ -136,8 +136,8 @@ function catalogueCalls({ products, merchants: stores }: Wire) {
           }
         } else if (typeof where !== 'string') throw new Error('Invalid Params')
         if (!(params && 'offer_type' in params)) throw new Error("Offer type wasn't provided.")
-        const place = typeof where === 'string' ? { merchant_id: where } : where
-        return products.searchPreview(Object.assign(params, place)).then(answer => {
+        const storeOrPlace = typeof where === 'string' ? { merchant_id: where } : where
+        return products.searchPreview(Object.assign(params, storeOrPlace)).then(answer => {
           if (!succeeded(answer)) throw answer
           return answer.data
         })
@@ -151,46 +151,46 @@ function catalogueCalls({ products, merchants: stores }: Wire) {
   }
 }
 
-const SUPPLY_QUERY = ['entity_id', 'products_params', 'entities_params']
+const SUPPLY_FIELDS = ['entity_id', 'products_params', 'entities_params']
 
-function siteCalls(client: Client, wire: Wire) {
-  /** A document of the store: its address, or with `asHtml` the page itself. */
+function siteCalls(client: Client, backend: BackendCalls) {
+  /** Resolves to the address of a store's legal document, or with `asHtml` to the document's HTML. */
   const document =
-    (ask: Wire['getPrivacyPolicy']) =>
+    (load: BackendCalls['getPrivacyPolicy']) =>
     (merchantId: string, asHtml = false): Promise<string> =>
-      ask(merchantId).then(({ data, description }) => {
+      load(merchantId).then(({ data, description }) => {
         if (!data?.url) throw new Error(description ?? 'The store has no such document.')
         return asHtml ? client._getHTTP(data.url) : data.url
       })
-  const { widgetStat } = wire
-  const counted =
-    <Args extends unknown[], Answer>(count: (guid: string, ...args: Args) => Answer) =>
+  const { widgetStat } = backend
+  const withGuid =
+    <Args extends unknown[], Answer>(send: (guid: string, ...args: Args) => Answer) =>
     (...args: Args) =>
-      count(client.getGUID(), ...args)
+      send(client.getGUID(), ...args)
   return {
-    getTermsAndConditions: document(wire.getTermsAndConditions),
-    getPrivacyPolicy: document(wire.getPrivacyPolicy),
-    getReturnAndRefundPolicy: document(wire.getReturnAndRefundPolicy),
+    getTermsAndConditions: document(backend.getTermsAndConditions),
+    getPrivacyPolicy: document(backend.getPrivacyPolicy),
+    getReturnAndRefundPolicy: document(backend.getReturnAndRefundPolicy),
     cookieCheck: (stage: 'init' | 'verify' | 'approved') =>
-      wire.cookieCheck(stage).then(answer => answer.data),
+      backend.cookieCheck(stage).then(answer => answer.data),
     chat: {
-      ...wire.chat,
-      newConversation: (participantId: string) => wire.chat.newConversation([participantId]),
+      ...backend.chat,
+      newConversation: (participantId: string) => backend.chat.newConversation([participantId]),
     },
     urlData: {
-      get: (url: string) => wire.urlData.get(client._sanitizeUrl(url)),
-      exists: (url: string) => wire.urlData.exists(client._sanitizeUrl(url)),
+      get: (url: string) => backend.urlData.get(client._sanitizeUrl(url)),
+      exists: (url: string) => backend.urlData.exists(client._sanitizeUrl(url)),
     },
     widgetStat: {
       ping: (userAgent: string, page: string, metadata: object = {}) =>
         widgetStat.ping(client.getGUID(), userAgent, client._sanitizeUrl(page), metadata),
-      appPing: counted(widgetStat.appPing),
-      appError: counted(widgetStat.appError),
+      appPing: withGuid(widgetStat.appPing),
+      appError: withGuid(widgetStat.appError),
       error: (error: string, params: object = {}) =>
         widgetStat.error(client.getGUID(), error, params),
-      buy: counted(widgetStat.buy),
-      location: counted(widgetStat.location),
-      event: counted(widgetStat.event),
+      buy: withGuid(widgetStat.buy),
+      location: withGuid(widgetStat.location),
+      event: withGuid(widgetStat.event),
     },
   }
 }

@@ -2,10 +2,11 @@ import { API_ERROR, apiCodeMatch } from './api-result'
 import { orvix } from './orvix'
 
 /**
- * The first sign that a shopper's session has ended is often that she is refused something. `look` answers
- * whether she is still in: then the same thing is not hers to have, and would be refused for ever.
+ * Checks whether the shopper is still signed in when the backend refuses a request as unauthorized: often
+ * that is the first sign that the session has ended. `isSignedIn` does the check. If the shopper is signed
+ * in, that path is forbidden to her account, and further refusals of it start no new check.
  */
-export function checkSessionOnRefusal(look: () => Promise<unknown>) {
+export function checkSessionOnRefusal(isSignedIn: () => Promise<unknown>) {
   const forbidden = new Set<string>()
   const client = orvix()
   const sendJSON = client._doJSON
@@ -13,13 +14,13 @@ export function checkSessionOnRefusal(look: () => Promise<unknown>) {
     const answer = sendJSON(...request)
     const [, path] = request
     answer.then(
-      async refusal => {
-        // A broken backend answers with nothing.
-        const isUnknown = apiCodeMatch(refusal?.result, API_ERROR.authorizationError)
-        if (!isUnknown) return void forbidden.delete(path)
+      async result => {
+        // A broken backend may send an empty answer.
+        const isRefused = apiCodeMatch(result?.result, API_ERROR.authorizationError)
+        if (!isRefused) return void forbidden.delete(path)
         if (forbidden.has(path)) return
         forbidden.add(path)
-        if (!(await look())) forbidden.delete(path)
+        if (!(await isSignedIn())) forbidden.delete(path)
       },
       () => {},
     )

@@ -16,10 +16,10 @@ export interface InitParams {
 type Fields = Record<string, unknown>
 
 /**
- * The way to the backend: which one, as whom, and how a request gets there.
+ * Sends requests to the backend, with the site's key.
  *
- * `_performAjaxCall`, `_do` and `_doJSON` may be replaced at any time, as frames do that send their
- * requests through another window. Whatever sends something looks them up here at that moment.
+ * Frames replace `_performAjaxCall`, `_do` or `_doJSON` at any time, to send their requests through another
+ * window. So these are always called on the client itself, never by a saved reference.
  */
 export interface Client {
   API_ERROR: typeof API_ERROR
@@ -34,15 +34,15 @@ export interface Client {
   getClientOrigin(): string | undefined
   _validateNonEmptyString(field: string, value: unknown): void
 
-  /** Takes one of the known hosts, by itself or by the switch in an address. */
+  /** Takes a known host, or an address with a switch for one, like "?pellmora-staging". */
   setAPIHost(name?: string | null): void
-  /** Takes any host. */
+  /** Takes any host, also an unknown one. */
   setAPIHostByOrigin(origin: string): void
   getAPIHost(): string
   getAPIPath(host: string): string
   getWebsocketPath(): string
   _getQueryString(address?: string): string
-  /** Gives nothing only with `ignoreDefault`, for a text without a switch. */
+  /** For a text without a switch: the production host, or undefined with `ignoreDefault`. */
   _getHostByQueryString(text?: string | null, ignoreDefault?: boolean): string | undefined
   _getUrl(path: string): string
   _sanitizeUrl(address: string): string
@@ -54,7 +54,7 @@ export interface Client {
     path: string,
     data?: object,
   ): Pending<unknown>
-  /** Writes the key fields into `data` itself, unless `bypass_key` is set. */
+  /** Writes the site's key and ids into the caller's `data`, unless `bypass_key` is set. */
   _doJSON(
     method: RequestSettings['type'],
     path: string,
@@ -69,7 +69,7 @@ export interface Client {
   SkippableMethod<Data>(path: string): (params?: Fields) => PagedCall<Data>
 }
 
-/** Makes a client out of `record`, which may carry members of others already. */
+/** Turns `record` into a client. Members that it has already stay. */
 export function createClient(record: object, defaultApiKey: string): Client {
   const state = {
     api_host: '',

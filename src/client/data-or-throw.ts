@@ -1,6 +1,6 @@
 import { type ApiResult, succeeded } from './api-result'
 
-/** The data of an answer. A refusal becomes a failure: the answer itself, or what is made of it. */
+/** The data of an answer. Throws if the backend refuses: the answer, or what `failure` makes of it. */
 export async function dataOrThrow<Data>(
   pending: Promise<ApiResult<Data>>,
   failure: (refusal: ApiResult<Data>) => unknown = refusal => refusal,
@@ -10,7 +10,7 @@ export async function dataOrThrow<Data>(
   return answer.data
 }
 
-/** The backend's reason after words of our own, as a text that can be shown. */
+/** For `dataOrThrow`: throws a text that can be shown, `text` followed by the backend's reason. */
 export function because(text: string): (refusal: ApiResult) => string {
   return ({ description }) => `${text}: ${description ?? ''}`
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { encodeParams } from './encode-params'
 
-// The expected text is written readably here: brackets and blanks as themselves.
+// The expected texts are decoded, so that brackets and spaces can be read.
 test.each<[string, object, string]>([
   ['nothing', {}, ''],
   ['texts', { text: 'red wine', note: '' }, 'text=red wine&note='],
@@ -25,7 +25,7 @@ test.each<[string, object, string]>([
     'order[products][0][product][id]=p&order[products][0][product][mods][0][key]=k',
   ],
   [
-    'a filter whose name is a list’s already',
+    'a filter whose name ends in brackets already',
     { 'additional_properties[brand][]': ['A', 'B'] },
     'additional_properties[brand][]=A&additional_properties[brand][]=B',
   ],
@@ -34,7 +34,7 @@ test.each<[string, object, string]>([
   ['fields without a value', { a: undefined, b: { c: undefined }, d: 1 }, 'd=1'],
   ['a cleared field', { date_of_birth: null }, 'date_of_birth='],
   ['gaps in a list', { a: ['x', null, undefined] }, 'a[]=x&a[]=&a[]='],
-  ['operations', { config: { onReady: () => 1, id: 2 } }, 'config[id]=2'],
+  ['functions', { config: { onReady: () => 1, id: 2 } }, 'config[id]=2'],
   ['a time', { at: new Date(2026, 2, 1, 18, 5) }, 'at=2026-03-01T18:05:00'],
   ['times in a list', { at: [new Date(2026, 2, 1)] }, 'at[]=2026-03-01T00:00:00'],
 ])('%s', (_, params, expected) => {

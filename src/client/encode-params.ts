@@ -1,10 +1,10 @@
 import { writeLocalTime } from '../tools/local-time'
 
 /**
- * Parameters as the backend reads them, in an address or in a form's body. A record's field is
+ * Encodes parameters for the backend, for an address or a form's body. The field of a record is written
  * `outer[field]`, a member of a list `list[]`, and a record in a list `list[0]`, to any depth.
  *
- * What is undefined, a function or an empty list is left out; null is sent as an empty text.
+ * Undefined values, functions and empty lists are left out; null is sent as an empty text.
  */
 export function encodeParams(params: object): string {
   const pairs: string[] = []
@@ -19,10 +19,10 @@ function add(pairs: string[], name: string, value: unknown): void {
   } else if (value instanceof Date) {
     pairs.push(`${name}=${encode(writeLocalTime(value))}`)
   } else if (Array.isArray(value)) {
-    const named = name.endsWith('%5B%5D')
+    const hasBrackets = name.endsWith('%5B%5D')
     value.forEach((member: unknown, index) => {
       const nested = typeof member === 'object' && member !== null && !(member instanceof Date)
-      add(pairs, named ? name : `${name}%5B${nested ? index : ''}%5D`, member ?? null)
+      add(pairs, hasBrackets ? name : `${name}%5B${nested ? index : ''}%5D`, member ?? null)
     })
   } else {
     for (const [field, inner] of Object.entries(value)) {
@@ -36,7 +36,7 @@ function encode(value: unknown): string {
   try {
     return encodeURIComponent(text)
   } catch {
-    // Half a character, as when a limit of length cut an emoji in two.
+    // The text has half a character in it, like an emoji that a length limit has cut in two.
     return encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))
   }
 }

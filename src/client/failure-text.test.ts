@@ -10,6 +10,6 @@ test.each<[unknown, string]>([
   [{ result: 1, description: ' ' }, 'That did not work.'],
   [undefined, 'That did not work.'],
   [new TypeError('Cannot read properties of undefined'), 'That did not work.'],
-])('%o has words for the shopper', (failure, words) => {
-  expect(failureText(failure)).toContain(words)
+])('%o gives the shopper a text', (failure, text) => {
+  expect(failureText(failure)).toContain(text)
 })

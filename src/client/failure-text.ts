@@ -1,12 +1,12 @@
 import { isTechnical, logIfBug } from '../tools/bugs'
 import type { ApiResult } from './api-result'
 
-/** For what was not written for people: a lost connection, a status, nothing at all. */
+/** Shown when a failure has no text for shoppers, like a lost connection or an HTTP status. */
 const NO_REASON = 'That did not work. Please check your connection and try again.'
 
 /**
- * What to tell the shopper about a failure of any kind: a refusal of the backend, a request without
- * an answer, an error, a text. A bug is logged, because she can do nothing about it.
+ * The text that tells the shopper why something failed. `failure` may be a refusal of the backend, a lost
+ * request, an error or a text. A bug is logged, because the shopper can do nothing about it.
  */
 export function failureText(failure: unknown): string {
   logIfBug(failure)

@@ -24,11 +24,11 @@ test.each([
   ['page?', 'page?'],
   ['page', 'page'],
   ['pellmora-local', ''],
-])('%j is known to the backend as %j', (address, clean) => {
+])('the address %j without our switches is %j', (address, clean) => {
   expect(sanitizeUrl(address)).toBe(clean)
 })
 
-test('the chat’s socket goes with the host', () => {
+test('the chat’s socket belongs to the same backend as the host', () => {
   expect(socketOf(productionApiHost)).toBe(backendSettings.productionSocket)
   expect(socketOf('https://shop.example')).toBe(backendSettings.productionSocket)
   expect(socketOf('https://staging.shop.example')).toBe(backendSettings.stagingSocket)

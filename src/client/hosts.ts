@@ -1,17 +1,17 @@
 import { findSwitch } from '../tools/address-switch'
 import { backendSettings } from '../tools/backend-settings'
 
-/** Words in a page's address that choose the backend. */
+/** Switches in a page's address that choose the backend. */
 const API_HOSTS = {
   'pellmora-production': backendSettings.productionApiHost,
   'pellmora-staging': backendSettings.stagingApiHost,
   'pellmora-local': backendSettings.localApiHost,
 }
 
-/** Words in a page's address that are meant for this system alone. */
-const INTERNAL_CALLS = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
+/** Switches in a page's address that are no part of the merchant's own address. */
+const SWITCHES = [...Object.keys(API_HOSTS), 'pellmora-office', 'pellmora-latlng']
 
-/** One of the three: by its own name, or else by the switch in an address. */
+/** One of the three known hosts: `name` itself, the one that a switch in `name` chooses, or production. */
 export function apiHost(name: string | null | undefined): string {
   const known = Object.values(API_HOSTS).find(host => host === name)
   return known ?? hostBySwitch(name) ?? backendSettings.productionApiHost
@@ -21,11 +21,11 @@ export function hostBySwitch(text: string | null | undefined): string | undefine
   return findSwitch(text ?? '', API_HOSTS)
 }
 
-/** The address without the internal switches and their values. A fragment becomes one more token. */
+/** Removes the switches and their values from an address. Its fragment becomes one more parameter. */
 export function sanitizeUrl(address: string): string {
   const [base = '', ...query] = address
     .split(/[&?#]/)
-    .filter(token => !INTERNAL_CALLS.some(word => token.toLowerCase().includes(word)))
+    .filter(part => !SWITCHES.some(word => part.toLowerCase().includes(word)))
   return query.length ? `${base}?${query.join('&')}` : base
 }
 

@@ -6,19 +6,19 @@ import type { OrderItemRecord, SentOrderRecord } from './records/item-order'
 
 export type ItemPayments = ReturnType<typeof itemPayments>
 
-/** Tickets and gift cards of a store, by whatever way the calls go. */
-export function itemPayments(wire: CallsOf<typeof payments>) {
+/** Orders of tickets and gift cards at a store. `calls` may also be sent through another window. */
+export function itemPayments(calls: CallsOf<typeof payments>) {
   return {
     previewOrder: (merchantId: string, items: OrderItemRecord[]) =>
-      wire.previewOrder(receiverOf(merchantId), items),
+      calls.previewOrder(receiverOf(merchantId), items),
     placeOrder: (merchantId: string, paymentMethodToken: string, items: OrderItemRecord[]) =>
-      wire.placeOrder(receiverOf(merchantId), paymentMethodToken, items),
-    /** The shopper's orders of an item at this store; nothing when the backend refuses. */
+      calls.placeOrder(receiverOf(merchantId), paymentMethodToken, items),
+    /** The shopper's orders of an item at this store; undefined when the backend refuses. */
     getSentOrders: (
       merchantId: string,
       itemReference: string,
     ): Promise<SentOrderRecord[] | undefined> =>
-      wire
+      calls
         .getSentOrders(itemReference)
         .then(answer =>
           succeeded(answer)
@@ -28,7 +28,7 @@ export function itemPayments(wire: CallsOf<typeof payments>) {
   }
 }
 
-/** Stores are paid, and written to, under their id with this ending. */
+/** A store's id as the receiver of payments and chat messages. */
 export function receiverOf(merchantId: string): string {
   return `${merchantId}_merchant`
 }

@@ -1,27 +1,28 @@
 import type { RequestSettings } from './send-request'
 
 /**
- * What a shopper has changed last in her cart arrives also when she leaves the page right after it. An
- * order does not go on alone: the next page looks for it, and has to find all that there will be.
+ * Paths of requests that the browser finishes after the shopper has left the page: the last changes of the
+ * cart. An order must not be among them: it could arrive after the next page has looked for it in vain.
  */
-const OUTLASTS = /\/cart\/customer\//
+const KEPT_ALIVE = /\/cart\/customer\//
 
-/** Browsers refuse more than 64 kB at once, and the page's own statistics may be among them. */
-const AT_MOST = 50_000
+/** Browsers refuse more than 64 kB of such requests at once, and the page's own statistics count, too. */
+const MAX_LENGTH = 50_000
 
-let underWay = 0
+let pendingLength = 0
 
-/** `send` hears whether its request goes on without its page. */
+/** Calls `send` with whether the browser should finish the request after the page is left. */
 export async function keepAliveAfterPage<Answer>(
   { type, url }: RequestSettings,
   { length }: string,
   send: (keepalive: boolean) => Promise<Answer>,
 ): Promise<Answer> {
-  if (type === 'GET' || !OUTLASTS.test(url) || underWay + length > AT_MOST) return send(false)
-  underWay += length
+  if (type === 'GET' || !KEPT_ALIVE.test(url) || pendingLength + length > MAX_LENGTH)
+    return send(false)
+  pendingLength += length
   try {
     return await send(true)
   } finally {
-    underWay -= length
+    pendingLength -= length
   }
 }

@@ -3,28 +3,29 @@ import { pagedCall } from './paged-call'
 /**
  * One backend call as plain data.
  *
- * `args` names the arguments in their order. One that the path holds in braces becomes a segment of
- * the path, any other a field of the request. A name that ends in "?" is sent only when it has a
- * value; "..." is a record of the caller, into which the other fields are written.
+ * `args` names the arguments of the call in their order. An argument whose name stands in braces in the
+ * path, like `{merchant_id}`, becomes that part of the path; any other becomes a field of the request. A
+ * name that ends in "?" is sent only if it has a value. "..." is a record with more fields: the other
+ * fields are written into it.
  */
 export interface Operation<Call extends AnyCall = AnyCall> {
   method: 'GET' | 'POST' | 'DELETE'
   path: string
   args: readonly string[]
-  /** Fields that always go along. */
+  /** Fields that are sent with each call. */
   fixed?: Fields
-  /** Answers one page after the other. Scripts without such a call leave this out. */
+  /** Only for lists that are loaded page by page. Scripts without such a list don't carry its code. */
   paged?: typeof pagedCall
   /** Sent without the site's key, also before the client has one. */
   unkeyed?: true
-  /** Never there: carries the types of the arguments and of the answer's data. */
+  /** Never set: only for the types of the arguments and of the answer's data. */
   call?: Call
 }
 
 type AnyCall = (...args: never[]) => unknown
 type Fields = Readonly<Record<string, unknown>>
 
-/** The arguments in the path come first, unless `args` says where. */
+/** The arguments in the path come first, unless `args` lists them, too. */
 function operation(
   method: Operation['method'],
   path: string,

@@ -6,7 +6,7 @@ import { site } from './operations/site'
 import { widgetStat } from './operations/statistics'
 
 /**
- * Everything that is ever asked of the backend, by group and name, as it travels. The client makes
- * its functions from this table, and the backend's stand-in answers from it.
+ * All calls of the backend, by group and name. The client makes its functions from this table, and the
+ * backend's stand-in uses it to answer them.
  */
 export const operations = { ...site, ...customer, ...orders, products, merchants, widgetStat }

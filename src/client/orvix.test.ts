@@ -23,7 +23,7 @@ function listenTo(client: Orvix) {
   return client
 }
 
-/** The last request in one line, with the fields of its own. */
+/** The last request's method and path, and its data without the fields that all requests have. */
 function lastRequest() {
   const { type, url, data } = sent.at(-1) as RequestSettings
   const { api_key, sdk_guid, client_origin, ...own } = data as Record<string, unknown>
@@ -41,13 +41,13 @@ describe('operations that do more than send their arguments', () => {
       {},
     ],
     [
-      'ids that mean "one up" do not climb',
+      'the id ".." does not lead to another path',
       () => client.products.getProductContainer('..', 'm1'),
       'GET merchants/m1/product_categories/%252E%252E',
       {},
     ],
     [
-      'a store’s home needs no container',
+      'a store’s home page has no container id',
       () => client.merchants.getWebContainer('m1'),
       'GET merchants/m1/web_categories.json',
       { with_open_category_id: true },
@@ -59,13 +59,13 @@ describe('operations that do more than send their arguments', () => {
       { with_open_category_id: true, container_id: 'c1', search_params: { views: ['wine'] } },
     ],
     [
-      'a review names what it is about twice',
+      'a review has the ids of store and product in its path and in its data',
       () => client.merchants.customerReview('m1', 'p1', 'Fine', 5),
       'POST merchants/m1/product/p1/customer_review.json',
       { merchant_id: 'm1', product_id: 'p1', review: 'Fine', rating: 5 },
     ],
     [
-      'a supply search sends nothing but its own fields',
+      'a search for supplying stores leaves out unknown fields',
       () =>
         client.merchants.supplyingProducts({ products_params: {}, x: 1 } as object, ['name'], 0),
       'GET supply_chain/merchants.json',
@@ -84,19 +84,19 @@ describe('operations that do more than send their arguments', () => {
       { lat: 0, lng: 1, offer_type: 'delivery' },
     ],
     [
-      'type-ahead without a store',
+      'autocomplete without a store',
       () => client.products.searchAutocomplete('cab'),
       'GET products/search_autocomplete.json',
       { term: 'cab' },
     ],
     [
-      'type-ahead at a store',
+      'autocomplete at a store',
       () => client.products.searchAutocomplete('cab', 'm1'),
       'GET products/search_autocomplete.json',
       { term: 'cab', merchant_Id: 'm1' },
     ],
     [
-      'page data goes by the cleaned address',
+      'a page’s data is requested by its address without our switches',
       () => client.urlData.get('https://a.example/?x=1&pellmora-staging'),
       'GET widget_input.json',
       { url: 'https://a.example/?x=1' },
@@ -108,7 +108,7 @@ describe('operations that do more than send their arguments', () => {
       { phone_number: '+1' },
     ],
     [
-      'one field of the shopper',
+      'a change of one field of the shopper’s account',
       () => client.updateCustomer('email', 'a@b.example'),
       'POST users/customer.json',
       { email: 'a@b.example' },
@@ -127,13 +127,13 @@ describe('operations that do more than send their arguments', () => {
       { merchant_id: 'm1', customer: { address: { zipcode: '1' } }, order },
     ],
     [
-      'order options name the offer twice',
+      'a request for order options has the offer type in the order and beside it',
       () => client.getOrderOptions('m1', order),
       'GET transactions/order_options.json',
       { merchant_id: 'm1', offer_type: 'delivery', order },
     ],
     [
-      'tickets are paid to the store',
+      'the store is the receiver of a payment for tickets',
       () => client.payments.placeOrder('m1', 'card', []),
       'POST payments/customers/orders',
       { payment_receiver: 'm1_merchant', payment_method_id: 'card', order_items: [] },
@@ -152,19 +152,19 @@ describe('operations that do more than send their arguments', () => {
     expect(lastRequest()).toEqual([request, fields])
   })
 
-  test('an operation works when it is taken out of its record', () => {
+  test('a call works without its record', () => {
     const { removeFavorite } = client.favorites
     removeFavorite('m1', 'p1')
     expect(lastRequest()[0]).toBe('DELETE users/customer/merchant/m1/favorite_product/p1.json')
   })
 
-  test('fields are written into the caller’s record, and win', () => {
+  test('a call writes its fields into the caller’s record, in place of the same fields there', () => {
     const changes = { is_default: true, card_token: 'other', api_key: 'other' }
     client.updateCreditCard('card', changes)
     expect(changes).toMatchObject({ card_token: 'card', api_key: client.getAPIKey() })
   })
 
-  test('statistics count this page load, some of them without a key', () => {
+  test('statistics have the id of this page load, and some have no site key', () => {
     client.setGUID('g1')
     client.widgetStat.ping('UA', 'https://a.example/?pellmora-local')
     expect(sent.at(-1)?.data).toEqual({
@@ -179,7 +179,7 @@ describe('operations that do more than send their arguments', () => {
   })
 })
 
-describe('answers that are read here', () => {
+describe('calls that return something other than the whole answer', () => {
   test('whether somebody is signed in', async () => {
     answer = { result: '0', data: { customer_user: { id: 'c1' } } }
     expect(await client.ifLoggedIn()).toEqual(answer.data)
@@ -213,7 +213,7 @@ describe('answers that are read here', () => {
     await expect(client.getPrivacyPolicy('m1', true)).rejects.toThrow('None here')
   })
 
-  test('refused suggestions and previews fail', async () => {
+  test('refused suggestions and previews reject', async () => {
     answer = { result: 1 }
     await expect(client.products.searchAutocomplete('cab')).rejects.toBe(
       'Received a bad response from autocomplete: {"result":1}',
@@ -224,7 +224,7 @@ describe('answers that are read here', () => {
   })
 })
 
-test('a list is asked for page by page', () => {
+test('a list is loaded page by page', () => {
   const pages = client.merchants.search('m1', { text: 'red' }).limit(20)
   expect(sent).toEqual([])
   pages.skip(0).on()
@@ -238,7 +238,7 @@ test('a list is asked for page by page', () => {
   expect(sent[0]?.data).not.toHaveProperty('order')
 })
 
-test('a transport replaced at any time carries every later request', async () => {
+test('after `_doJSON` or `_do` is replaced, all requests go through the new function', async () => {
   const { getTotal } = client
   const pages = client.getOrderHistory('m1')
   const asked: unknown[] = []
@@ -263,7 +263,7 @@ test('a transport replaced at any time carries every later request', async () =>
   expect(sent).toHaveLength(5)
 })
 
-test('a text, which any page may ask for, is fetched without the shopper’s login', async () => {
+test('a text, which any page may request, is fetched without the shopper’s cookies', async () => {
   const fetched = vi.fn(async (_url: string, _init: RequestInit) => new Response('{"result": 0}'))
   vi.stubGlobal('fetch', fetched)
   const client = createOrvix()
@@ -273,7 +273,7 @@ test('a text, which any page may ask for, is fetched without the shopper’s log
   expect(fetched.mock.calls.map(([, init]) => init.credentials)).toEqual(['include', 'omit'])
 })
 
-test('misuse is refused before anything is sent, and changes nothing', () => {
+test('wrong arguments throw before anything is sent or changed', () => {
   const fresh = listenTo(createOrvix({}, ''))
   fresh.setAPIKey('k1')
   fresh.setGUID('g1')
@@ -313,7 +313,7 @@ test('misuse is refused before anything is sent, and changes nothing', () => {
   expect(sent).toHaveLength(1)
 })
 
-test('the host is one of three, or any origin', () => {
+test('setAPIHost takes only the three known hosts, setAPIHostByOrigin any host', () => {
   client.init({ api_key: 'k', api_host: 'https://shop.example/?pellmora-staging', api_guid: '' })
   expect(client.getAPIHost()).toBe(backendSettings.stagingApiHost)
   client.setAPIHost(backendSettings.localApiHost)
@@ -328,7 +328,7 @@ test('the host is one of three, or any origin', () => {
   expect(client.getGUID()).toMatch(/^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/)
 })
 
-test('a window has one client, under the global name, beside what others keep there', () => {
+test('a window has one client, the global `Orvix`, whose other members stay', () => {
   const CartStore = class {}
   globalThis.Orvix = { CartStore }
   expect(orvix()).toBe(globalThis.Orvix)

@@ -5,12 +5,12 @@ import { type Client, createClient } from './client'
 
 type Calls = ReturnType<typeof callsOf>
 
-/** The backend client: the way to the backend, and every operation by group and name. */
+/** The backend client: how requests are sent, and all calls of the backend by group and name. */
 export interface Orvix extends Client, Calls {}
 
 /**
- * What stands under the global name. The cart store and the analytics dispatcher live there too,
- * and on a merchant's own page there is nothing but those two.
+ * The global `Orvix`. It also holds the classes of the cart store and the analytics dispatcher. On a
+ * merchant's own page it has only these two, and no client.
  */
 interface OrvixGlobal extends Partial<Orvix> {
   CartStore?: unknown
@@ -21,15 +21,15 @@ declare global {
   var Orvix: OrvixGlobal | undefined
 }
 
-/** A client of its own. `record` becomes the client and keeps what it already carries. */
+/** Creates another client. `record` becomes that client and keeps the members that it has. */
 export function createOrvix(record: object = {}, apiKey = backendSettings.defaultApiKey): Orvix {
   const client = createClient(record, apiKey)
   return Object.assign(client, callsOf(client))
 }
 
 /**
- * This window's client, which is the global `Orvix` as well. A window that loads a second script
- * with a client in it keeps the one it has.
+ * This window's client, which is also the global `Orvix`. A second script that contains a client uses the
+ * one that exists.
  */
 export const orvix = service((): Orvix => {
   globalThis.Orvix ??= {}

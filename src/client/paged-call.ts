@@ -1,12 +1,12 @@
 import type { ApiResult } from './api-result'
 import type { Pending } from './send-request'
 
-/** A list that is asked for page by page. Nothing is sent before `on`, which may be called again. */
+/** A list that is loaded page by page. Each call of `on` sends a request for one page. */
 export interface PagedCall<Data = unknown> {
   params: Record<string, unknown>
   skip(count: number): this
   limit(count: number): this
-  /** A field name, a blank, then ASC or DESC. */
+  /** Like "name ASC" or "price DESC". */
   order(by: string): this
   on(): Pending<ApiResult<Data>>
 }

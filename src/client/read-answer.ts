@@ -1,9 +1,9 @@
 import { removeNulls } from '../tools/remove-nulls'
 
 /**
- * An answer of the backend, as the types of its records say. Any field may be null there, which means the
- * same as a missing one. Lists may have empty entries, of which one alone would keep a whole page from
- * being drawn; how many there were is told in `gaps`.
+ * Parses an answer of the backend, and removes its nulls. A field that is null means the same as a missing
+ * field. Lists may have null entries, and a single one would keep a whole page from being drawn: `gaps` is
+ * the number of entries removed.
  */
 export function readAnswer(text: string): unknown {
   const answer = JSON.parse(text)

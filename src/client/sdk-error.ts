@@ -1,4 +1,4 @@
-/** The client was used wrongly. Thrown at once, before anything is sent. */
+/** Thrown when the client is used wrongly, before any request is sent. */
 export class PellmoraSDKError extends Error {
   override name = 'PellmoraSDKError'
 }

@@ -43,7 +43,7 @@ const send = (path: string, more: Partial<RequestSettings> = {}) =>
     ...more,
   })
 
-test('parameters travel in the address of a GET and in the body of anything else', async () => {
+test('parameters are in the address of a GET, and in the body of other requests', async () => {
   const data = { order: { ids: [1, 2] } }
   const sent = 'order%5Bids%5D%5B%5D=1&order%5Bids%5D%5B%5D=2'
   expect(await send('/a', { data })).toMatchObject({ url: `/a?${sent}`, body: '' })
@@ -59,7 +59,7 @@ test('parameters travel in the address of a GET and in the body of anything else
   }
 })
 
-test('no record is null, and lists come without their empty entries', async () => {
+test('null fields become undefined, and null entries are removed from lists', async () => {
   expect(await send('/gaps')).toStrictEqual({
     result: 0,
     data: [{ options: [{ price: undefined }] }, { options: [] }],
@@ -67,7 +67,7 @@ test('no record is null, and lists come without their empty entries', async () =
   })
 })
 
-test('a page arrives as text', async () => {
+test('an HTML page is answered as a text', async () => {
   expect(await send('/page', { dataType: 'html' })).toBe('<p>Terms</p>')
 })
 
@@ -76,18 +76,18 @@ test.each([
   ['/page', { status: 200, statusText: 'parsererror' }],
   ['/empty', { status: 200, statusText: 'parsererror' }],
   ['/lost', { status: 0, statusText: 'error' }],
-])('%s fails with a record that can cross windows', async (path, failure) => {
+])('%s fails with a record that can be sent to other windows', async (path, failure) => {
   const reason = await send(path).catch(reason => reason)
   expect(structuredClone(reason)).toEqual(failure)
 })
 
-test('giving up is told apart from failing', async () => {
+test('an aborted request fails with the status text "abort"', async () => {
   const request = send('/silent')
   request.abort?.()
   await expect(request).rejects.toEqual({ status: 0, statusText: 'abort' })
 })
 
-test('a request that is never answered has failed after a while', async () => {
+test('a request that is never answered fails after a timeout', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const request = send('/silent').catch(reason => reason)
   vi.runAllTimers()
@@ -95,22 +95,22 @@ test('a request that is never answered has failed after a while', async () => {
   expect(await request).toEqual({ status: 0, statusText: 'timeout' })
 })
 
-test('pages are drawn anew after the caller has taken the answer in, and after a failure', async () => {
+test('pages are drawn again after the caller has handled the answer or the failure', async () => {
   const nextTask = () => new Promise(resolve => setTimeout(resolve))
   await nextTask()
   const order: string[] = []
   const stop = onChange(() => order.push('drawn'))
   await send('/a')
     .then(() => null)
-    .then(() => order.push('taken in'))
+    .then(() => order.push('handled'))
   await nextTask()
   await send('/missing').catch(() => order.push('failed'))
   await nextTask()
   stop()
-  expect(order).toEqual(['taken in', 'drawn', 'failed', 'drawn'])
+  expect(order).toEqual(['handled', 'drawn', 'failed', 'drawn'])
 })
 
-test('what fails because its page is being left settles nothing', async () => {
+test('a request that fails because the page is being left does not settle', async () => {
   const page = new EventTarget()
   vi.stubGlobal('addEventListener', page.addEventListener.bind(page))
   const settled = vi.fn()
@@ -123,15 +123,15 @@ test('what fails because its page is being left settles nothing', async () => {
   vi.unstubAllGlobals()
 })
 
-test('a changed cart goes on without its page, unless that is too much for a browser', async () => {
+test('posts of the cart outlive the page, up to the length that browsers allow', async () => {
   const fetched = vi.spyOn(globalThis, 'fetch')
-  const lasts = () => fetched.mock.calls.map(([, init]) => init?.keepalive)
+  const keepalives = () => fetched.mock.calls.map(([, init]) => init?.keepalive)
   const post = (path: string, bytes: number) =>
     send(path, { type: 'POST', data: { cart: 'x'.repeat(bytes) } })
   const cart = '/cart/customer/harbour.json'
   await Promise.all([post(cart, 30_000), post(cart, 30_000), post(cart, 10_000)])
   await post(cart, 30_000)
   await Promise.all([post(cart, 70_000), post('/transactions.json', 10), send(cart)])
-  expect(lasts()).toEqual([true, false, true, true, false, false, false])
+  expect(keepalives()).toEqual([true, false, true, true, false, false, false])
   fetched.mockRestore()
 })

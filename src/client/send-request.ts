@@ -5,8 +5,8 @@ import { readAnswer } from './read-answer'
 import { watchPageExit } from './watch-page-exit'
 
 /**
- * One request as plain data: it may be handed to another window, which hands it to a request
- * facility that knows these names.
+ * A request as plain data, so that another window can send it. Some merchants' pages send it by their own
+ * jQuery: the field names are those of `jQuery.ajax`.
  */
 export interface RequestSettings {
   type: 'GET' | 'POST' | 'DELETE'
@@ -16,53 +16,53 @@ export interface RequestSettings {
   data?: object
 }
 
-/** An answer under way. Only a request of this window can be given up. */
+/** A pending answer. `abort` exists only if this window itself has sent the request. */
 export type Pending<Answer> = Promise<Answer> & { abort?: () => void }
 
-/** Why no answer came. Plain data, because it crosses windows. */
+/** Why a request failed. It is plain data, because it is sent to other windows. */
 export interface FailedRequest {
   /** The HTTP status; 0 when there was no answer at all. */
   status: number
-  /** "abort" when the request was given up, which is no fault; "timeout" after `requestTimeout`. */
+  /** "abort" after a call of `abort()`, which is no error; "timeout" after `requestTimeout`. */
   statusText: string
 }
 
 /**
- * In ms: a connection can be lost without a word, and nobody waits for ever. Changes may take longer,
- * because a card's bank may have to be asked twice.
+ * In ms. A connection can be lost without an error, so each request needs a timeout. Changes may take
+ * longer, because the backend may have to ask a card's bank twice.
  */
 export function requestTimeout({ type }: RequestSettings): number {
   return type === 'GET' ? 60_000 : 120_000
 }
 
 export function sendRequest(request: RequestSettings): Pending<unknown> {
-  const giveUp = new AbortController()
-  const answer = run(request, giveUp)
-  // By the next task the caller's own callbacks have run. Listening here also means that a failure
-  // nobody waits for, as with statistics, is not reported as an unhandled one.
-  const handedOver = () => setTimeout(announceChange)
-  answer.then(handedOver, handedOver)
-  return Object.assign(answer, { abort: () => giveUp.abort() })
+  const controller = new AbortController()
+  const answer = run(request, controller)
+  // Pages are drawn again in the next task, after the caller's own callbacks. As failures are handled here,
+  // too, browsers report no unhandled rejection when the caller ignores one, as with statistics.
+  const drawLater = () => setTimeout(announceChange)
+  answer.then(drawLater, drawLater)
+  return Object.assign(answer, { abort: () => controller.abort() })
 }
 
-async function run(request: RequestSettings, giveUp: AbortController): Promise<unknown> {
+async function run(request: RequestSettings, controller: AbortController): Promise<unknown> {
   const params = encodeParams(request.data ?? {})
   let reason = 'abort'
   const timer = setTimeout(() => {
     reason = 'timeout'
-    giveUp.abort()
+    controller.abort()
   }, requestTimeout(request))
-  const page = watchPageExit()
+  const pageExit = watchPageExit()
   const { response, text } = await keepAliveAfterPage(request, params, keepalive =>
-    exchange(request, params, { signal: giveUp.signal, keepalive }),
+    fetchText(request, params, { signal: controller.signal, keepalive }),
   )
     .catch(async (): Promise<never> => {
-      await page.stays()
-      throw failure(0, giveUp.signal.aborted ? reason : 'error')
+      await pageExit.waitIfLeaving()
+      throw failure(0, controller.signal.aborted ? reason : 'error')
     })
     .finally(() => {
       clearTimeout(timer)
-      page.end()
+      pageExit.stopWatching()
     })
   if (!response.ok) throw failure(response.status, response.statusText)
   if (request.dataType === 'html') return text
@@ -73,17 +73,17 @@ async function run(request: RequestSettings, giveUp: AbortController): Promise<u
   }
 }
 
-async function exchange(request: RequestSettings, params: string, manner: RequestInit) {
+async function fetchText(request: RequestSettings, params: string, options: RequestInit) {
   const { type, url, xhrFields } = request
   const inAddress = type === 'GET' && params !== ''
   const response = await fetch(
     inAddress ? `${url}${url.includes('?') ? '&' : '?'}${params}` : url,
     {
       method: type,
-      // The SDK frame fetches texts for any page: no cookies go along, not even its own host's.
+      // The SDK frame fetches texts for any page, so it must not send the shopper's cookies with them.
       credentials: xhrFields.withCredentials ? 'include' : 'omit',
       body: type === 'GET' ? undefined : new URLSearchParams(params),
-      ...manner,
+      ...options,
     },
   )
   return { response, text: await response.text() }

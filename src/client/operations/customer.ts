@@ -6,15 +6,13 @@ import type { RecipeRecord } from '../records/recipe'
 import { currentUser, userDetails } from './for-elements'
 
 interface Addresses {
-  /** The whole list after the change. */
+  /** All addresses of the same kind after the change. */
   addresses?: AddressRecord[]
-  /** The one that was added. */
+  /** The address that was added. */
   new_address?: AddressRecord
 }
 
-/**
- * The signed-in shopper. No call names her: the backend knows her by the cookies that go along.
- */
+/** Calls for the signed-in shopper, whom the backend recognises by the browser's cookies. */
 export const customer = {
   signUp: post<
     (
@@ -87,7 +85,7 @@ export const customer = {
         'users/customer/sign_in.json',
         ['phone_number', 'token', 'bundle_id'],
       ),
-      // Facebook's token travels under another spelling than Google's.
+      // The token's field is called `accessToken` for Facebook, and `access_token` for Google.
       facebook: post<SocialSignIn>(
         'users/customer/openid_sign_in.json',
         ['accessToken', 'merchant_id', 'date_of_birth', 'bundle_id'],

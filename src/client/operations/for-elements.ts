@@ -7,13 +7,13 @@ import type { SearchParams, SearchPreview } from '../records/search'
 import type { NetworkLocation } from './site'
 
 /*
- * What custom elements ask for, too. It stands apart from the other operations: a merchant's page would
- * load them all for its elements.
+ * Calls that custom elements use, too. They have a file of their own, so that a merchant's page doesn't
+ * load all other operations with its elements.
  */
 
 export const currentUser = get<() => CustomerAnswer>('users/customer/current.json')
 
-/** Its token opens the payment processor's card fields. */
+/** `Token` opens the payment processor's card fields. */
 export const userDetails = get<() => CustomerAnswer & { Token?: string }>(
   'users/customer/full_info.json',
 )

@@ -7,7 +7,7 @@ import type { OfferType, ProductSearchAnswer, SearchParams } from '../records/se
 import { offering, reviews } from './for-elements'
 import { itemsWithoutCart } from './without-cart'
 
-/** What a store sells, and how it shows it. */
+/** The products of a store, and the pages on which it arranges them. */
 const catalogue = {
   search: paged<(merchantId: string, params?: SearchParams) => ProductSearchAnswer>(
     'products/search.json',
@@ -37,7 +37,7 @@ const catalogue = {
   ),
 }
 
-/** Stores, and what else they offer. */
+/** Stores, and what they offer besides products: events, gift cards and messages. */
 const stores = {
   ...itemsWithoutCart,
   getDetails: get<(merchantId: string) => { merchant: MerchantRecord }>(

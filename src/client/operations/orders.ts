@@ -15,7 +15,7 @@ import type { OfferType } from '../records/search'
 import { favoriteChanges } from './for-elements'
 import { corporateOrders, payments, wineClubs } from './without-cart'
 
-/** From the cart to the order, and everything else that a shopper buys or keeps. */
+/** Cart, checkout and orders, also without a cart, and favourites. */
 export const orders = {
   cartSync: {
     update: post<(merchantId: string, actions: CartSyncAction[], cart: CartSyncItem[]) => unknown>(

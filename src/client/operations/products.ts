@@ -22,7 +22,7 @@ export const products = {
     { new_style: true },
   ),
   searchPreview,
-  // The backend knows the store under this odd name here, and only here.
+  // Only this call of the backend spells the field `merchant_Id`.
   searchAutocomplete: get<(term: string, merchantId?: string) => Suggestion>(
     'products/search_autocomplete.json',
     ['term', 'merchant_Id?'],

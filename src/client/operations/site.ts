@@ -5,13 +5,13 @@ import type { WebConfig } from '../records/site-config'
 import { locationData } from './for-elements'
 
 interface LegalDocument {
-  /** Where the document's page is. */
+  /** The address of the document's page. */
   url?: string
 }
 
 type NotificationChannel = 'push_notification' | 'sms' | 'email'
 
-/** Configurations, messages between shopper and store, and what belongs to no store at all. */
+/** Configurations, chat, legal documents, and calls that belong to no store. */
 export const site = {
   check: get<() => unknown>('check.json'),
   settings: {
@@ -68,7 +68,7 @@ export const site = {
   getReturnAndRefundPolicy: get<(merchantId: string) => LegalDocument>(
     'terms/merchant/{merchant_id}/return_and_refund_policy.json',
   ),
-  // The backend's address of this one ends in "?".
+  // The "?" belongs to the backend's path.
   cookieCheck: get<(stage: 'init' | 'verify' | 'approved') => CookieStatus>(
     'cookie_status/check.json?',
     ['stage'],
@@ -81,7 +81,7 @@ export interface CookieStatus {
   has_cookies?: boolean
 }
 
-/** Data that a merchant attached to the address of a page. */
+/** Data that a merchant has stored for the address of a page. */
 export interface WidgetInput {
   url?: string
   last_update?: string
@@ -90,7 +90,7 @@ export interface WidgetInput {
   data?: unknown
 }
 
-/** Where the shopper's network is. */
+/** The location of the shopper's internet connection. */
 export interface NetworkLocation {
   latitude?: number
   longitude?: number

@@ -1,8 +1,8 @@
 import { type Operation, post } from '../operation'
 
 /**
- * What is counted, each kind under its `_type`. The four that tell about the client itself go out
- * without a key, so that they work before it has one.
+ * Usage statistics, whose kinds differ by `_type`. The four about the client itself are sent without the
+ * site's key, because the client may not have one yet.
  */
 export const widgetStat = {
   ping: unkeyed(

@@ -14,8 +14,8 @@ import type { GiftCardRecord } from '../records/gift-card'
 import type { OrderItemRecord, OrderPreviewRecord, SentOrderRecord } from '../records/item-order'
 
 /*
- * What is bought without a cart. It stands apart from the other operations: merchants' pages have
- * elements that sell it.
+ * Calls for what is bought without a cart. They have a file of their own, so that merchants' pages with
+ * elements for it don't load all other operations.
  */
 
 /** Orders without a cart: event tickets and gift cards. */
@@ -41,7 +41,7 @@ export const wineClubs = {
       clubId: string,
     ) => { club?: ClubRecord; subscription?: SubscriptionDetailsRecord }
   >('wine_clubs/{merchant_id}/{club_id}/subscription_details.json'),
-  /** Answers with the membership, which need not have an id. */
+  /** The answer is the new membership, which may have no id. */
   subscribe: post<
     (
       merchantId: string,

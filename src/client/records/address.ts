@@ -1,6 +1,6 @@
 /** A shopper's delivery or billing address. */
 export interface AddressRecord {
-  /** None until the address is stored. */
+  /** Missing until the address is stored. */
   id?: string
   title?: string
   street_address?: string
@@ -8,7 +8,7 @@ export interface AddressRecord {
   street?: string
   street_number?: string
   apt?: string
-  /** For whoever brings an order there. */
+  /** A note for the courier. */
   order_note?: string
   city?: string
   state?: string
@@ -16,12 +16,12 @@ export interface AddressRecord {
   country_code?: string
   place_id?: string
   location?: { lat: number | string | null; lng: number | string | null }
-  /** The same place, as the backend tells it of stored addresses. */
+  /** The location in the backend's form for stored addresses. */
   address_properties?: { lat?: number; lng?: number }
   full_address?: string
   recipient_name?: string
-  /** The first choice among the addresses of its kind. */
+  /** The default among the delivery addresses, or among the billing addresses. */
   default?: boolean
-  /** A delivery address that is the billing address as well. */
+  /** On a delivery address that is also the default billing address. */
   default_billing_address?: boolean
 }

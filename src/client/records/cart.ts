@@ -1,7 +1,7 @@
 import type { MerchantRecord } from './merchant'
 import type { ProductRecord } from './product'
 
-/** What the shopper did to the cart just now. */
+/** The shopper's last change of the cart. */
 export interface CartSyncAction {
   action: 'addProduct' | 'removeProduct' | 'incrementQuantity' | 'decrementQuantity'
   product_id: string
@@ -25,7 +25,7 @@ export interface ModifierChoice {
   fee?: number
 }
 
-/** A line of a stored cart, with the product it is about. */
+/** A line of a stored cart, with its product. */
 export interface RemoteCartItem {
   product?: ProductRecord
   option_id: string
@@ -35,7 +35,7 @@ export interface RemoteCartItem {
   partially_in_stock?: boolean
 }
 
-/** The same cart at one store. */
+/** What the shopper's cart would be at another store, or at the current one. */
 export interface CheckoutOption {
   merchant: MerchantRecord
   items: RemoteCartItem[]

@@ -7,17 +7,17 @@ export interface ConversationRecord {
 }
 
 export interface ChatMessageRecord {
-  /** Not every message says it. */
+  /** Missing in some messages. */
   conversation_id?: string
   sender?: { entity_id?: string }
   content?: string
   message_time?: string
   container?: ContainerRecord
-  /** Written by the shopper; found out by this system. */
+  /** Whether the shopper wrote the message; set by this system, not by the backend. */
   mine?: boolean
 }
 
-/** What the shopper writes, on its way to the store. */
+/** A message from the shopper to the store. */
 export interface OutgoingMessage {
   conversation_id: string
   sender_id: string

@@ -1,23 +1,23 @@
 import type { OfferType } from './search'
 
-/** Dollars, as a number or as its text. */
+/** An amount in dollars, as a number or a text. */
 export type Amount = number | string
 
 /** A wine club that shoppers subscribe to. */
 export interface ClubRecord {
   id: string
   name?: string
-  /** Markup. */
+  /** HTML. */
   description?: string
   image?: string
-  /** One cycle, before tax. */
+  /** The price of one cycle, before tax. */
   amount?: Amount
-  /** For each month, as the club's card shows it. */
+  /** The price for a month, as shown in lists of clubs. */
   display_amount?: Amount
   tax_amount?: Amount
   total_amount?: Amount
   delivery_fee?: Amount
-  /** By the signed-in shopper. */
+  /** Whether the signed-in shopper is a member. */
   subscribed?: boolean
   cycle?: string
   limited_cycle_enabled?: boolean
@@ -26,7 +26,7 @@ export interface ClubRecord {
   fulfillers?: ClubFulfiller[]
 }
 
-/** A store from which a club's bottles come. */
+/** A store at which the members of a club can get their bottles. */
 export interface ClubFulfiller {
   name?: string
   address?: { full_address?: string }
@@ -35,7 +35,7 @@ export interface ClubFulfiller {
 
 export interface ClubAddonRecord {
   id: string
-  /** "Shipping Fee" marks the one for shipping. */
+  /** The add-on with the description "Shipping Fee" is the fee for shipping. */
   description?: string
   active?: boolean
   is_delivery_fee?: boolean
@@ -57,20 +57,20 @@ export interface SubscriptionDetailsRecord {
   total_amount?: Amount
 }
 
-/** All that somebody says who joins a club. */
+/** Everything that a shopper enters to join a club. */
 export interface WineClubSubscriptionRequest {
   customer: { address_id?: string; payment_token: string }
   order: { offer_type: OfferType }
-  /** The `entity_str` of a store; none where there is one only. */
+  /** The `entity_str` of the chosen store; missing if the club has only one. */
   fulfiller?: string
-  /** The plan, by its id. */
+  /** The ids of the chosen add-ons. */
   addons?: Pick<ClubAddonRecord, 'id'>[]
-  /** After how many cycles it ends; 0 for a membership until it is canceled. */
+  /** The number of cycles after which the membership ends; 0 if it runs until it is canceled. */
   limited_cycles?: number
   gift_info?: GiftInfo
 }
 
-/** Who gets what was bought, when it is not the shopper herself. */
+/** The recipient of a purchase that is a gift. */
 export interface GiftInfo {
   is_a_gift?: boolean
   name?: string

@@ -1,13 +1,13 @@
 import type { ProductRecord } from './product'
 
-/** One step of what a tap on a button, banner or tile does. */
+/** One of the steps that a tap on a button, banner or tile starts. */
 export interface ActionStep {
-  /** The name of an action, or one of its other names. */
+  /** The name of an action, or an alias of it. */
   type: string
   params?: Record<string, unknown>
 }
 
-/** A page, or a piece of one, as the store arranged it. With nodes it shows no child containers. */
+/** A page or a part of it, as the store has arranged it. If it has `nodes`, `containers` aren't shown. */
 export interface ContainerRecord {
   type: 'vertical_list' | 'horizontal_list' | 'tiles' | 'slider'
   params?: ContainerParams
@@ -15,7 +15,7 @@ export interface ContainerRecord {
   nodes?: NodeRecord[]
 }
 
-/** Whether anything is in it, at any depth: a title above nothing would look broken. */
+/** Whether a container shows anything, at any depth. If not, its title must be left out, too. */
 export function hasContent(
   { nodes, containers }: ContainerRecord,
   isShown: (node: NodeRecord) => boolean,
@@ -23,7 +23,7 @@ export function hasContent(
   return Boolean(nodes?.some(isShown) || containers?.some(inner => hasContent(inner, isShown)))
 }
 
-/** A plain number is a share in percent, any other text a length of the style language. */
+/** A number, also as a text, is a percentage; any other text is a CSS length. */
 type Extent = number | string | null
 
 interface SizeParams {
@@ -45,7 +45,7 @@ interface SizeParams {
 
 export interface ContainerParams extends SizeParams {
   show_container_title?: boolean
-  /** What "Show all" does; without it there is no such control. */
+  /** What a tap on "Show all" does; if missing, "Show all" isn't shown. */
   actions?: ActionStep[]
   padding_right?: number | null
   desktop_padding_right?: number | null
@@ -53,7 +53,7 @@ export interface ContainerParams extends SizeParams {
   desktop_padding_left?: number | null
 }
 
-/** One thing in a container. */
+/** An item in a container. */
 export interface NodeRecord {
   type: 'button' | 'event' | 'image' | 'input' | 'product' | 'text'
   params: NodeParams
@@ -62,7 +62,7 @@ export interface NodeRecord {
 
 export interface NodeParams extends SizeParams {
   track_views?: boolean
-  /** Markup. */
+  /** HTML. */
   text?: string
   banner_text?: string
   start_time?: string
@@ -71,7 +71,7 @@ export interface NodeParams extends SizeParams {
   input_placeholder?: string
   input_value?: string
   product?: ProductRecord
-  /** The picture chosen for the window's width; written by this system. */
+  /** The picture for the window's width; set by this system, not by the backend. */
   current_image_url?: string | null
 }
 

@@ -1,6 +1,6 @@
 import type { OrderLine } from './order'
 
-/** One gift to many people. */
+/** A company's order of the same gift for many recipients. */
 export interface CorporateOrderRecord {
   id: string
   state?: string

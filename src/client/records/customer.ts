@@ -19,16 +19,16 @@ export interface CustomerRecord {
   credit_cards?: (PaymentMethodRecord | StoredCardRecord)[]
 }
 
-/** The answer to every call that signs in, or changes the shopper. */
+/** The answer to calls that sign a shopper in or change the account. */
 export interface CustomerAnswer {
   customer_user: CustomerRecord
 }
 
-/** What ties a shopper to one store. */
+/** What a shopper has at one store. */
 export interface CustomerAtMerchant {
   store_credits?: number
-  /** A code for her friends, and the words to send it with. */
+  /** A coupon that the shopper can send to friends, with a text for the message. */
   referral_coupon?: { coupon_name?: string; invite_message?: string; [field: string]: unknown }
-  /** The store lets this shopper buy wholesale. */
+  /** Whether the store lets this shopper buy wholesale. */
   is_wholesaler?: boolean
 }

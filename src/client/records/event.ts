@@ -3,10 +3,10 @@ import type { ContainerRecord } from './container'
 /** A tasting or another event of a store. */
 export interface EventRecord {
   id: string
-  /** The store in whose list it stands, which sells its tickets. An event alone does not say it. */
+  /** The store that lists the event and sells its tickets. Missing if an event is loaded by itself. */
   merchant_id?: string
   title?: string
-  /** Markup. */
+  /** HTML. */
   description?: string
   image?: string
   start_time?: string
@@ -24,6 +24,6 @@ export interface EventRecord {
   products_container?: ContainerRecord
   event_tickets_config?: { enable?: boolean; ticket_price?: number; available_tickets?: number }
   is_attending?: boolean
-  /** Ticket orders are filed under this. */
+  /** The reference by which the shopper's ticket orders are listed. */
   loose_reference?: string
 }

@@ -1,12 +1,12 @@
-/** A gift card that a store sells: at one price, or for an amount between two. */
+/** A gift card that a store sells, at a fixed price or for an amount that the shopper chooses. */
 export interface GiftCardRecord {
   id: string
   type?: 'fixed_price' | 'price_range'
   price?: number
   min_price?: number
   max_price?: number
-  /** What the card is worth to its receiver. */
+  /** The amount that the recipient can spend. */
   credit?: number
-  /** Markup. */
+  /** HTML. */
   description?: string
 }

@@ -4,7 +4,7 @@ import type { PriceDescriptor } from './order'
 export interface OrderItemRecord {
   item_type: 'event_ticket' | 'gift_card'
   item_id: string
-  /** For the shopper's eyes; taken out before the line is sent. */
+  /** Only shown to the shopper, not sent to the backend. */
   item_description?: string
   item_quantity: number
   item_price?: number
@@ -25,7 +25,7 @@ export interface OrderPreviewRecord {
 }
 
 export interface SentOrderRecord extends OrderPreviewRecord {
-  /** Its first eight characters are the number that the shopper sees. */
+  /** Shoppers see its first eight characters as the order's number. */
   id: string
   /** `node_id` is the store's id. */
   receiver?: { node_id?: string }

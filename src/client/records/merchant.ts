@@ -1,8 +1,8 @@
 import type { ActionStep } from './container'
 
 /**
- * A store. Any field but the id may be absent; lists of stores bring thinner records than
- * the answer about one store.
+ * A store. Any field but the id may be missing: in a list, stores have fewer fields than in the answer
+ * about a single store.
  */
 export interface MerchantRecord {
   /** Always 24 characters. */
@@ -11,13 +11,13 @@ export interface MerchantRecord {
   address?: MerchantAddress
   phone_number?: string
   email?: string
-  /** The contact e-mail that shoppers see. */
+  /** The e-mail address shown to shoppers. */
   display_email?: string
   website?: string
-  /** Also the hours for pick-up. */
+  /** The opening hours, which are also the hours for pick-up. */
   business_hours?: WeekHours
   delivery_hours?: WeekHours
-  /** Some answers say `pick_up` instead; read either. */
+  /** Some answers have the field `pick_up` instead, so both have to be read. */
   pickup?: boolean
   pick_up?: boolean
   delivery?: boolean
@@ -25,15 +25,15 @@ export interface MerchantRecord {
   delivery_areas?: { areas?: DeliveryArea[] }
   tip_config?: TipConfig
   allow_store_credit_use?: boolean
-  /** The shopper decides whether store credit is used; otherwise it always is, where it can be. */
+  /** If true, the shopper decides whether to use store credit; otherwise it is used whenever possible. */
   user_defined_store_credit?: boolean
-  /** Credit can be used only by a shopper who holds more than this. */
+  /** Only shoppers with more store credit than this can use it. */
   minimum_store_credit_amount?: number
   store_credit_points_mode?: boolean
   allow_future_orders?: boolean
-  /** Markup. */
+  /** HTML. */
   personalized_merchant_message?: string
-  /** Base64. */
+  /** A text encoded in Base64. */
   app_message?: string
   app_notification?: AppNotificationRecord
   referral_program?: {
@@ -47,7 +47,7 @@ export interface MerchantRecord {
   app_info?: { unified_link?: string; feature_path?: string }
   assets?: { campaign_logo_on_light_background?: { img?: string } }
   merchant_type?: string
-  /** Whether shoppers can order from it here. */
+  /** Whether shoppers can order from this store by this system. */
   integrated?: boolean
   /** Only stores that are "active" can be chosen. */
   onboarding_state?: string
@@ -70,15 +70,15 @@ export type LngLat = [lng: number, lat: number]
 export type Weekday = 'sun' | 'mon' | 'tue' | 'wed' | 'thu' | 'fri' | 'sat'
 
 /**
- * Times of day as "HH:mm". A missing day is a closed day; a closing time before the opening time is
- * in the next morning.
+ * Times of day as "HH:mm". On a missing day the store is closed. A closing time before the opening time
+ * means the next morning.
  */
 export type WeekHours = { [Day in Weekday]?: DayOpening }
 
 interface DayOpening {
   opening?: string
   closing?: string
-  /** The usual hours of a day that is an exception, like a holiday. */
+  /** The usual hours of this weekday, when the hours above are an exception, as on a holiday. */
   original_hours?: { opening?: string; closing?: string }
   message?: string
 }
@@ -90,7 +90,7 @@ export interface DeliveryArea {
   delivery_fee_type?: string
   base_fee?: number
   delivery_fee?: number
-  /** The flat fee is due whatever the order's amount. */
+  /** The flat fee is charged whatever the order's amount is. */
   force_delivery_fee?: boolean
   /** Delivery is free above this amount. */
   minimum_delivery?: number
@@ -119,7 +119,7 @@ export interface AppNotificationRecord {
   actions?: MessageAction[]
 }
 
-/** A button of a message: `callback` is a word ("push" for phones), a dot and the name of an action. */
+/** A button of a message. `callback` is a prefix ("push" for phones), a dot and the name of an action. */
 export interface MessageAction {
   title?: string
   callback?: string
@@ -136,7 +136,7 @@ export interface MerchantMessageRecord {
   actions?: MessageAction[]
 }
 
-/** A store that sells what was asked for, with the products it has. */
+/** A store that sells some of the requested products, with these products. */
 export interface SupplyingMerchant {
   entity: MerchantRecord
   products?: { id: string; integrated?: boolean }[]

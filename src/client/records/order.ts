@@ -4,7 +4,7 @@ import type { CustomerRecord } from './customer'
 import type { ProductRecord } from './product'
 import type { OfferType } from './search'
 
-/** The body of an order: the same for its options, times and totals as for placing it. */
+/** An order as it is sent, to ask for its options, times and totals as well as to place it. */
 export interface OrderRecord {
   offer_type: OfferType
   tip?: number | string
@@ -33,14 +33,14 @@ export interface OrderLine {
     product_id: string
     option_id: string
     merchant_id: string
-    /** Of one unit, without add-ons. The backend refuses an order whose prices are not its own. */
+    /** The price of one unit, without add-ons. The backend refuses an order with a wrong price. */
     price: number
     quantity: number
     product_modifiers: ModifierChoice[]
   }
 }
 
-/** A time on the store's own clock, without a zone; see `readLocalTime`. */
+/** A time in the store's time zone, without naming the zone; see `readLocalTime`. */
 type LocalTime = string | Date
 
 export interface OrderWindow {
@@ -48,7 +48,7 @@ export interface OrderWindow {
   end?: LocalTime
 }
 
-/** What a store can serve next: at once, or within a window. */
+/** A time that a store offers for pick-up or delivery: at once, or a time window. */
 export type OfferedWindow = 'Now' | { start: string; end: string }
 
 export interface OrderOption {
@@ -65,7 +65,7 @@ export interface ShippingOption {
   amount?: number
 }
 
-/** A priced line, ready to be shown. The line with the key "total_amount" is the total. */
+/** A row of the bill, ready to be shown. The row with the key "total_amount" is the total. */
 export interface PriceDescriptor {
   key?: string
   title: string
@@ -88,7 +88,7 @@ export interface TotalsRecord {
   price_descriptors?: PriceDescriptor[]
 }
 
-/** The shopper's part of an order that is placed. An order for pick-up has no address. */
+/** The customer's part of an order. An order for pick-up has no address. */
 export interface FinalCustomer {
   id: string
   phone_number: string

@@ -1,8 +1,8 @@
 export interface PaymentMethodRecord {
   id?: string
-  /** Names the method in every later call. */
+  /** Identifies the payment method in all calls. */
   payment_method_token: string
-  /** "braintree" a card, "out_of_band" an invoice, "payment_credit" the balance of a gift card. */
+  /** "braintree" for a card, "out_of_band" for an invoice, "payment_credit" for a gift card balance. */
   payment_gateway?: string
   created_at?: string
   updated_at?: string

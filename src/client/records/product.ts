@@ -1,26 +1,26 @@
-/** A product with what it costs at each store. Any field but the id may be absent. */
+/** A product, with its prices at each store. Any field but the id may be missing. */
 export interface ProductRecord {
   id: string
   name?: string
-  /** Markup. */
+  /** HTML. */
   description?: string
   basic_category?: string[]
-  /** "gifts" first marks a gift card; "wine" and "spirits" may be bought by the case. */
+  /** If "gifts" comes first, it is a gift card. "wine" and "spirits" are also sold by the case. */
   views?: string[]
-  /** Brand, country, varietal and the like; one text may hold several values between commas. */
+  /** Brand, country, varietal and others. A text may have several values, separated by commas. */
   additional_properties?: Record<string, string>
   images?: { primary?: ProductImages }
   merchants?: ProductMerchantEntry[]
-  /** A favourite of the signed-in shopper. */
+  /** Whether the product is a favourite of the signed-in shopper. */
   customer_favorite?: boolean
   product_rating?: number
   number_of_product_ratings?: number
-  /** Only false hides the control. */
+  /** Only `false` hides the button, not a missing value. */
   show_add_to_cart?: boolean
-  /** On products of past orders: what was bought. */
+  /** Only on products of past orders: the options that were bought. */
   options?: ProductOptionRecord[]
 
-  /* Written by this system while it shows or sells the product; the backend sends none of these. */
+  /* The following fields are set by this system; the backend sends none of them. */
   /** The chosen option. */
   option?: ProductOptionRecord
   quantity?: number
@@ -43,32 +43,32 @@ export interface ProductMerchantEntry {
   merchant_id?: string
   merchant_name?: string
   product_options?: ProductOptionRecord[]
-  /** With the place of the store, in searches for where a product can be had. */
+  /** The store's address. Only searches for stores that sell a product have it and `coordinates`. */
   full_address?: string
   coordinates?: [lng: number, lat: number]
 }
 
-/** A size, vintage or pack of a product at one store: what a shopper really buys. */
+/** A size, vintage or pack of a product at one store. Shoppers buy an option, not the product itself. */
 export interface ProductOptionRecord {
   option_id: string
-  /** Statistics of taken offers name it by this one. */
+  /** The id of the option in statistics of accepted offers. */
   id?: string
   merchant_id?: string
-  /** 0 is not for sale. */
+  /** 0 means that the option isn't for sale. */
   price?: number
   original_price?: number
   /** Units in stock. */
   quantity?: number
-  /** 0 on an option out of stock: ask the shopper to call the store. */
+  /** If 0 while the option is out of stock, the shopper is asked to call the store. */
   max_purchase_quantity?: number
   option_params?: OptionParams
-  /** A ready name, shown in place of one made from `option_params`. */
+  /** The option's text. If missing, the text is made from `option_params`. */
   option_str?: string
   default_option?: boolean
   product_modifiers?: ProductModifier[]
-  /** Credit earned for each unit. */
+  /** The store credit that the shopper earns with each unit. */
   store_credit_price?: number
-  /** Ordered by the store on demand when `till_available` is above 0. */
+  /** If `till_available` is above 0, the store orders the option when a shopper buys it. */
   preorder_details?: { till_available?: number; available_text?: string }
   /** The banner over the product's picture. */
   badge?: BadgeRecord & {
@@ -83,18 +83,17 @@ export interface ProductOptionRecord {
   staff_pick?: boolean
   staff_pick_description?: string
 
-  /** The add-ons the shopper chose; written by this system. */
+  /** The add-ons that the shopper has chosen; set by this system, not by the backend. */
   selected_product_modifiers?: ProductModifier[]
 }
 
-/** A mark of what products have in common, like "Organic": a shopper can ask for the others. */
+/** A mark that several products share, like "Organic". Shoppers can list all products that have it. */
 export interface BadgeRecord {
   label?: string
   value?: string
   group_id?: string
   group_name?: string
   group_label?: string
-  /** Markup. */
   badge_html?: string
   mini_badge_html?: string
 }
@@ -105,7 +104,7 @@ export interface OptionParams {
   text?: string
 }
 
-/** An add-on. Those that share a `selector_id` are one choice, of which at most one is taken. */
+/** An add-on. Of the add-ons with the same `selector_id`, the shopper can choose at most one. */
 export interface ProductModifier {
   id: string
   title?: string
@@ -115,7 +114,7 @@ export interface ProductModifier {
   selector_title?: string
 }
 
-/** Some lists wrap each product, some do not; `productOf` reads both. */
+/** Some lists wrap each product in a record, others don't; `productOf` reads both. */
 export type ProductEntry = ProductRecord | { product: ProductRecord }
 
 export function productOf(entry: ProductEntry): ProductRecord {
@@ -128,10 +127,10 @@ interface QuantityDiscount {
   discount_amount: number
 }
 
-/** By product id, then by option id. */
+/** The discounts by product id, then by option id. */
 export type QuantityDiscounts = Record<string, Record<string, QuantityDiscount[]>>
 
-/** An offer for a shopper's address, as ready markup. */
+/** An offer for a shopper's address, as HTML. */
 export interface OfferRecord {
   type_html?: string
   description_html?: string

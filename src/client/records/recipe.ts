@@ -10,8 +10,8 @@ export interface RecipeRecord {
   flavor?: string
   glass_type?: string
   instructions?: string
-  /** 1 to 5. */
+  /** From 1 to 5. */
   recipe_rating?: number
-  /** With the product, when the store sells it. */
+  /** An ingredient has a product if the store sells it. */
   ingredients?: { name?: string; product?: ProductRecord }[]
 }

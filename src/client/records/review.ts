@@ -6,7 +6,7 @@ export interface CustomerReviews {
     review?: string
     is_empty_review?: boolean
   }[]
-  /** Spelled like this by the backend. */
+  /** The backend's spelling of "average". */
   avarage_rating?: number
   number_of_ratings?: number
 }

@@ -4,48 +4,47 @@ import type { ProductEntry, ProductRecord } from './product'
 export type OfferType = 'pick_up' | 'delivery' | 'shipping'
 
 /**
- * What a product search looks for. Beside these fields it takes any filter that the backend knows,
- * above all a list of texts under `additional_properties[brand][]` and its like, one for each
- * property.
+ * The filters of a product search. Any other filter of the backend can be added, above all the values of a
+ * property, like a list of brands as `additional_properties[brand][]`.
  */
 export interface SearchParams {
   text?: string
   ids?: string[]
-  /** The option to select in the answer. */
+  /** The option to be selected in the answer. */
   option_id?: string
-  /** Goes with `ids` when one product is opened. */
+  /** Set together with `ids` when a single product is opened. */
   all_merchant_products?: boolean
   views?: string[]
   basic_category?: string[]
   tags?: string[]
-  /** The products that wear one badge. */
+  /** Only products with this badge. */
   filtered_group_id?: string
   radius?: number
-  /** Searches by position: each of a product's `merchants` is a whole store. */
+  /** For searches by position: each of a product's `merchants` is then a complete store. */
   full_merchant_data?: boolean
   offer_type?: OfferType | OfferType[]
   include_price_range?: boolean
   skip?: number
   limit?: number
-  /** A field name, a blank, then ASC or DESC. */
+  /** Like "name ASC" or "price DESC". */
   order?: string
   [filter: string]: unknown
 }
 
-/** For each property, the values found. */
+/** The values that the found products have, by property: `{ brand: ["…"] }`. */
 export interface Facets {
   additional_properties?: Record<string, string[]>
 }
 
-/** For each property, how many products have each of its values. */
+/** The number of products with each value, by property: `{ brand: { "…": 12 } }`. */
 export interface FacetCounts {
   additional_properties?: Record<string, Record<string, number>>
 }
 
 export interface ProductSearchAnswer extends Facets {
-  /** None: the last page is behind us. */
+  /** Empty after the last page. */
   products?: ProductEntry[]
-  /** Only those of the first page are shown. */
+  /** Only the banners of the first page are shown. */
   promo_banners?: PromoBannerRecord[]
   brand?: BrandRecord
 }
@@ -53,7 +52,7 @@ export interface ProductSearchAnswer extends Facets {
 export interface BarcodeAnswer {
   /** Similar products. */
   products?: ProductEntry[]
-  /** The scanned product, when the store has it but not in stock. */
+  /** The scanned product, if the store sells it but has none in stock. */
   product?: ProductRecord
   in_stock_product?: ProductRecord
 }
@@ -76,7 +75,7 @@ export interface SearchPreview {
   keywords?: { name: string; params: SearchParams }[]
 }
 
-/** `input` is the term that the suggestion completes: older answers are known by it. */
+/** `input` is the completed search term, by which the answer to an older term is recognised. */
 export interface Suggestion {
   input: string
   suggestion: string
