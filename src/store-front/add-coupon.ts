@@ -3,7 +3,10 @@ import { showMessage } from '../common/show-message'
 import { cartStore } from '../models/cart-store'
 import { format } from '../tools/format'
 
-/** The cart's owner applies it; the shopper hears of it here, where she has tapped. */
+/**
+ * Has the window that owns the cart apply a coupon, and confirms it here, where the shopper has
+ * tapped.
+ */
 export function addCoupon({ coupon_name }: ActionParams['useCoupon']) {
   cartStore().useCoupon(coupon_name)
   const message = format('The coupon {0} was added to this order', coupon_name)

@@ -14,11 +14,11 @@ test.each([
   ['the last one gone', [barolo('a', 1)], [], 'Barolo is no longer in the cart'],
   ['another store’s, in its place', [barolo('a', 1)], [barolo('b', 1)], 'Barolo is in the cart'],
   ['nothing new', [barolo('a', 1)], [barolo('a', 1)], undefined],
-])('%s is told', (_, before, now, news) => {
-  expect(cartChangeText(before, now)).toBe(news)
+])('%s is announced', (_, before, now, text) => {
+  expect(cartChangeText(before, now)).toBe(text)
 })
 
-test('a bottle is told also when the cart of before has come only just ahead of it', async () => {
+test('a new bottle is announced also when the first cart arrived just before it', async () => {
   vi.spyOn(document, 'hasFocus').mockReturnValue(true)
   const draw = () => render(h(CartAnnouncer, {}), document.body)
   draw()

@@ -3,36 +3,40 @@ import { isShopperInThisWindow } from '../bridge/page/is-shopper-in-this-window'
 import { type CartItem, sameOption } from '../models/cart-item'
 import { cartStore } from '../models/cart-store'
 
-/** What a tap has done to the cart, for those who do not see its button change. */
+/** Announces changes of the cart to screen readers, like "2 of Barolo are in the cart". */
 export class CartAnnouncer extends Component {
   private content = cartStore().getCartContent()
-  /** None before the first cart has come: what she left there is no news. */
+  /** The cart's lines as they were last seen; undefined until the first cart has loaded. */
   private lines = this.content.products && copiesOf(cartStore().productsInCart())
-  private news = ''
+  private text = ''
 
-  /** Sees each cart that comes: a busy phone draws only after the next one. */
-  private readonly follow = () => {
+  /**
+   * Called for every new cart, not only when drawing: a busy phone draws less often than the cart
+   * changes.
+   */
+  private readonly announceChange = () => {
     const content = cartStore().getCartContent()
     if (content === this.content) return
     this.content = content
     const now = cartStore().productsInCart()
-    // The first cart that comes is what she left there, unless it came with her first bottle.
+    // Bottles from an earlier visit aren't announced. A first cart with one bottle has probably
+    // just got it.
     const before = this.lines ?? (now.length === 1 ? [] : undefined)
     this.lines = copiesOf(now)
-    if (before && isShopperInThisWindow()) this.news = cartChangeText(before, now) ?? this.news
+    if (before && isShopperInThisWindow()) this.text = cartChangeText(before, now) ?? this.text
   }
 
-  private readonly stopFollowing = cartStore().onCartChange(this.follow)
+  private readonly stopListening = cartStore().onCartChange(this.announceChange)
 
   override componentWillUnmount() {
-    this.stopFollowing()
+    this.stopListening()
   }
 
   render() {
-    this.follow()
+    this.announceChange()
     return (
       <span class="pm-unseen" role="status">
-        {this.news}
+        {this.text}
       </span>
     )
   }
@@ -41,13 +45,15 @@ export class CartAnnouncer extends Component {
 const copiesOf = (lines: CartItem[]) => lines.map(line => ({ ...line }))
 
 export function cartChangeText(before: CartItem[], now: CartItem[]): string | undefined {
-  const unitsIn = (lines: CartItem[], wanted: CartItem) =>
+  const quantityIn = (lines: CartItem[], wanted: CartItem) =>
     lines.find(line => sameOption(line, wanted))?.quantity ?? 0
-  const changed = [...now, ...before].find(line => unitsIn(now, line) !== unitsIn(before, line))
+  const changed = [...now, ...before].find(
+    line => quantityIn(now, line) !== quantityIn(before, line),
+  )
   if (!changed) return undefined
-  const units = unitsIn(now, changed)
-  if (!units) return `${changed.name} is no longer in the cart`
-  return units > 1
-    ? `${units} of ${changed.name} are in the cart`
+  const quantity = quantityIn(now, changed)
+  if (!quantity) return `${changed.name} is no longer in the cart`
+  return quantity > 1
+    ? `${quantity} of ${changed.name} are in the cart`
     : `${changed.name} is in the cart`
 }

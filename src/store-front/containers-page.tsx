@@ -19,11 +19,11 @@ interface ContainersPageProps {
   nav_path?: string
 }
 
-/** The store's home, or any other page that the store has arranged. */
+/** The store's home page, or another page that the store has composed of shelves and banners. */
 export class ContainersPage extends Component<ContainersPageProps> {
   private readonly path = readPath(this.props.nav_path)
-  private readonly place = this.props.shop.visitedPages.currentPage
-  private container = this.place.savedContent as ContainerRecord | undefined
+  private readonly visit = this.props.shop.visitedPages.currentPage
+  private container = this.visit.savedContent as ContainerRecord | undefined
   private failure?: string
 
   override componentWillMount() {
@@ -40,7 +40,7 @@ export class ContainersPage extends Component<ContainersPageProps> {
       const { getWebContainer } = orvix().merchants
       this.container = await dataOrThrow(getWebContainer(merchant_id, id, query && { ...query }))
       this.container ??= { type: 'vertical_list' }
-      this.place.savedContent = this.container
+      this.visit.savedContent = this.container
       if (!id && !query)
         widgetAnalytics.trackTiming('getWebContainer', Math.round(performance.now()), merchant_id)
     } catch (failure) {

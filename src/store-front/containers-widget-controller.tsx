@@ -26,7 +26,10 @@ interface ContainersStates {
   widget: { merchant_id: string; container_id: string; query_params?: string }
 }
 
-/** One piece of a store's catalogue on any page of a merchant's site, which opens what is tapped. */
+/**
+ * A container of a store's catalogue, like a shelf of products, on any page of a merchant's site.
+ * That page opens what the shopper taps.
+ */
 export class ContainersWidgetController extends BaseWidgetController<'Containers'> {
   override readonly states = new States<ContainersStates>({
     widget: {
@@ -47,7 +50,7 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     service.registerAction('openProductsQuery', this.passOn('openProductsQuery'))
     service.registerAction('openEvent', this.passOn('openEvent'))
     const openProducts = this.passOn('openProducts')
-    service.registerAction('openProducts', params => openProducts(this.bounded(params)))
+    service.registerAction('openProducts', params => openProducts(this.withOwnQuery(params)))
     const openProduct = this.passOn('openProduct')
     service.registerAction('openProduct', ({ id }) =>
       openProduct({ merchant_id: this.shown.merchant_id, product_id: id }),
@@ -59,14 +62,17 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     this.notifyReady()
   }
 
-  /** Has the merchant's page do it, and waits for nothing. */
+  /**
+   * Returns a handler that passes an action on to the merchant's page, without waiting for an
+   * answer.
+   */
   private passOn<Message extends Operation<'Containers'>>(message: Message) {
     return (params: Argument<'Containers', Message>) => {
       inBackground(this.makeCall(message, ...([params] as never)))
     }
   }
 
-  /** Where the products of this page have their own: the store's page on the merchant's site. */
+  /** Address of the store's page on the merchant's site, to which products link. */
   get storeUrl(): string | undefined {
     return absoluteStoreUrl(this.getWidgetParam('store_front_url'), this.getWidgetParam('host_url'))
   }
@@ -75,8 +81,8 @@ export class ContainersWidgetController extends BaseWidgetController<'Containers
     return this.states.current?.params as ContainersStates['widget']
   }
 
-  /** What bounds this page bounds what it leads to. */
-  private bounded(params: ActionParams['openProducts']) {
+  /** A list that this container opens is limited by the same search as the container. */
+  private withOwnQuery(params: ActionParams['openProducts']) {
     const own = readQuery(this.shown.query_params)
     const { query_params } = params
     return query_params ? { ...params, query_params: { ...query_params, ...own } } : { ...params }
@@ -94,7 +100,7 @@ class PlacedContainer extends Component<PlacedContainerProps> {
   private readonly element = createRef<HTMLDivElement>()
   private stopWatching = () => {}
   private container?: ContainerRecord
-  private isWaiting = true
+  private isLoading = true
   private failure?: string
 
   override componentWillMount() {
@@ -102,9 +108,9 @@ class PlacedContainer extends Component<PlacedContainerProps> {
   }
 
   override componentDidMount() {
-    const tell = (height: number) =>
+    const reportHeight = (height: number) =>
       inBackground(this.props.page.makeCall('innerHeightChanged', height))
-    this.stopWatching = watchHeight(this.element.current!, tell)
+    this.stopWatching = watchHeight(this.element.current!, reportHeight)
   }
 
   override componentWillUnmount() {
@@ -115,24 +121,24 @@ class PlacedContainer extends Component<PlacedContainerProps> {
     const { merchant_id, container_id, query_params } = this.props
     if (!merchant_id || !container_id) return
     const query = query_params ? readQuery(query_params) : undefined
-    this.isWaiting = true
+    this.isLoading = true
     this.failure = undefined
     try {
       const { getWebContainer } = orvix().merchants
       this.container = await dataOrThrow(getWebContainer(merchant_id, container_id, query))
     } catch (failure) {
-      // What the store doesn't have any more leaves the merchant's page without a word.
+      // A container that the store has removed leaves no message on the merchant's page.
       if (!isRefusal(failure)) this.failure = failureText(failure)
     }
-    this.isWaiting = false
+    this.isLoading = false
   }
 
   render({ page }: PlacedContainerProps) {
-    const { container, failure, isWaiting } = this
+    const { container, failure, isLoading } = this
     return (
       <div ref={this.element} class="pm-page placed-container pm-secondary-background">
         {container && <ContainerView container={container} storeUrl={page.storeUrl} />}
-        {isWaiting && <Skeleton picture="wide" lines={['35%', '60%']} />}
+        {isLoading && <Skeleton picture="wide" lines={['35%', '60%']} />}
         {failure && (
           <NotLoaded title="The shelves didn’t load" reason={failure} onRetry={this.load} />
         )}

@@ -1,28 +1,31 @@
 import { Component, type ComponentChildren, createRef } from 'preact'
 import { refresh } from '../view/refresh'
 
-interface OpenListProps {
+interface DropDownListProps {
   onClose(): void
   children: ComponentChildren
   class: string
   id?: string
 }
 
-/** What is left free beside it at the page's edge, in px. */
+/** Distance between the list and the edge of the page, in px. */
 const MARGIN = 8
 
-/** A list that has opened over the page. A tap beside it and what opened it, or Escape, closes it. */
-export class DropDownList extends Component<OpenListProps> {
+/**
+ * List that opens over the page, next to its button. Escape closes it, and so does a tap outside
+ * the element that holds both.
+ */
+export class DropDownList extends Component<DropDownListProps> {
   private readonly element = createRef<HTMLDivElement>()
 
-  /** On the way down: a merchant's page, or a piece of ours, may keep its taps to itself. */
+  /** In the capture phase: other code may stop these events from bubbling. */
   override componentDidMount() {
     document.addEventListener('click', this.onEvent, true)
     document.addEventListener('keydown', this.onEvent, true)
     this.keepInPage()
   }
 
-  /** It opens below what opened it, which may stand at the page's edge. */
+  /** Moves the list to the left if it would reach beyond the page. */
   private keepInPage() {
     const list = this.element.current!
     const beyond = list.getBoundingClientRect().right - document.documentElement.clientWidth
@@ -36,17 +39,17 @@ export class DropDownList extends Component<OpenListProps> {
 
   private readonly onEvent = (event: Event) => {
     const list = this.element.current
-    const isBeside = !list?.parentElement?.contains(event.target as Node)
+    const isOutside = !list?.parentElement?.contains(event.target as Node)
     const isKey = event instanceof KeyboardEvent
-    if (isKey ? event.key !== 'Escape' : !isBeside) return
-    // Back to what has opened the list.
+    if (isKey ? event.key !== 'Escape' : !isOutside) return
+    // The button that has opened the list gets the focus.
     if (isKey && list?.contains(document.activeElement))
       list.parentElement?.querySelector<HTMLElement>('button, input')?.focus()
     refresh()
     this.props.onClose()
   }
 
-  render({ onClose: _, ...attributes }: OpenListProps) {
+  render({ onClose: _, ...attributes }: DropDownListProps) {
     return <div ref={this.element} {...attributes} />
   }
 }

@@ -2,7 +2,7 @@ import { dataOrThrow } from '../client/data-or-throw'
 import { orvix } from '../client/orvix'
 import { type ProductRecord, productOf } from '../client/records/product'
 
-/** A product as a store sells it, with this option chosen where one is asked for. */
+/** Loads a product as this store sells it, with the option `option_id` chosen if given. */
 export async function loadProductOfStore(
   merchantId: string,
   productId: string,
@@ -13,7 +13,7 @@ export async function loadProductOfStore(
   return answer?.products?.map(productOf)[0]
 }
 
-/** A product that any store may sell. */
+/** Loads a product that any store may sell. */
 export async function loadProductOfAnyStore(productId: string): Promise<ProductRecord | undefined> {
   const { list } = orvix().products
   const entries = await dataOrThrow(

@@ -7,15 +7,18 @@ import type { States } from '../view/states'
 /** How a list of products is shown. */
 export type ItemStyle = 'tile' | 'list'
 
-/** What the addresses of the store front carry; queries and paths are JSON texts. */
+/**
+ * Parameters in the addresses of the store front. `query_params` is a JSON text, and so is
+ * `nav_path`, the breadcrumbs.
+ */
 export interface StoreFrontStates {
   widget: { merchant_id: string }
   'widget.search': {
     query_params?: string
-    /** What stands in the search box. */
+    /** The text in the search box. */
     query?: string
     nav_path?: string
-    /** Markup above the list. It is in no address: a reload shows the list without it. */
+    /** Markup above the list. It isn't part of the address, so a reload shows the list without it. */
     section_text?: string
     style?: ItemStyle
   }
@@ -34,7 +37,7 @@ interface SearchLocation {
   nav_path: string
 }
 
-/** What makes no sense in an address counts as not there. */
+/** Reads the breadcrumbs in an address. Unreadable ones are left out. */
 export function readPath(text?: string): NavPathEntry[] {
   const path = text ? readRouteJson(text) : undefined
   if (!Array.isArray(path)) return []
@@ -47,12 +50,12 @@ export function readQuery(text?: string): SearchParams {
   return query && typeof query === 'object' && !Array.isArray(query) ? atThisStore(query) : {}
 }
 
-/** A link may have been made for another store's page. */
+/** Removes the store from a search, because the link may have been made for another store's page. */
 function atThisStore(query: object): SearchParams {
   return Object.fromEntries(Object.entries(query).filter(([name]) => !/^merchant_id/.test(name)))
 }
 
-/** A search as its address carries it. Without a text and a path it is a step of its own. */
+/** The address of a search. Without a text and a path, the search becomes the only breadcrumb. */
 export function searchLocation(
   queryParams: SearchParams = {},
   query?: string,
@@ -68,19 +71,22 @@ export function searchLocation(
   }
 }
 
-/** The steps up to the one with this id, or all where none has it. */
+/** The breadcrumbs up to the one with this id, or all if none has it. */
 function cutPath(path: readonly NavPathEntry[], id?: string): NavPathEntry[] {
-  const place = id === undefined ? -1 : path.findIndex(step => step.id === id)
-  return place < 0 ? [...path] : path.slice(0, place + 1)
+  const index = id === undefined ? -1 : path.findIndex(step => step.id === id)
+  return index < 0 ? [...path] : path.slice(0, index + 1)
 }
 
 /**
- * Every way through the store front. The shopper's trail goes along in the address, so that a
- * reload, a copied link and the back button bring it back with the page.
+ * Opens the pages of the store front. The breadcrumbs are part of the address, so that a reload, a
+ * copied link and the back button restore them.
  */
 export class StoreFrontNavigationService {
-  /** Products as they were last seen here: a tapped one shows before the store has answered. */
-  private readonly seen = new Map<string, ProductRecord>()
+  /**
+   * Products that were loaded before. The page of a tapped product shows this one until the store
+   * has answered.
+   */
+  private readonly loadedProducts = new Map<string, ProductRecord>()
 
   constructor(private readonly states: States<StoreFrontStates>) {}
 
@@ -97,7 +103,7 @@ export class StoreFrontNavigationService {
     })
   }
 
-  /** Everything that the store has. */
+  /** Lists all products of the store. */
   exploreAll() {
     return this.navigateToSearch({}, undefined, [{ title: 'All Products', query: {} }])
   }
@@ -111,7 +117,7 @@ export class StoreFrontNavigationService {
     })
   }
 
-  /** Adds a container to the trail, unless it leads there already. */
+  /** Opens a container, and adds it to the breadcrumbs unless it is one of them already. */
   navigateToContainer(container: NavPathEntry) {
     const path = cutPath(this.path, container.id)
     if (!path.some(({ id }) => id === container.id)) path.push({ ...container, type: 'container' })
@@ -125,18 +131,21 @@ export class StoreFrontNavigationService {
     return this.states.go('widget.containers', { style: this.style })
   }
 
-  /** Back to an earlier step of the trail. One that no query belongs to is a link's container. */
+  /**
+   * Goes back to a breadcrumb. One without a query belongs to a container that a merchant's page
+   * has linked to.
+   */
   goToPath(step: NavPathEntry) {
     if (step.type === 'container' || !step.query) return this.navigateToContainer(step)
     return this.navigateToSearch(step.query, undefined, cutPath(this.path, step.id))
   }
 
   rememberProduct(product: ProductRecord) {
-    this.seen.set(String(product.id), product)
+    this.loadedProducts.set(String(product.id), product)
   }
 
   lastSeenProduct(id: string): ProductRecord | undefined {
-    return this.seen.get(id)
+    return this.loadedProducts.get(id)
   }
 
   private get path(): NavPathEntry[] {

@@ -45,7 +45,7 @@ export class ProductCardWidgetController extends BaseWidgetController<'ProductCa
     this.registerCall('performAction', ({ action, params }) =>
       actions().performReceived(action, params as object),
     )
-    // Related products stay in the card; whatever else a tap can do is the merchant's page's.
+    // Related products open in this card. All other actions are performed by the merchant's page.
     actions().registerAction('openProduct', ({ id, merchant_id, merchants }: ProductRecord) => {
       const store = merchant_id ?? merchants?.[0]?.merchant_id
       const { merchant_id: shown } = this.states.current?.params ?? {}

@@ -8,11 +8,11 @@ import { mount } from '../view/refresh'
 import { loadProductOfStore } from './load-product'
 import { ProductCardWidgetController } from './product-card-widget-controller'
 
-test('the card names the store of the product that was asked for last', async () => {
+test('the card names the store of the product that was opened last', async () => {
   const backend = await openBackend()
   const answers = backend.faults.hold('merchants.search')
   const card = new ProductCardWidgetController('ProductCard')
-  const takeOff = mount(() => card.view(), document.body)
+  const unmount = mount(() => card.view(), document.body)
   await card.states.go('widget.product', { merchant_id: NEWPORT, product_id: 'vellorotta-barbera' })
   await answers.waitForRequests(1)
   await card.states.go('widget.product', {
@@ -25,11 +25,11 @@ test('the card names the store of the product that was asked for last', async ()
   answers.releaseAll()
   await loadProductOfStore(NEWPORT, 'vellorotta-barbera')
   expect(card.merchantName).toBe('Tarrow & Finch Providence')
-  takeOff()
+  unmount()
   await backend.close()
 })
 
-test('the card says itself what went wrong with a tile in it', async () => {
+test('the card shows the messages of the tiles in it', async () => {
   new ProductCardWidgetController('ProductCard').start()
   const params = { type: 'Error', message: 'Sign in to keep favorites.' }
   await call('ProductCard_performAction', { action: 'showMessage', params }, true)

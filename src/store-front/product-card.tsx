@@ -12,12 +12,12 @@ import type { ProductCardWidgetController } from './product-card-widget-controll
 
 interface ProductCardProps {
   card: ProductCardWidgetController
-  /** Without one, it is a product that any store may sell. */
+  /** Undefined for a product that any store may sell. */
   merchant_id?: string
   product_id: string
 }
 
-/** The product in the card. */
+/** Loads the product, and shows it in the card. */
 export class ProductCard extends Component<ProductCardProps> {
   private readonly requests = latestOnly()
   private product?: ProductRecord
@@ -27,7 +27,7 @@ export class ProductCard extends Component<ProductCardProps> {
     void this.load()
   }
 
-  /** A related product may have been tapped far below. */
+  /** The shopper may have scrolled down to tap a related product. The new one begins at its top. */
   override componentDidMount() {
     document.documentElement.scrollTop = 0
   }

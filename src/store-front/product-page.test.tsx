@@ -6,17 +6,17 @@ import { mount } from '../view/refresh'
 import { ProductPage } from './product-page'
 import { StoreFrontWidgetController } from './store-front-widget-controller'
 
-test('a bottle of which the store says little shows all the same', async () => {
+test('a product without name and description is shown', async () => {
   const merchants = [{ merchant_id: NEWPORT, product_options: [{ option_id: '1', price: 12 }] }]
   const products = [{ id: '1', name: null, description: null, merchants }]
   vi.stubGlobal('fetch', async () => Response.json({ result: 0, data: { products } }))
   const shop = new StoreFrontWidgetController('StoreFront')
-  const takeOff = mount(
+  const unmount = mount(
     () => <ProductPage shop={shop} merchant_id={NEWPORT} product_id="1" />,
     document.body,
   )
   const heart = () => document.querySelector('.marks-right [role=img]')?.getAttribute('aria-label')
   await expect.poll(heart).toBe('Add this to your favorites')
   expect(document.querySelector('[role=alert]')).toBeNull()
-  takeOff()
+  unmount()
 })

@@ -25,7 +25,7 @@ interface ProductPageProps {
   nav_path?: string
 }
 
-/** A product's own page. It begins with what a tile knew, until the store has answered. */
+/** The page of a product. Until the store has answered, it shows what the tapped tile has shown. */
 export class ProductPage extends Component<ProductPageProps> {
   private readonly path = readPath(this.props.nav_path)
   private readonly requests = latestOnly()
@@ -61,7 +61,7 @@ export class ProductPage extends Component<ProductPageProps> {
       }
       shop.navigation.rememberProduct(product)
       const name = textOf(product.name)
-      // Search engines show a page's description as it stands.
+      // Without markup: search engines show the description as it is.
       const description = stripMarkup(product.description)
       tracker().trackView(`Product: ${name}`, `/${location.hash}`, location.origin)
       tracker().trackEvent('engagement', 'view_item', name)
@@ -75,7 +75,7 @@ export class ProductPage extends Component<ProductPageProps> {
     }
   }
 
-  /** The address follows the choice, without a step of its own to go back from. */
+  /** Puts the chosen option into the address, without a new entry in the browser's history. */
   private readonly onOptionChanged = ({ option_id }: ProductOptionRecord) => {
     this.props.shop.states.updateParams({ option_id: String(option_id) })
   }
@@ -88,7 +88,7 @@ export class ProductPage extends Component<ProductPageProps> {
           shop={shop}
           merchantId={merchant_id}
           path={this.path}
-          here={product?.name ?? ''}
+          pageTitle={product?.name ?? ''}
           showExploreAll
         />
         {product && failure && (

@@ -6,7 +6,7 @@ import '../../stand-ins/own-messages'
 import { CartStore } from '../models/cart-store'
 import { runWithoutOuterPage } from './run-without-outer-page'
 
-test('where a shop has no cart beside it, whoever wants a bottle is led to one', async () => {
+test('a store front without a cart offers the store’s own site to a shopper who adds a bottle', async () => {
   const backend = await openBackend()
   runWithoutOuterPage()
   const merchants = [{ merchant_id: PROVIDENCE }] as never

@@ -5,27 +5,30 @@ import { messages } from '../common/message-service'
 import { merchants } from '../models/merchants-service'
 import { openURL } from '../tools/open-url'
 
-const TEXT = 'Nothing can be ordered on this page.'
+const NO_CART = 'Nothing can be ordered on this page.'
 
-/** For a shop that is opened by itself: only the page of a merchant has a cart beside it. */
+/**
+ * Lets the store front work in a window of its own. Only merchants' pages have a cart, so a shopper
+ * who adds a bottle is led to the store's own site.
+ */
 export function runWithoutOuterPage() {
   answerWithoutOuterPage()
   const answer = async ({ action_name, action_params }: CartAction) => {
     if (action_name === 'GET_CART_CONTENT') return {}
-    void leadToCart((action_params as Partial<CartRequest>).product?.merchants?.[0]?.merchant_id)
+    void offerSite((action_params as Partial<CartRequest>).product?.merchants?.[0]?.merchant_id)
     return undefined
   }
   register('Cart_dispatchAction', answer, true)
 }
 
-/** Whoever wants a bottle learns where she gets it. */
-async function leadToCart(storeId?: string) {
+/** Says that nothing can be ordered here, and offers a link to the store's site. */
+async function offerSite(storeId?: string) {
   const { website } =
     (await merchants()
       .getMerchant(storeId)
       .catch(() => undefined)) ?? {}
-  if (!website) return void messages().info(TEXT)
-  const isWanted = await messages().confirm(`${TEXT} The store’s own site has a cart.`, '', '', [
+  if (!website) return void messages().info(NO_CART)
+  const isWanted = await messages().confirm(`${NO_CART} The store’s own site has a cart.`, '', '', [
     { text: 'Close', type: 'notification-close-button', onTap: () => false },
     { text: 'Go to the store', type: 'button-pellmora-alt', onTap: () => true },
   ])

@@ -2,25 +2,25 @@ import { Component, type ComponentChildren, createRef } from 'preact'
 import { recoverFocus } from '../pieces/recover-focus'
 import { ScrollMemory } from './scroll-memory'
 
-interface KeptListProps {
+interface ScrollKeepingListProps {
   class?: string
   children: ComponentChildren
 }
 
 /**
- * Holds a list that leads to pages of its own. Whoever comes back from one goes on where she was: as far
- * down, and with the focus on what she has opened.
+ * List whose entries open other pages. When the shopper comes back, the list is scrolled as before,
+ * and the focus is on the entry that was opened.
  */
-export class ScrollKeepingList extends Component<KeptListProps> {
-  /** How far the list is scrolled. */
+export class ScrollKeepingList extends Component<ScrollKeepingListProps> {
+  /** How far the list is scrolled, in px. */
   place = 0
   private readonly list = createRef<HTMLDivElement>()
-  private keptPlace?: ScrollMemory
-  /** What led to the page that she opened last. */
+  private scrollMemory?: ScrollMemory
+  /** The button or link that was tapped last. */
   private opened?: Element | null
 
   override componentDidMount() {
-    this.keptPlace = new ScrollMemory(
+    this.scrollMemory = new ScrollMemory(
       this.list.current!,
       () => this,
       () => {
@@ -31,16 +31,16 @@ export class ScrollKeepingList extends Component<KeptListProps> {
   }
 
   override componentWillUnmount() {
-    this.keptPlace?.stop()
+    this.scrollMemory?.stop()
   }
 
-  private readonly note = () => {
+  private readonly rememberOpened = () => {
     this.opened = document.activeElement
   }
 
-  render({ class: look, children }: KeptListProps) {
+  render({ class: className, children }: ScrollKeepingListProps) {
     return (
-      <div ref={this.list} class={look} onClickCapture={this.note}>
+      <div ref={this.list} class={className} onClickCapture={this.rememberOpened}>
         {children}
       </div>
     )

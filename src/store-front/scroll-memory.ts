@@ -1,19 +1,20 @@
 /**
- * Leaves a list where the shopper was: notes how far the page around it is scrolled while it shows,
- * and scrolls there whenever it comes up again, be it drawn anew or only hidden in between.
+ * Keeps the scroll position of a list. While the list is visible, the position is stored in
+ * `list().place`. When the list appears again, drawn anew or only hidden in between, the page is
+ * scrolled back there.
  */
 export class ScrollMemory {
-  private shows = false
+  private isVisible = false
   private readonly sizes = new ResizeObserver(([entry]) => {
-    const shows = entry!.contentRect.height > 0
-    if (shows && !this.shows) {
+    const isVisible = entry!.contentRect.height > 0
+    if (isVisible && !this.isVisible) {
       this.restore()
-      if (this.wasLeft) this.onReturn?.()
-      this.wasLeft = true
+      if (this.hasBeenVisible) this.onReturn?.()
+      this.hasBeenVisible = true
     }
-    this.shows = shows
+    this.isVisible = isVisible
   })
-  private wasLeft = false
+  private hasBeenVisible = false
 
   constructor(
     private readonly element: Element,
@@ -21,29 +22,29 @@ export class ScrollMemory {
     private readonly onReturn?: () => void,
   ) {
     this.sizes.observe(element)
-    document.addEventListener('scroll', this.note, { capture: true, passive: true })
+    document.addEventListener('scroll', this.storePosition, { capture: true, passive: true })
   }
 
-  /** A new list begins at its top, wherever the one before it had been left. */
+  /** Scrolls to the stored position. Without one, the list is new and begins at its top. */
   restore() {
     const place = this.list()?.place
     if (place) scrollerAround(this.element).scrollTo({ top: place, behavior: 'instant' })
-    else if (this.element.getBoundingClientRect().top < 0) showStart(this.element)
+    else if (this.element.getBoundingClientRect().top < 0) scrollToTop(this.element)
   }
 
   stop() {
     this.sizes.disconnect()
-    document.removeEventListener('scroll', this.note, { capture: true })
+    document.removeEventListener('scroll', this.storePosition, { capture: true })
   }
 
-  private readonly note = () => {
+  private readonly storePosition = () => {
     const list = this.list()
-    if (list && this.shows) list.place = scrollerAround(this.element).scrollTop
+    if (list && this.isVisible) list.place = scrollerAround(this.element).scrollTop
   }
 }
 
-/** The store front may stand anywhere in a merchant's page, or fill a frame as high as itself. */
-function showStart(element: Element) {
+/** Scrolls to the top of the store front, which may begin anywhere on a merchant's page. */
+function scrollToTop(element: Element) {
   const page = document.getElementById('pm-store-front') ?? element
   page.scrollIntoView({ behavior: 'instant' })
 }

@@ -24,22 +24,22 @@ interface SearchPageProps {
   style?: ItemStyle
 }
 
-/** What a store has for a search: to narrow, to sort and to leaf through. */
+/** The products that a search has found in a store, with a filter, sorting and pages. */
 export class SearchPage extends Component<SearchPageProps> {
   private readonly path = readPath(this.props.nav_path)
   private readonly search = readQuery(this.props.query_params)
   private readonly visit = this.props.shop.visitedPages.currentPage
   private readonly sectionText =
     this.props.section_text ?? (this.visit.savedContent as string | undefined)
-  /** A merchant's link names the text only in the search itself. */
+  /** A merchant's link has the text only in `query_params`. */
   private readonly text = textOf(this.props.query ?? this.search.text) || undefined
   private typed = this.text
   private isFilterOpen = isFilterOpen()
 
   override componentWillMount() {
     this.visit.savedContent = this.sectionText
-    const way = this.path.map(({ title }) => titleCase(title)).join(' > ')
-    setPageTitle(way || this.props.shop.siteTitle)
+    const titles = this.path.map(({ title }) => titleCase(title)).join(' > ')
+    setPageTitle(titles || this.props.shop.siteTitle)
   }
 
   private readonly toggleFilter = () => {
@@ -50,7 +50,7 @@ export class SearchPage extends Component<SearchPageProps> {
     const { navigation } = this.props.shop
     const isAllCleared =
       change?.type === 'filter-cleared' && sameContent(search, { text: search.text })
-    // Whoever clears all filters of a text search wants to see everything, not that search again.
+    // "Clear All" after a text search shows all products, and not the same search again.
     if (isAllCleared) inBackground(navigation.exploreAll())
     else
       inBackground(
@@ -58,7 +58,7 @@ export class SearchPage extends Component<SearchPageProps> {
       )
   }
 
-  /** In another order the list begins anew. */
+  /** Without `skip`: a list in another order starts at its first page. */
   private readonly onSorted = (order: string) => {
     const { skip: _, ...search } = this.search
     this.onParamsChanged({ ...search, order })
@@ -110,7 +110,7 @@ export class SearchPage extends Component<SearchPageProps> {
   }
 }
 
-/** Each filter is a step of its own, which goes when the filter is taken back. */
+/** The breadcrumbs after a change of the filter. Each filter has a breadcrumb, until it is removed. */
 export function changedPath(
   path: readonly NavPathEntry[],
   query: SearchParams,

@@ -9,23 +9,23 @@ import type { StoreFrontWidgetController } from './store-front-widget-controller
 interface StoreFrontHeaderProps {
   shop: StoreFrontWidgetController
   merchantId: string
-  /** The way that led here. */
+  /** The breadcrumbs. */
   path: readonly NavPathEntry[]
-  /** What the page shows, where that is no step of the way; empty while it is not known. */
-  here?: string
-  /** The text that is searched for. */
+  /** Title of a page that isn't in `path`, like a product; '' until it has loaded. */
+  pageTitle?: string
+  /** The text of the current search. */
   query?: string
-  /** Hears of another one while it is typed. */
+  /** Called with the new text while the shopper types. */
   onTyped?(text: string): void
   showExploreAll?: boolean
-  /** Opens the filter of a list, and closes it. */
+  /** Opens or closes the filter of a list. */
   toggleFilter?(): void
 }
 
-/** What each page begins with: a search, and the way back. */
+/** The top of each page: the search box and the breadcrumbs. */
 export function StoreFrontHeader(props: StoreFrontHeaderProps) {
   const { shop, merchantId, query, onTyped, showExploreAll } = props
-  /** Begins a way of its own. */
+  /** Opens a search with new breadcrumbs. */
   const search = (params: SearchParams, title: string, text?: string) =>
     inBackground(shop.navigation.navigateToSearch(params, text, [{ title, query: { ...params } }]))
   const showAll = () => inBackground(shop.navigation.exploreAll())
@@ -53,30 +53,30 @@ export function StoreFrontHeader(props: StoreFrontHeaderProps) {
   )
 }
 
-function Breadcrumbs({ shop, path: steps, here, toggleFilter }: StoreFrontHeaderProps) {
+function Breadcrumbs({ shop, path: steps, pageTitle, toggleFilter }: StoreFrontHeaderProps) {
   const { navigation, visitedPages } = shop
-  // What a store's banner opens may have no name.
+  // A page that was opened by a banner may have no title.
   const path = steps.filter(({ title }) => title)
-  if (here === undefined && !path.length && !toggleFilter) return null
+  if (pageTitle === undefined && !path.length && !toggleFilter) return null
   return (
     <div class="breadcrumbs">
       <nav aria-label="The way here" tabIndex={-1}>
         <button type="button" onClick={() => inBackground(navigation.goBackHome())}>
           Home
         </button>
-        {path.map((step, place) => (
+        {path.map((step, index) => (
           <button
-            key={place}
+            key={index}
             type="button"
-            aria-current={here === undefined && place === path.length - 1 ? 'page' : undefined}
+            aria-current={pageTitle === undefined && index === path.length - 1 ? 'page' : undefined}
             onClick={() => inBackground(navigation.goToPath(step))}
           >
             {titleCase(step.title)}
           </button>
         ))}
-        {here && (
+        {pageTitle && (
           <button type="button" aria-current="page" onClick={() => visitedPages.scrollToTop()}>
-            {here}
+            {pageTitle}
           </button>
         )}
       </nav>

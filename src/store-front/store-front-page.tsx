@@ -11,11 +11,11 @@ import type { StoreFrontWidgetController } from './store-front-widget-controller
 
 interface StoreFrontPageProps {
   shop: StoreFrontWidgetController
-  /** Without one there is nothing to show yet. */
+  /** Undefined until the store is known. Until then the page is hidden. */
   merchantId?: string
 }
 
-/** What stands around every page of the store front. */
+/** The frame around every page of the store front: the menu, the store's message and the footer. */
 export class StoreFrontPage extends Component<StoreFrontPageProps> {
   private readonly page = createRef<HTMLDivElement>()
   private stopWatching = () => {}
@@ -24,18 +24,18 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
     this.stopWatching = watchHeight(this.page.current!, height =>
       this.props.shop.onHeightChange(height),
     )
-    this.drawn()
+    this.afterDrawing()
   }
 
   override componentDidUpdate() {
-    this.drawn()
+    this.afterDrawing()
   }
 
   override componentWillUnmount() {
     this.stopWatching()
   }
 
-  private drawn() {
+  private afterDrawing() {
     const { shop } = this.props
     const loader = document.getElementById('pm-loader')
     if (loader) loader.hidden = this.canShow
@@ -48,7 +48,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
 
   render({ shop, merchantId }: StoreFrontPageProps) {
     const hasStaticHeight = !isOutermost() && !shop.getWidgetParam('enable_dynamic_height')
-    const isBottle = shop.states.current?.name === 'widget.product'
+    const isProductPage = shop.states.current?.name === 'widget.product'
     return (
       <div
         ref={this.page}
@@ -68,7 +68,7 @@ export class StoreFrontPage extends Component<StoreFrontPageProps> {
           </div>
         )}
         <div
-          class={`${ASIDE_PLACE} ${isBottle ? 'pm-one-line' : ''}`}
+          class={`${ASIDE_PLACE} ${isProductPage ? 'pm-one-line' : ''}`}
           tabIndex={-1}
           aria-live="polite"
         />

@@ -33,10 +33,10 @@ import { showCartRefusals } from './show-cart-refusals'
 import { StoreFrontPage } from './store-front-page'
 import { VisitedPages } from './visited-pages'
 
-/** For a merchant's page that never says what it wants, in ms. */
-const LONGEST_WAIT = 1000
+/** In ms. If the merchant's page sends no settings by then, the store front shows without them. */
+const SETTINGS_TIMEOUT = 1000
 
-/** A store's catalogue: what the store has arranged, searches, and a page for each product. */
+/** The store front: pages that the store has composed, searches, and a page for each product. */
 export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront'> {
   override readonly states = new States<StoreFrontStates>(
     {
@@ -59,7 +59,8 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
       },
     },
     {
-      // A merchant's page that has us without a frame says what to show in its own address.
+      // Without a frame around the store front, the address of the merchant's page says what to
+      // show.
       fallback: () => translate(pellmoraWidget.__currentMerchantId, getCurrentURL()),
     },
   )
@@ -67,27 +68,31 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   readonly navigation = new StoreFrontNavigationService(this.states)
   readonly visitedPages = new VisitedPages(this.states)
 
-  /** What the merchant's page is called, for our pages without a title of their own. */
+  /** Title of the merchant's page, used for pages of the store front that have none. */
   readonly siteTitle = document.title
-  private hasWaited = false
-  /** Whether the shop is still to hear what its store has to say, which stands above all else. */
-  private isHearing?: boolean
-  /** The merchant's page keeps a store's details, also what the shopper has heard of them since. */
-  private readonly heard = new Set<unknown>()
+  private hasTimedOut = false
+  /** Whether the store's message for shoppers is still loading. Undefined before it is requested. */
+  private isMessageLoading?: boolean
+  /**
+   * Ids of messages that were shown. The store's details are cached, so they contain a message
+   * again and again.
+   */
+  private readonly shownMessages = new Set<unknown>()
 
   /**
-   * Whether the merchant's page has said what belongs to the store front. It draws beside that, so
-   * that nothing moves when the menu comes. Opened by itself, the page hears of no settings.
+   * False until the merchant's page has sent its settings and the store's message has loaded: the
+   * menu and the message stand at the top, and would push down what shows already. A store front in
+   * a window of its own gets no settings, and doesn't wait.
    */
   get canBeShown(): boolean {
     const isAlone = isOutermost() && !pellmoraWidget.init
-    return isAlone || (this.baseWidgetInitialized && !this.isHearing) || this.hasWaited
+    return isAlone || (this.baseWidgetInitialized && !this.isMessageLoading) || this.hasTimedOut
   }
 
   override start() {
     super.start()
-    runLater(LONGEST_WAIT, () => {
-      this.hasWaited = true
+    runLater(SETTINGS_TIMEOUT, () => {
+      this.hasTimedOut = true
     })
     pings().init('StoreFrontWidget', {
       user_agent: navigator.userAgent,
@@ -105,13 +110,13 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
   }
 
   protected override initializationParamsSet() {
-    if (this.isHearing !== undefined || !this.getWidgetParam('check_notifications')) return
-    this.isHearing = true
-    const isHeard = () => {
-      this.isHearing = false
+    if (this.isMessageLoading !== undefined || !this.getWidgetParam('check_notifications')) return
+    this.isMessageLoading = true
+    const onShown = () => {
+      this.isMessageLoading = false
       announceChange()
     }
-    inBackground(this.checkNotifications(isHeard))
+    inBackground(this.checkNotifications(onShown))
   }
 
   private registerCalls() {
@@ -126,7 +131,7 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     this.registerCall('checkNotifications', () => this.checkNotifications())
   }
 
-  /** What the backend's containers, banners and messages can have this page do. */
+  /** The actions that containers, banners and messages of the backend can perform on this page. */
   private registerActions() {
     const { navigation } = this
     const service = actions()
@@ -163,18 +168,21 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     service.registerAction('showMessage', showMessage)
   }
 
-  /** Known by its id alone, or with all that a tile has shown of it. */
+  /**
+   * `product` may consist of its id alone. The data of a tapped tile shows until the store has
+   * answered.
+   */
   openProduct(product: ProductRecord) {
     if (product.merchants) this.navigation.rememberProduct(product)
     inBackground(this.navigation.navigateToProduct(product.id))
   }
 
   propertyClicked({ valArray, queryParams, queryParamsBase }: PropertyQuery) {
-    const steps = valArray.map((value, place) => ({
+    const steps = valArray.map((value, index) => ({
       id: value,
       title: value,
       filter: true,
-      query: { ...queryParams[place], views: ['explore'] },
+      query: { ...queryParams[index], views: ['explore'] },
     }))
     const path = [{ id: 'Explore', title: 'Explore', query: {} }, ...steps]
     inBackground(this.navigation.navigateToSearch(queryParamsBase, undefined, path))
@@ -188,33 +196,39 @@ export class StoreFrontWidgetController extends BaseWidgetController<'StoreFront
     inBackground(this.makeCall('checkAvailabilityInOtherLocations', { product }))
   }
 
-  /** Shows what the store has to say to this shopper, once. `isHeard` is told when that is there. */
-  private async checkNotifications(isHeard = () => {}) {
-    const notification = await this.findNews()
-    if (!notification) return isHeard()
-    // Who is further down keeps what she looks at where it is.
+  /**
+   * Shows the store's message, once. `onShown` is called when the message is on the page, or if
+   * there is none.
+   */
+  private async checkNotifications(onShown = () => {}) {
+    const notification = await this.findNewMessage()
+    if (!notification) return onShown()
+    // Waits until the shopper sees the top of the page: the message would push down what is further
+    // below.
     if (this.canBeShown) await waitUntilVisible(document.querySelector(`.${ASIDE_PLACE}`)!)
     else await new Promise<void>(inNextFrame)
-    // Not in the name of the store's other news, which the page around us may not have.
+    // Without the widget name 'Notifications', because the merchant's page may not have that
+    // widget.
     const closed = webNotification(notification, (name, params) =>
       inBackground(actions().performAction(name, params)),
     )
-    isHeard()
+    onShown()
     await closed
     tracker().trackEvent('AppMessage', 'displayed', notification)
     inBackground(orvix().merchants.appNotificationViewed(notification.merchant_id))
   }
 
-  private async findNews() {
+  private async findNewMessage() {
     const merchant_id = this.states.current?.params.merchant_id as string | undefined
     if (!merchant_id) return undefined
     const store = await merchants()
       .getMerchant(merchant_id)
       .catch(() => undefined)
     const { app_notification } = store ?? {}
-    if (!app_notification || this.heard.has(app_notification.id)) return undefined
-    // A merchant's router asks again with each visit, while this may still stand there.
-    this.heard.add(app_notification.id)
+    if (!app_notification || this.shownMessages.has(app_notification.id)) return undefined
+    // Marked before it shows: the router of a merchant's page asks again at each visit, also while
+    // the message is still open.
+    this.shownMessages.add(app_notification.id)
     return { ...app_notification, merchant_id, notification_id: app_notification.id }
   }
 }

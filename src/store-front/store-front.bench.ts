@@ -3,7 +3,7 @@ import type { World } from '../../stand-ins/world'
 
 const TAPS = 7
 
-/** A shopper's first minute in the store front of a merchant's page. */
+/** Measures layout shifts and the speed of a tap, in the store front on a merchant's page. */
 export async function firstMinute(browser: Browser, world: World) {
   const context = await browser.newContext({ viewport: { width: 1200, height: 900 } })
   const page = await context.newPage()
@@ -17,7 +17,7 @@ export async function firstMinute(browser: Browser, world: World) {
   const shop = await openShop(page, `${world.site.origin}/shop/?category=wine`)
   const frames: number[] = []
   for (let tap = 0; tap < TAPS; tap++) {
-    // At any moment of a frame.
+    // So that taps fall on different moments between two frames.
     await page.waitForTimeout(500 + tap * 3)
     frames.push(await shop.evaluate(framesOfTap))
     await page.waitForURL(/product-id/)
@@ -32,7 +32,10 @@ export async function firstMinute(browser: Browser, world: World) {
   }
 }
 
-/** How far down a merchant's page "Add To Cart" ends, in px, for who follows a link to a bottle. */
+/**
+ * Position of the lower edge of "Add To Cart" in px, on a merchant's page that a link to a bottle
+ * has opened.
+ */
 export async function toAddToCart(
   browser: Browser,
   world: World,
@@ -45,7 +48,7 @@ export async function toAddToCart(
   const shop = page.frameLocator('#pellmora-store-front-iframe')
   const button = shop.locator('.product-view [data-hook="add-to-cart-button"]').first()
   await button.waitFor()
-  await settled(page.frame({ url: /store_front/ })!)
+  await waitUntilLoaded(page.frame({ url: /store_front/ })!)
   const { y, height } = (await button.boundingBox())!
   await context.close()
   return Math.round(y + height)
@@ -59,16 +62,16 @@ async function openShop(page: Page, address: string): Promise<Frame> {
     .first()
     .waitFor()
   const shop = page.frame({ url: /store_front/ })!
-  await settled(shop)
+  await waitUntilLoaded(shop)
   return shop
 }
 
-async function settled(shop: Frame) {
+async function waitUntilLoaded(shop: Frame) {
   await shop.waitForFunction(() => [...document.images].every(({ complete }) => complete))
   await shop.waitForTimeout(1000)
 }
 
-/** How far things moved by themselves since then, as browsers score it. */
+/** The browser's layout shift score since then: how much has moved without a tap. */
 function shiftOf(shop: Frame, since = 0): Promise<number> {
   return shop.evaluate(
     since =>
@@ -84,18 +87,18 @@ function shiftOf(shop: Frame, since = 0): Promise<number> {
   )
 }
 
-/** The same from the tap on a tile until all of its product's page has come. */
+/** Layout shift score from a tap on a tile until the product's page has loaded. */
 async function shiftOfTap(shop: Frame): Promise<number> {
   const tappedAt = await shop.evaluate(() => performance.now())
   await shop.locator('.pm-product-wrapper').first().dispatchEvent('click')
   await shop.locator('.product-view .pm-product-wrapper').first().waitFor()
-  await settled(shop)
+  await waitUntilLoaded(shop)
   return shiftOf(shop, tappedAt)
 }
 
 /**
- * Runs in the frame: how many of the browser's frames begin before the tapped product's page is
- * drawn. The last of them draws it, and takes what its markup takes.
+ * Runs in the store front. Counts the browser's frames between a tap on a tile and the drawing of
+ * the product's page.
  */
 async function framesOfTap() {
   let frames = 0

@@ -7,63 +7,66 @@ import type { StoreFrontStates } from './navigation'
 export interface VisitedPage {
   /** How far the window was scrolled when the shopper left. */
   scrollTop: number
-  /** What the page has shown, to begin with when she comes back. */
+  /** Content of the page, shown at once when the shopper comes back. */
   savedContent?: unknown
 }
 
-/** Pages come up piece by piece: so long, in ms, one may take to be as high as it was. */
-const GROWING = 1000
+/** In ms. A page that loads piece by piece may take so long until it is high enough to be scrolled. */
+const RESTORE_TIMEOUT = 1000
 
 /**
- * Where shoppers were on each page. Who goes back finds the same shelf; a new page begins at its top.
- * Browsers try that, too, but before the page is drawn.
+ * Scroll position and content of the visited pages. The back button restores them; a new page
+ * begins at its top. Browsers restore the position, too, but before the page is drawn.
  */
 export class VisitedPages {
-  /** The page that shows: the same one again for who comes back to it. */
+  /** The visible page. Going back to a page brings back its object. */
   currentPage: VisitedPage = { scrollTop: 0 }
-  private readonly left = new Map<string, VisitedPage>()
-  private isReturning = false
-  private next?: { top: number; until: number; isNew: boolean }
+  private readonly visited = new Map<string, VisitedPage>()
+  private isGoingBack = false
+  private pendingScroll?: { top: number; until: number; isNew: boolean }
 
   constructor(states: States<StoreFrontStates>) {
-    // Heard before the states hear it, which change within this very event.
+    // Registered before the listener of `states`, which changes the page within the same event.
     addEventListener('popstate', () => {
-      this.isReturning = true
+      this.isGoingBack = true
       setTimeout(() => {
-        this.isReturning = false
+        this.isGoingBack = false
       })
     })
     states.onStateChange((to, from) => {
       if (!from) return
       this.currentPage.scrollTop = scrollY
-      this.left.set(keyOf(from), this.currentPage)
-      const known = this.isReturning ? this.left.get(keyOf(to)) : undefined
+      this.visited.set(keyOf(from), this.currentPage)
+      const known = this.isGoingBack ? this.visited.get(keyOf(to)) : undefined
       this.currentPage = known ?? { scrollTop: 0 }
-      this.goTo(this.currentPage.scrollTop, !known)
+      this.scheduleScroll(this.currentPage.scrollTop, !known)
     })
   }
 
   scrollToTop() {
-    this.goTo(0, true)
+    this.scheduleScroll(0, true)
   }
 
-  /** The page is drawn, or a part of it. */
+  /** Called after each drawing, because a page is drawn piece by piece. */
   restoreScroll(page: Element) {
-    if (!this.next) return
-    const { top, until, isNew } = this.next
-    // Whoever hears the page is told where it has led her, and goes on from there.
+    if (!this.pendingScroll) return
+    const { top, until, isNew } = this.pendingScroll
+    // A screen reader reads the breadcrumbs of the new page, and goes on from there.
     recoverFocus(page.querySelector<HTMLElement>('.breadcrumbs nav'))
     if (top) scrollTo({ top, behavior: 'instant' })
     else if (isNew || page.getBoundingClientRect().top < 0) scrollToStart(page)
-    if (scrollY >= top - 1 || Date.now() > until) this.next = undefined
+    if (scrollY >= top - 1 || Date.now() > until) this.pendingScroll = undefined
   }
 
-  private goTo(top: number, isNew: boolean) {
-    this.next = { top, until: Date.now() + GROWING, isNew }
+  private scheduleScroll(top: number, isNew: boolean) {
+    this.pendingScroll = { top, until: Date.now() + RESTORE_TIMEOUT, isNew }
   }
 }
 
-/** Who comes back by the page's address brings only what stands in it. */
+/**
+ * Without `section_text`, which is in no address: the back button restores only what the address
+ * has.
+ */
 function keyOf({ name, params: { section_text: _, ...params } }: VisitOf<StoreFrontStates>) {
   return JSON.stringify([name, params])
 }

@@ -36,7 +36,7 @@ test.each([
   expect(places.filter(banner => banner !== undefined)).toEqual(after.map((_, banner) => banner))
 })
 
-test('pages follow from where the search begins, and only the first brings banners', async () => {
+test('pages follow from where the search begins, and only the first page has banners', async () => {
   const search = { skip: 18, limit: 5 }
   const later = await listOf(search)
   await later.pages.fetchResults()
@@ -45,7 +45,7 @@ test('pages follow from where the search begins, and only the first brings banne
   expect((await listOf({})).banners).toHaveLength(2)
 })
 
-test('who comes back to a visit finds its list, unless that had failed', async () => {
+test('a visited page gets its list back, unless that had failed', async () => {
   const silent = vi.spyOn(console, 'error').mockReturnValue()
   const lists = new ProductLists()
   const reds = lists.open('first visit', PROVIDENCE, { basic_category: ['red'] })

@@ -10,23 +10,23 @@ import { SkippableScroller } from '../../pieces/skippable-scroller'
 import { deepCopy, sameContent } from '../../tools/same-content'
 import { service } from '../../tools/service'
 
-/** Whole rows of two tiles on a phone, and of three elsewhere. */
+/** Fills whole rows: of two tiles on a phone, and of three elsewhere. */
 export const PAGE_SIZE = 18
 
-/** A search of a store's products, as far as it has been read, and what stands around them. */
+/** The products that a search has found so far, with the banners between them. */
 export class ProductList {
   banners: readonly PromoBannerRecord[] = []
-  /** The one maker that the search is about. */
+  /** The brand, if the search is for a single one. */
   brand?: BrandRecord
   readonly pages: SkippableScroller<ProductSearchAnswer, ProductRecord>
-  /** How far the shopper has scrolled. */
+  /** How far the shopper has scrolled, in px. */
   place = 0
   private readonly subject: unknown
 
   constructor(merchantId: string, search: SearchParams) {
     this.subject = subjectOf(merchantId, search)
     this.pages = new SkippableScroller(
-      // The client writes into what it is given.
+      // A copy, because the client writes into this record.
       orvix().merchants.search(merchantId, { ...search }),
       (page, { skip }) => {
         if (skip === 0) this.banners = page?.promo_banners ?? []
@@ -39,17 +39,20 @@ export class ProductList {
     void this.pages.fetchResults()
   }
 
-  /** Where a list begins makes it no other search. */
+  /** Whether this list belongs to the search, whichever page of results it begins with. */
   isSameSearch(merchantId: string, search: SearchParams): boolean {
     return sameContent(this.subject, subjectOf(merchantId, search))
   }
 
-  /** Nothing is there, and that says nothing of what the store has. */
+  /** Whether the list is empty only because it didn't load. */
   get hasFailed(): boolean {
     return !this.pages.hasResults() && this.pages.hasFailed()
   }
 
-  /** Which banner stands after a product: one after every so many, as long as there are new ones. */
+  /**
+   * Index of the banner that follows a product. If there is one after `every` 6 products, banner 0
+   * follows product 5, and banner 1 follows product 11. Each banner appears once.
+   */
   bannerAfter(product: number, every?: number): number | undefined {
     if (!every || (product + 1) % every) return undefined
     const banner = (product + 1) / every - 1
@@ -61,14 +64,20 @@ function subjectOf(merchantId: string, { skip: _, ...search }: SearchParams) {
   return [merchantId, deepCopy(search)]
 }
 
-/** So many lists back a shopper finds everything as it was. */
-const MOST = 10
+/** After that many others, a list is loaded anew. */
+const MAX_LISTS = 10
 
-/** Lists outlive their views: who comes back from a product goes on where she was. */
+/**
+ * Keeps lists after their screen has closed. A shopper who comes back from a product finds the same
+ * list.
+ */
 export class ProductLists {
   private readonly lists = new Map<unknown, ProductList>()
 
-  /** A visit is whatever tells one entry of the page's history from the others. */
+  /**
+   * `visit` identifies an entry of the page's history. The same visit with the same search gets its
+   * former list.
+   */
   open(visit: unknown, merchantId: string, search: SearchParams): ProductList {
     const known = this.lists.get(visit)
     if (known?.isSameSearch(merchantId, search) && !known.hasFailed) return known
@@ -77,7 +86,7 @@ export class ProductLists {
     this.lists.delete(visit)
     this.lists.set(visit, list)
     const [oldest] = this.lists.keys()
-    if (this.lists.size > MOST) this.lists.delete(oldest)
+    if (this.lists.size > MAX_LISTS) this.lists.delete(oldest)
     return list
   }
 }

@@ -5,10 +5,10 @@ import { ProductsBrowser } from './products-browser'
 
 const QUERY = { text: 'wine' }
 
-/** So many at once, because one takes less time than a browser can tell. */
+/** Lists that are drawn at once: a single one takes less time than a browser can measure. */
 const LISTS = 10
 
-/** The first page of a search with another one below it. */
+/** Measures the drawing of a list with two pages of results. */
 export async function timeList(): Promise<RedrawTimes> {
   const products = Array.from({ length: PAGE_SIZE }, (_, id) => ({
     id: String(id),

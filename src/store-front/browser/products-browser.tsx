@@ -14,41 +14,41 @@ import { PAGE_SIZE, type ProductList, productLists } from './product-list'
 import { PromoBanners } from './promo-banners'
 
 export interface ProductsBrowserProps {
-  /** The store whose products are searched; without one, none are. */
+  /** The store in which products are searched. Without one, the list is empty. */
   merchantId?: string
   queryParams: SearchParams
   itemStyle: ItemStyle
-  /** The store's page, where products have their own. */
+  /** Address of the store's page, to which products link. */
   storeUrl?: string
   /** Markup above the list. */
   sectionText?: string
-  /** Which entry of the page's history this is: who comes back to it finds the list as it was. */
+  /** Identifies an entry of the page's history. A shopper who goes back to it finds the same list. */
   visit?: unknown
-  /** How the list goes on after its first page: by itself, or by Back and Next. */
+  /** Whether further products load by scrolling, or by the buttons "Back" and "Next". */
   paging?: 'endless' | 'buttons'
-  /** Opens the page of results that begins there, with an address of its own. */
+  /** Opens the page of results that begins after `skip` products. Each page has an address. */
   onPageChange?(skip: number): void
-  /** Leads on where nothing was found: to everything that the store has. */
+  /** Lists all products of the store. Offered if nothing was found. */
   onShowAll?(): void
-  /** Says so after the last product. */
+  /** Shows "No more products" at the end of the list. */
   showNoMoreProducts?: boolean
-  /** Puts a banner after every so many products. */
+  /** Shows a banner after every so many products. */
   bannersAmount?: number
 }
 
-/** What a store has for a search. */
+/** List of the products that a search has found in a store. */
 export class ProductsBrowser extends Component<ProductsBrowserProps> {
   private readonly element = createRef<HTMLDivElement>()
   private list?: ProductList
   private visit: unknown
-  private place?: ScrollMemory
+  private scrollMemory?: ScrollMemory
 
   override componentWillMount() {
     this.open()
   }
 
   override componentDidMount() {
-    this.place = new ScrollMemory(this.element.current!, () => this.list)
+    this.scrollMemory = new ScrollMemory(this.element.current!, () => this.list)
   }
 
   override componentDidUpdate() {
@@ -56,11 +56,11 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     const isSame = this.list ? this.list.isSameSearch(merchantId, queryParams) : !merchantId
     if (isSame && visit === this.visit) return
     this.open()
-    this.forceUpdate(() => this.place?.restore())
+    this.forceUpdate(() => this.scrollMemory?.restore())
   }
 
   override componentWillUnmount() {
-    this.place?.stop()
+    this.scrollMemory?.stop()
   }
 
   private readonly open = () => {
@@ -105,7 +105,7 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
     )
   }
 
-  /** What is below the products, or in their place. */
+  /** Stands below the products, or in place of them. */
   private end(list?: ProductList) {
     const { paging = 'endless', showNoMoreProducts, onShowAll } = this.props
     const hasResults = list?.pages.hasResults()
@@ -132,12 +132,12 @@ export class ProductsBrowser extends Component<ProductsBrowserProps> {
         {hasResults && showNoMoreProducts && !list!.pages.hasMoreResults() && (
           <p class="no-more-products pm-note">No more products</p>
         )}
-        {list && paging === 'buttons' && this.neighbours(list)}
+        {list && paging === 'buttons' && this.pageButtons(list)}
       </>
     )
   }
 
-  private neighbours(list: ProductList) {
+  private pageButtons(list: ProductList) {
     const { queryParams, onPageChange } = this.props
     const skip = Number(queryParams.skip) || 0
     const hasNext = list.pages.hasMoreResults() && !list.hasFailed

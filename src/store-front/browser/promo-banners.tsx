@@ -9,25 +9,31 @@ import { safeUrl } from '../../tools/safe-url'
 
 interface PromoBannersProps {
   banners: readonly PromoBannerRecord[]
-  /** The one to begin with. */
+  /** Index of the banner to begin with. */
   first?: number
-  /** Shows this one alone, which stands still. After the last banner the count goes on with the first. */
+  /**
+   * Shows only the banner with this index, without sliding. After the last banner, counting goes on
+   * with the first.
+   */
   staticImage?: number
   merchantId?: string
 }
 
-const NEXT = 3000
+const SLIDE_DURATION = 3000
 
-/** A store's own advertisements. It learns which of them are seen, swiped to and tapped. */
+/**
+ * A store's banners, which slide by. The store is sent statistics on which banners were seen,
+ * swiped to and tapped.
+ */
 export class PromoBanners extends Component<PromoBannersProps> {
   private swipedTo?: number
 
   override componentDidMount() {
     const { first = 0, staticImage } = this.props
-    if (staticImage === undefined) this.tell('banner_seen', first)
+    if (staticImage === undefined) this.report('banner_seen', first)
   }
 
-  private tell(event: 'banner_seen' | 'banner_swiped' | 'banner_click', index: number) {
+  private report(event: 'banner_seen' | 'banner_swiped' | 'banner_click', index: number) {
     const { banners, merchantId } = this.props
     const banner = { ...banners[index], ...(merchantId && { merchant_id: merchantId }) }
     inBackground(pings().sendEventPing(event, banner))
@@ -36,13 +42,18 @@ export class PromoBanners extends Component<PromoBannersProps> {
   private readonly onTouched = (shown: number) => {
     if (shown === this.swipedTo) return
     this.swipedTo = shown
-    this.tell('banner_swiped', shown)
+    this.report('banner_swiped', shown)
   }
 
   render({ banners, first, staticImage }: PromoBannersProps) {
     if (staticImage !== undefined) return this.banner(staticImage % banners.length)
     return (
-      <Slides label="Promotions" first={first} advanceEvery={NEXT} onTouched={this.onTouched}>
+      <Slides
+        label="Promotions"
+        first={first}
+        advanceEvery={SLIDE_DURATION}
+        onTouched={this.onTouched}
+      >
         {banners.map((_, index) => this.banner(index))}
       </Slides>
     )
@@ -57,7 +68,7 @@ export class PromoBanners extends Component<PromoBannersProps> {
         type="button"
         class="promo-banner"
         onClick={() => {
-          this.tell('banner_click', index)
+          this.report('banner_click', index)
           inBackground(actions().performActions(banner.actions))
         }}
       >

@@ -9,9 +9,9 @@ interface StoreProductsBrowsingProps
     ProductsBrowserProps,
     'itemStyle' | 'paging' | 'showNoMoreProducts' | 'bannersAmount'
   > {
-  /** As the address has it: tiles, unless that asks for a list. */
+  /** The style named in the address. Anything but "list" shows tiles. */
   itemStyle?: string
-  /** Both lead to another address of the page. */
+  /** This function and the next one open another address of the page. */
   onStyleChange(style: ItemStyle): void
   onSortParamChange(order: string): void
 }
@@ -29,7 +29,7 @@ const STYLES = [
   { style: 'list', icon: 'fa-th-list', label: 'Rows' },
 ] as const
 
-/** The store front's list of products, and how it is sorted and shown. */
+/** The store front's list of products, with buttons that sort it and switch between tiles and rows. */
 export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps> {
   private isSorting = false
 
@@ -82,9 +82,9 @@ export class StoreProductsBrowsing extends Component<StoreProductsBrowsingProps>
             )}
           </div>
           <div class="item-styles">
-            {STYLES.map(({ style, icon, label }, place) => (
+            {STYLES.map(({ style, icon, label }, index) => (
               <Fragment key={style}>
-                {place > 0 && (
+                {index > 0 && (
                   <span class="pm-primary-color" aria-hidden="true">
                     |
                   </span>

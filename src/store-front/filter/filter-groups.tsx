@@ -5,43 +5,43 @@ import { storePageUrl } from '../../tools/store-page-url'
 import { type FilterValue, productFilter } from './product-filter-service'
 
 interface FilterGroupsProps {
-  /** The value's flag says whether it is ticked now. */
+  /** Called after `value.selected` has changed. */
   onToggle(value: FilterValue): void
   /** Makes each value a link as well. */
   hasLinks?: boolean
-  /** The store's page, to which the links lead; without it, this one. */
+  /** Address of the store's page, to which the links lead. Without it, they lead to this page. */
   storeUrl?: string
-  /** The properties' headings, which stand below the filter's own. */
+  /** Level of the properties' headings: one below the filter's own heading. */
   heading?: 'h2' | 'h3'
 }
 
-/** More are shown on demand, of one property at a time. */
-const FEW = 5
+/** So many values of a property show before "Show More" is tapped. */
+const SHORT_LENGTH = 5
 
-/** All properties with their values to tick. */
+/** Checkboxes for the values of all properties, like the countries. */
 export class FilterGroups extends Component<FilterGroupsProps> {
   render() {
     const filter = productFilter()
     const Heading = this.props.heading ?? 'h3'
     return filter.groups.map(([property, values]) => {
-      const isWhole = property === filter.expandedProperty
+      const isExpanded = property === filter.expandedProperty
       return (
         <section key={property} class="filter-group">
           <Heading>{capitalize(property, true)}</Heading>
           {values
-            // What narrows the list is never out of sight.
-            .filter(({ selected }, place) => isWhole || place < FEW || selected)
+            // A ticked value always shows.
+            .filter(({ selected }, index) => isExpanded || index < SHORT_LENGTH || selected)
             .map(value => this.value(property, value))}
-          {(isWhole || values.length > FEW) && (
+          {(isExpanded || values.length > SHORT_LENGTH) && (
             <button
               type="button"
               class="pm-clear-button pm-note"
-              aria-expanded={isWhole}
+              aria-expanded={isExpanded}
               onClick={() => {
-                filter.expandedProperty = isWhole ? undefined : property
+                filter.expandedProperty = isExpanded ? undefined : property
               }}
             >
-              Show {isWhole ? 'Less' : 'More'}
+              Show {isExpanded ? 'Less' : 'More'}
             </button>
           )}
         </section>
@@ -86,7 +86,10 @@ export class FilterGroups extends Component<FilterGroupsProps> {
   }
 }
 
-/** A tick may open another page. Whoever ticks by keyboard goes on from the same place there. */
+/**
+ * A tick may open another page. The same checkbox gets the focus there, if it was ticked by
+ * keyboard.
+ */
 function takeFocus(input: HTMLInputElement | null) {
   if (input && document.activeElement === document.body) input.focus({ preventScroll: true })
 }

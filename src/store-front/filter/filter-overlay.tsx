@@ -4,42 +4,42 @@ import { openModal } from '../../pieces/modal'
 import { ElementHost } from '../../view/element-host'
 import { type FilterValue, productFilter } from './product-filter-service'
 
-interface FilterCoverProps {
-  /** The search whose products are below. */
+interface FilterOverlayProps {
+  /** The search whose products the page lists. */
   queryParams: SearchParams
   onToggle(value: FilterValue): void
   onClose?(): void
 }
 
-/** The open cover, and the list that it belongs to. */
+/** `hide` closes the open filter. `owner` is the overlay of the page that lies under it. */
 let hide: (() => void) | undefined
-let below: FilterOverlay | undefined
+let owner: FilterOverlay | undefined
 
-/** Whether a list that has just come is to have its filter over it. */
+/** Whether the filter is open. A list that opens asks this, to go on with the same filter. */
 export const isFilterOpen = () => hide !== undefined
 
 /**
- * The filter of a phone. It lies over the page until it is closed: each tick leads to another list,
- * which takes it over as it stands.
+ * The filter of a phone, which covers the page. Each tick opens another list, with a
+ * `FilterOverlay` of its own, while the filter stays open. From then on it belongs to that list.
  */
-export class FilterOverlay extends Component<FilterCoverProps> {
+export class FilterOverlay extends Component<FilterOverlayProps> {
   override componentDidMount() {
-    below = this
+    owner = this
     hide ??= openModal(Filter, {
       outlivesScreen: true,
       onHidden() {
-        const list = below
-        hide = below = undefined
-        list?.props.onClose?.()
+        const last = owner
+        hide = owner = undefined
+        last?.props.onClose?.()
       },
     })
   }
 
   override componentWillUnmount() {
-    // The next list comes within the same drawing.
+    // The next list is mounted within the same drawing, and then owns the filter.
     queueMicrotask(() => {
-      if (below !== this) return
-      below = undefined
+      if (owner !== this) return
+      owner = undefined
       hide?.()
     })
   }
@@ -56,11 +56,11 @@ function Filter() {
     <ElementHost
       name="pm-elements.products-filter-container"
       inputs={{
-        queryParams: below?.props.queryParams,
+        queryParams: owner?.props.queryParams,
         currentParams,
         paramsChanged: (value: FilterValue) => {
           productFilter().applyTick(value)
-          below?.props.onToggle(value)
+          owner?.props.onToggle(value)
         },
         onClose: () => hide?.(),
       }}

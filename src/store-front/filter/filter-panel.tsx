@@ -11,16 +11,16 @@ import { filterChangeOf, trackFilterQuery } from './track-filter-query'
 
 interface FilterPanelProps {
   merchantId?: string
-  /** The search whose products are shown beside. */
+  /** The search whose products the page lists. */
   queryParams: SearchParams
   storeUrl?: string
-  /** Told at each tick: the page shows the new search. */
+  /** Called after each tick. The page then shows the new search. */
   onParamsChanged(query: SearchParams, change: FilterChange): void
-  /** Takes the panel away again, where it covers the page. */
+  /** Closes a filter that covers the page. */
   toggleFilter?(): void
 }
 
-/** On a phone it covers the page, in place of standing beside the products. */
+/** On a phone the filter covers the page; elsewhere it stands beside the products. */
 export const filterCoversPage = () => innerWidth <= 700
 
 /** The filter beside a list of products, or over it on a phone. */
@@ -33,7 +33,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
     window.addEventListener('resize', refresh)
   }
 
-  /** Another page's panel may have been there since, and left its own search. */
+  /** All filters share `productFilter()`, which may have loaded the search of another page since. */
   override componentDidUpdate() {
     const { merchantId, queryParams } = this.props
     if (!productFilter().isSameSearch(merchantId, queryParams)) this.load()
@@ -78,7 +78,7 @@ export class FilterPanel extends Component<FilterPanelProps> {
   }
 }
 
-/** What there is to say while values are fetched, and when that failed. */
+/** Shows that the filter's values are loading, or that they didn't load. */
 export function FilterStatus({ onRetry }: { onRetry(): void }) {
   const { isLoading, hasFailed, groups } = productFilter()
   if (isLoading && !groups.length) return <Skeleton lines={['50%', '90%', '80%', '85%', '60%']} />

@@ -12,7 +12,7 @@ interface FilterScreenProps {
   merchantId?: string
   /** The search that the screen begins with. */
   queryParams: SearchParams
-  /** Told by "Done", with the last thing that was changed. */
+  /** Called by "Done", with the new search and the last change. */
   onSubmitParams(query: SearchParams, change: FilterChange | null): void
   onClose(): void
 }

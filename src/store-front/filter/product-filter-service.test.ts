@@ -25,7 +25,7 @@ const tick = (property: string, ...names: string[]) => {
     if (names.includes(value.name)) value.selected = !value.selected
 }
 
-test('prices stand first and rise; of everything else the most common comes first', async () => {
+test('prices come first, in rising order; other values are sorted by their number of products', async () => {
   await filter.load(PROVIDENCE, { basic_category: ['red'] })
   expect(filter.groups[0]?.[0]).toBe('price_range')
   expect(valuesOf('price_range')).toEqual([
@@ -52,7 +52,7 @@ test.each([
     { [COUNTRY]: ['France', 'Atlantis'] },
   ],
   [
-    'everything that is not a filter, but neither the page, nor the order, nor who asks',
+    'everything else, but not the page, the order, the key and the store',
     { text: 'red', order: 'name asc', skip: 18, limit: 18, api_key: 'key', merchant_id: 'store' },
     { text: 'red' },
   ],
@@ -63,7 +63,7 @@ test.each([
   expect(search).toEqual(before)
 })
 
-test('what is ticked becomes part of the search, and of the next counts', async () => {
+test('ticked values become part of the search and of the next counts', async () => {
   await filter.load(PROVIDENCE, { basic_category: ['red'] })
   tick('country', 'Italy', 'France')
   tick('price_range', 'Under $15')
@@ -79,14 +79,14 @@ test('what is ticked becomes part of the search, and of the next counts', async 
   expect(filter.query).toEqual({ basic_category: ['red'] })
 })
 
-test('where nothing is found the values stay, without products', async () => {
+test('a search without results keeps the values, with a count of 0', async () => {
   await filter.load(PROVIDENCE, { basic_category: ['red'] })
   const names = new Map(filter.groups).get('country')!.map(({ name }) => `${name} 0`)
   await filter.load(PROVIDENCE, { text: 'nothing like this' })
   expect(valuesOf('country')?.sort()).toEqual(names.sort())
 })
 
-test('the newest search counts, and a failure changes nothing', async () => {
+test('only the newest answer is used, and a failure changes nothing', async () => {
   const held = backend.faults.hold(COUNTS)
   const old = filter.load(PROVIDENCE, { basic_category: ['white'] })
   const current = filter.load(PROVIDENCE, { basic_category: ['red'] })
@@ -99,12 +99,12 @@ test('the newest search counts, and a failure changes nothing', async () => {
   expect(valuesOf('varietal')).toEqual(reds)
   expect(filter.isLoading).toBe(false)
 
-  for (const break_ of [
+  for (const breakCounts of [
     () => backend.faults.break(COUNTS, 500),
     () => backend.faults.refuse(COUNTS, { result: 3 }),
   ]) {
     backend.faults.heal()
-    break_()
+    breakCounts()
     await filter.load(PROVIDENCE, { basic_category: ['rose'] })
     expect([valuesOf('varietal'), filter.hasFailed, filter.isLoading]).toEqual([reds, true, false])
   }

@@ -6,17 +6,20 @@ import { latestOnly } from '../../tools/latest-only'
 import { sameContent } from '../../tools/same-content'
 import { service } from '../../tools/service'
 
-/** What products can have in common, like the country France. A view ticks it by its flag. */
+/**
+ * A value by which products can be filtered, like the country France. Views tick it by changing
+ * `selected`.
+ */
 export interface FilterValue {
   name: string
-  /** The search parameter that lists its property's chosen values. */
+  /** The search parameter for the values of its property, like "additional_properties[country][]". */
   key: string
-  /** How many products have it. */
+  /** How many products have this value. */
   count: number
   selected: boolean
 }
 
-/** What the shopper has just done to the filter; the page keeps its path of steps by it. */
+/** What the shopper has just changed in the filter. The page adapts its breadcrumbs to it. */
 export interface FilterChange {
   type: 'filter-added' | 'filter-removed' | 'filter-cleared'
   title?: string
@@ -27,31 +30,48 @@ type Groups = [property: string, values: FilterValue[]][]
 
 const PRICES = ['Under $15', '$15 to $30', '$30 to $60', '$60 to $100', '$100 or more']
 
-/** Not the filter's to keep: who asks, where a page of results begins, and how they are sorted. */
-const PASSING = ['api_key', 'merchant_id', 'sdk_guid', 'client_origin', 'skip', 'limit', 'order']
+/**
+ * Parameters that aren't part of the filtered search: who searches, which page of results, and in
+ * which order.
+ */
+const DROPPED_PARAMS = [
+  'api_key',
+  'merchant_id',
+  'sdk_guid',
+  'client_origin',
+  'skip',
+  'limit',
+  'order',
+]
 
 /**
- * By what a search's products can be narrowed. A page has one, whatever views show it: a view that
- * opens begins with what the one before it knew.
+ * The values by which the products of a search can be filtered. All filters of a page share this
+ * service, so that one that opens shows at once what the last one has loaded.
  */
 export class ProductFilterService {
   isLoading = false
-  /** Whether the last counts got lost on their way. */
+  /** Whether the values of the last search didn't load. */
   hasFailed = false
-  /** The property that shows all its values, and the value ticked last by keyboard: new views go on from there. */
+  /**
+   * The property that shows all its values, and the value that was last ticked by keyboard. Both
+   * hold for the next filter that opens, too.
+   */
   expandedProperty?: string
   tickedByKeyboard?: FilterValue
   private values = new Map<string, FilterValue[]>()
   private merchantId?: string
   private search: SearchParams = {}
-  private readonly questions = latestOnly()
+  private readonly requests = latestOnly()
 
-  /** Takes over a search: ticks what it is narrowed by already, and counts its products. */
+  /**
+   * Loads the values for a search with their numbers of products, and ticks those that the search
+   * has already.
+   */
   async load(merchantId: string | undefined, search: SearchParams = {}): Promise<void> {
-    const isLatest = this.questions()
+    const isLatest = this.requests()
     this.merchantId = merchantId
     this.search = { ...search }
-    this.tick()
+    this.tickSearched()
     this.isLoading = Boolean(merchantId)
     if (!merchantId) return
     const answer = await orvix()
@@ -60,15 +80,18 @@ export class ProductFilterService {
     if (!isLatest()) return
     this.isLoading = false
     this.hasFailed = !succeeded(answer)
-    if (!this.hasFailed) this.take(answer?.data?.additional_properties ?? {})
+    if (!this.hasFailed) this.useCounts(answer?.data?.additional_properties ?? {})
   }
 
-  /** Whether it was this search that was loaded last. */
+  /** Whether this search was loaded last. */
   isSameSearch(merchantId: string | undefined, search: SearchParams = {}): boolean {
     return merchantId === this.merchantId && sameContent({ ...search }, this.search)
   }
 
-  /** In the order in which they are shown: prices first, and of everything else the most common. */
+  /**
+   * All properties with their values, in the order shown: prices first, and the most common values
+   * at the top.
+   */
   get groups(): Groups {
     const groups: Groups = [...this.values].map(([property, values]) => [
       property,
@@ -82,19 +105,19 @@ export class ProductFilterService {
     return groups.sort((a, b) => Number(isPrice(b)) - Number(isPrice(a)))
   }
 
-  /** The search with what is ticked now. It begins at its first page, and unsorted. */
+  /** The search with the ticked values. It begins at the first page of results, without an order. */
   get query(): SearchParams {
     const query: Record<string, string[]> = {}
     for (const { key, name, selected } of this.all) {
       if (selected) query[key] = [...(query[key] ?? []), name]
     }
     const others = Object.entries(this.search).filter(
-      ([name]) => !PASSING.includes(name) && !name.includes('additional_properties'),
+      ([name]) => !DROPPED_PARAMS.includes(name) && !name.includes('additional_properties'),
     )
     return { ...query, ...Object.fromEntries(others) }
   }
 
-  /** Takes over a tick from an element: it may have been given these values before the last counts. */
+  /** Takes over a tick from a custom element, which may still have the values of the last search. */
   applyTick({ key, name, selected }: FilterValue) {
     const own = this.all.find(value => value.key === key && value.name === name)
     if (own) own.selected = selected
@@ -109,8 +132,8 @@ export class ProductFilterService {
     return [...this.values.values()].flat()
   }
 
-  /** Where nothing was found the shopper still sees by what, to take some of it back. */
-  private take(counts: Record<string, Record<string, number>>) {
+  /** If a search finds nothing, its values still show, so that the shopper can remove some. */
+  private useCounts(counts: Record<string, Record<string, number>>) {
     const found = Object.entries(counts)
     if (!found.length) {
       for (const value of this.all) value.count = 0
@@ -122,11 +145,14 @@ export class ProductFilterService {
         Object.entries(values).map(([name, count]) => filterValue(property, name, count)),
       ]),
     )
-    this.tick()
+    this.tickSearched()
   }
 
-  /** What is searched for but was not counted is listed, too: nobody could take it out otherwise. */
-  private tick() {
+  /**
+   * Ticks the values that the search contains. Those without products are added, or the shopper
+   * couldn't remove them.
+   */
+  private tickSearched() {
     for (const value of this.all) value.selected = false
     for (const [property, names] of chosenIn(this.search)) {
       const values = this.values.get(property) ?? []
@@ -146,7 +172,7 @@ function filterValue(property: string, name: string, count: number): FilterValue
   return { name, key: `additional_properties[${property}][]`, count, selected: false }
 }
 
-/** Searches name their properties each by itself, or all in one record. */
+/** A search has one parameter for each property, or all of them in `additional_properties`. */
 function chosenIn(search: SearchParams): [property: string, names: string[]][] {
   const each = Object.entries(search).flatMap(([key, names]): [string, unknown][] => {
     const [, property] = /^additional_properties\[(.+)\]\[\]/i.exec(key) ?? []

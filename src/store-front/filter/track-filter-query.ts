@@ -2,7 +2,7 @@ import { widgetAnalytics } from '../../bridge/analytics/widget-analytics'
 import type { SearchParams } from '../../client/records/search'
 import { type FilterChange, type FilterValue, productFilter } from './product-filter-service'
 
-/** What the filter makes of the search now; merchants learn how shoppers narrow their searches. */
+/** Answers the search with the ticked values, and reports it to the merchant's analytics. */
 export function trackFilterQuery(): SearchParams {
   const { query } = productFilter()
   widgetAnalytics.trackEvent('ProductFilter', 'paramsChanged', JSON.stringify(query))

@@ -12,7 +12,7 @@ import { type MenuChoice, menuChoice } from './menu-choice'
 
 interface CategoryMenuProps {
   merchantId?: string
-  /** The store's page, to which the kinds' links lead; without it, this one. */
+  /** Address of the store's page, to which the links lead. Without it, they lead to this page. */
   storeUrl?: string
   onMenuItemClick(choice: MenuChoice): void
 }
@@ -20,14 +20,14 @@ interface CategoryMenuProps {
 /** Longer sub-menus have two columns. */
 const LONG = 9
 
-/** The store's categories, each with the kinds of things in it. */
+/** Menu of the store's categories, like wine. A category opens a list of its kinds, like red. */
 export class CategoryMenu extends Component<CategoryMenuProps> {
-  /** None before the answer: the page keeps the menu's place until then. */
+  /** Undefined until they have loaded. The page keeps the space for the menu until then. */
   private categories?: HeaderCategoryRecord[]
   private hasFailed = false
   private merchantId?: string
   private open?: HeaderCategoryRecord
-  private readonly questions = latestOnly()
+  private readonly requests = latestOnly()
 
   override componentWillMount() {
     inBackground(this.load())
@@ -39,7 +39,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
 
   private async load() {
     const { merchantId } = this.props
-    const isLatest = this.questions()
+    const isLatest = this.requests()
     this.merchantId = merchantId
     this.hasFailed = false
     if (!merchantId) return
@@ -48,7 +48,7 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
       .catch(() => undefined)
     if (!isLatest()) return
     this.hasFailed = !succeeded(answer)
-    // Everything there is has a button of its own.
+    // "explore" is left out, because the page has the button "Explore All" for it.
     this.categories = this.hasFailed
       ? undefined
       : (answer?.data ?? []).filter(({ title }) => title !== 'explore')
@@ -86,11 +86,11 @@ export class CategoryMenu extends Component<CategoryMenuProps> {
               </button>
             </li>
           )}
-          {this.categories?.map((category, place) => {
+          {this.categories?.map((category, index) => {
             const isOpen = category === this.open
             const hasKinds = Boolean(category.basic_categories?.length)
             return (
-              <li key={place} class={isOpen ? 'open' : ''}>
+              <li key={index} class={isOpen ? 'open' : ''}>
                 <button
                   type="button"
                   aria-expanded={hasKinds ? isOpen : undefined}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { menuChoice } from './menu-choice'
 
-test('a kind is searched for without its category, which stays a step on the way', () => {
+test('a kind is searched for without its category, which stays a breadcrumb', () => {
   const wine = { title: 'Wine', views: ['wine'], basic_categories: ['red'] }
   const whole = { title: 'Wine', query: { views: ['wine'] } }
   expect(menuChoice('1', wine)).toEqual({

@@ -1,14 +1,17 @@
 import type { HeaderCategoryRecord } from '../../client/records/container'
 import type { SearchParams } from '../../client/records/search'
 
-/** Where a shopper's choice in the menu leads, and the steps that lead there. */
+/** The search that a choice in the menu opens, with its breadcrumbs. */
 export interface MenuChoice {
   merchant_id: string
   query: SearchParams
   query_path: { title: string; query: SearchParams }[]
 }
 
-/** A whole category, or one kind of it: that is searched for without the category. */
+/**
+ * The choice of a whole category like wine, or of a kind like red, which is searched for without
+ * the category.
+ */
 export function menuChoice(
   merchant_id: string,
   category: HeaderCategoryRecord,

@@ -17,7 +17,7 @@ interface SearchBoxProps {
   onQuery(text: string): void
 }
 
-/** A search that is not about one store. */
+/** Search box for all stores of an app. */
 export function MultiStoreProductSearchBox({ query, onQuery }: SearchBoxProps) {
   return (
     <SearchBox
@@ -35,12 +35,12 @@ interface ResultsProps {
   query: string
 }
 
-const MOST = 5
+const MAX_RESULTS = 5
 
-/** Bottles in all stores of an app. A tap on one opens it in its store. */
+/** The products that a search has found in all stores of an app. A tap opens a product in its store. */
 export class MultiStoreProductSearchResults extends Component<ResultsProps> {
   private readonly searches = latestOnly()
-  private asked = ''
+  private searchedText = ''
   private found?: ContainerRecord
   private failure?: string
 
@@ -49,7 +49,7 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
   }
 
   override componentDidUpdate() {
-    if (this.props.query !== this.asked) void this.search()
+    if (this.props.query !== this.searchedText) void this.search()
   }
 
   override componentWillUnmount() {
@@ -59,13 +59,13 @@ export class MultiStoreProductSearchResults extends Component<ResultsProps> {
   private readonly search = async () => {
     const { merchantIds, query } = this.props
     const isLatest = this.searches()
-    this.asked = query
+    this.searchedText = query
     this.found = undefined
     this.failure = undefined
     if (!query) return
     try {
       const request = orvix().merchants.merchantsSearch(merchantIds, { text: query })
-      const answer = await dataOrThrow(request.limit(MOST).on())
+      const answer = await dataOrThrow(request.limit(MAX_RESULTS).on())
       if (isLatest()) this.found = productsByStore((answer?.products ?? []).map(productOf), query)
     } catch (failure) {
       if (isLatest()) this.failure = failureText(failure)

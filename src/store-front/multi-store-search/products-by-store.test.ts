@@ -3,7 +3,7 @@ import { productsByStore } from './products-by-store'
 
 const at = (merchant_id: string) => ({ merchant_id, merchant_name: `Store ${merchant_id}` })
 
-test('each store has a row of what it sells, with its own sizes alone', () => {
+test('each store has a row of its products, with only its own sizes', () => {
   const { containers } = productsByStore(
     [
       { id: 'barolo', merchants: [at('b'), at('a')] },

@@ -9,7 +9,7 @@ interface StoreShelf {
 
 const ROW_HEIGHT = { height: 50, desktop_height: 50 }
 
-/** What several stores have for a search: a row for each store, in the order in which they were found. */
+/** Arranges found products in a row for each store, in the order in which the stores were found. */
 export function productsByStore(products: readonly ProductRecord[], text: string): ContainerRecord {
   const shelves = new Map<string, StoreShelf>()
   for (const product of products)
@@ -27,7 +27,7 @@ export function productsByStore(products: readonly ProductRecord[], text: string
   }
 }
 
-/** With this store's sizes and prices alone, and the store in which a tap opens it. */
+/** The product with only this store's sizes and prices. A tap opens it in this store. */
 function productAt(entry: ProductMerchantEntry, product: ProductRecord): ProductRecord {
   return {
     merchant_id: entry.merchant_id,

@@ -18,11 +18,11 @@ interface PreviewResultsProps {
   onProductClick(product: ProductRecord): void
 }
 
-/** Ready-made searches and the best products, with the typed words marked. */
+/** Suggested searches and products, with the typed words highlighted. */
 export function PreviewResults(props: PreviewResultsProps) {
   const { preview, storeUrl, onKeywordClick, onProductClick } = props
   const { keywords = [], products = [] } = preview.results ?? {}
-  const marked = (text: string | undefined) => highlight(text, preview.text)
+  const highlighted = (text: string | undefined) => highlight(text, preview.text)
   return (
     <>
       {keywords.map(keyword => (
@@ -33,7 +33,7 @@ export function PreviewResults(props: PreviewResultsProps) {
           onClick={() => onKeywordClick(keyword)}
         >
           <i class="fa fa-search fa-small" />
-          <span>{marked(capitalize(keyword.name, true))}</span>
+          <span>{highlighted(capitalize(keyword.name, true))}</span>
         </button>
       ))}
       {products.map(product => {
@@ -49,8 +49,8 @@ export function PreviewResults(props: PreviewResultsProps) {
               <ProductImage product={product} size="thumbnail" isNamed />
             </span>
             <span class="name">
-              {marked(product.name)}
-              <small class="pm-note">{marked(propertiesText(product))}</small>
+              {highlighted(product.name)}
+              <small class="pm-note">{highlighted(propertiesText(product))}</small>
             </span>
             <span class="search-price">
               <ProductPrice product={model} />

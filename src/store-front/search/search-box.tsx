@@ -5,43 +5,46 @@ import { decodeEscapes } from '../../tools/decode-escapes'
 import { TypedText, type TypedTextHost } from './typed-text'
 
 interface SearchBoxProps extends TypedTextHost {
-  /** What is searched for already, as an address may carry it. */
+  /**
+   * The text of the current search. It may have escapes like "%20", because it comes from an
+   * address.
+   */
   searchInput?: string
-  /** False while the host looks something up. */
+  /** False shows a spinner. */
   searchFinished?: boolean
-  /** Given, an empty box can be closed. */
+  /** If given, an empty search box has a button that closes it. */
   onClose?(): void
 }
 
 const INPUT = 'search-box-input'
 
-/** The field in which shoppers say what they look for. It searches nothing itself. */
+/** The search field. It only reports what is typed: its parent does the search. */
 export class SearchBox extends Component<SearchBoxProps> {
   private readonly input = createRef<HTMLInputElement>()
   private readonly typed = new TypedText(() => this.props)
-  private given?: string
+  private lastInput?: string
 
   override componentWillUnmount() {
     this.typed.cancelPending()
   }
 
-  private takeGiven() {
+  private applySearchInput() {
     const { searchInput = '' } = this.props
-    if (searchInput === this.given) return
-    this.given = searchInput
+    if (searchInput === this.lastInput) return
+    this.lastInput = searchInput
     const text = decodeEscapes(searchInput)
     if (text !== this.typed.lastReported) this.typed.text = text
   }
 
-  private readonly takeSuggestion = () => {
+  private readonly acceptSuggestion = () => {
     this.typed.acceptSuggestion()
     const input = this.input.current!
-    // The next letter may come before the next frame, and belongs behind the whole text.
+    // Written at once, because the shopper may type the next letter before the next drawing.
     input.value = this.typed.text
     input.focus()
   }
 
-  private leave() {
+  private clearOrClose() {
     const { onClose } = this.props
     if (onClose && !this.typed.text) onClose()
     else this.typed.clear()
@@ -49,14 +52,14 @@ export class SearchBox extends Component<SearchBoxProps> {
 
   private readonly onKey = (event: KeyboardEvent) => {
     if (event.isComposing) return
-    if (event.key === 'Tab' && !event.shiftKey && this.typed.suggestion) this.takeSuggestion()
-    else if (event.key === 'Escape') this.leave()
+    if (event.key === 'Tab' && !event.shiftKey && this.typed.suggestion) this.acceptSuggestion()
+    else if (event.key === 'Escape') this.clearOrClose()
     else return
     event.preventDefault()
   }
 
   render({ searchFinished, onClose }: SearchBoxProps) {
-    this.takeGiven()
+    this.applySearchInput()
     const { typed } = this
     return (
       // biome-ignore lint/a11y/useSemanticElements: browsers of 2022 do not know <search>
@@ -95,7 +98,7 @@ export class SearchBox extends Component<SearchBoxProps> {
               type="button"
               tabIndex={-1}
               data-hook="search-box-suggestion"
-              onClick={this.takeSuggestion}
+              onClick={this.acceptSuggestion}
             >
               {typed.suggestion}
             </button>

@@ -3,18 +3,21 @@ import { orvix } from '../../client/orvix'
 import type { SearchPreview as Answer, OfferType } from '../../client/records/search'
 import { latestOnly } from '../../tools/latest-only'
 
-/** One of an answer's keywords: it stands for a search of its own. */
+/** A suggested search. */
 export type PreviewKeyword = NonNullable<Answer['keywords']>[number]
 
-/** What a store, or the stores around a place, have for a text that is still being typed. */
+/**
+ * Products and suggested searches for a text that is still being typed: of one store, or of the
+ * stores around a place.
+ */
 export class SearchPreview {
-  /** What was asked last. The results may still be those of fewer letters. */
+  /** The text that was searched last. `results` may still belong to the text before it. */
   text = ''
   results?: Required<Answer>
   isLoading = false
-  /** What to tell the shopper instead of results. */
+  /** Shown in place of results. */
   failure?: string
-  private readonly questions = latestOnly()
+  private readonly requests = latestOnly()
 
   get count(): number {
     const { products = [], keywords = [] } = this.results ?? {}
@@ -26,7 +29,7 @@ export class SearchPreview {
   }
 
   reset() {
-    this.questions()
+    this.requests()
     this.text = ''
     this.results = undefined
     this.failure = undefined
@@ -34,7 +37,7 @@ export class SearchPreview {
   }
 
   async search(where: string | { lat: number; lng: number }, offer_type: OfferType, text: string) {
-    const isLatest = this.questions()
+    const isLatest = this.requests()
     this.text = text
     this.isLoading = true
     let results: SearchPreview['results']

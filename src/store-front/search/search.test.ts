@@ -22,30 +22,30 @@ const host = {
   onInputClear: vi.fn(),
 }
 beforeEach(() => vi.clearAllMocks())
-const told = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
-const asked = () =>
+const reported = () => host.onInputChange.mock.calls.map(([{ query }]) => query)
+const completedTexts = () =>
   backend.requests
     .filter(({ operation }) => operation === COMPLETIONS)
     .map(({ parameters }) => parameters.term)
 const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 
-test('a text is completed and told once it settles, but not at the end of a word', async () => {
+test('a text is completed and reported after a pause, but not when it ends with a space', async () => {
   const typed = new TypedText(() => host)
   for (const text of ['b', 'ba', 'bar']) typed.type(text)
-  await expect.poll(told).toEqual(['bar'])
+  await expect.poll(reported).toEqual(['bar'])
   await expect.poll(() => typed.suggestion).toBe('bera')
   typed.type('bar ')
   await pause(300)
-  expect([asked(), told(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
+  expect([completedTexts(), reported(), typed.suggestion]).toEqual([['bar'], ['bar'], ''])
 
   typed.type('bar')
   typed.acceptSuggestion()
-  expect([typed.text, told()]).toEqual(['barbera', ['bar', 'barbera']])
+  expect([typed.text, reported()]).toEqual(['barbera', ['bar', 'barbera']])
   await pause(300)
-  expect([asked(), told()]).toEqual([['bar'], ['bar', 'barbera']])
+  expect([completedTexts(), reported()]).toEqual([['bar'], ['bar', 'barbera']])
 })
 
-test('nothing is added that belongs to other letters', async () => {
+test('a completion of another text is ignored', async () => {
   const typed = new TypedText(() => host)
   const held = backend.faults.hold(COMPLETIONS)
   typed.type('ba')
@@ -62,7 +62,7 @@ test('nothing is added that belongs to other letters', async () => {
   expect(typed.text).toBe('barr')
 })
 
-test('a search or an empty field ends what is still to be told', async () => {
+test('a search or an empty field cancels a pending report', async () => {
   const typed = new TypedText(() => host)
   typed.type('rioja')
   typed.search()
@@ -71,7 +71,7 @@ test('a search or an empty field ends what is still to be told', async () => {
   typed.search()
   expect(host.onInputClear).toHaveBeenCalledOnce()
   await pause(300)
-  expect([asked(), told()]).toEqual([[], []])
+  expect([completedTexts(), reported()]).toEqual([[], []])
 })
 
 test('a preview shows the answer to the newest text', async () => {
@@ -95,7 +95,7 @@ test('a preview shows the answer to the newest text', async () => {
   expect(preview).toMatchObject({ results: undefined, isLoading: false })
 })
 
-test('a preview tells what is missing, and what went wrong', async () => {
+test('a preview knows that nothing was found, and why it failed', async () => {
   const preview = new SearchPreview()
   await preview.search(PROVIDENCE, 'delivery', 'nothing like this')
   expect(preview.isEmpty).toBe(true)

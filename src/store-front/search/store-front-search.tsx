@@ -10,10 +10,13 @@ import { type PreviewKeyword, SearchPreview } from './search-preview'
 
 interface StoreFrontSearchProps {
   merchantId: string
-  /** What is searched for already, as the address carries it. */
+  /** The text of the current search, as the address has it. */
   query?: string
   storeUrl?: string
-  /** Keeps what is typed, for a page that is built anew while the shopper types. */
+  /**
+   * Called while the shopper types. The page keeps the text for its next search, which a filter may
+   * start.
+   */
   onTyped?(text: string): void
   onSearch(search: { params: { text: string } }): void
   onInputClear(): void
@@ -21,24 +24,24 @@ interface StoreFrontSearchProps {
   onKeywordClick(keyword: PreviewKeyword): void
 }
 
-const SLOW = 300
+const SPINNER_DELAY = 300
 
-/** The store's search: while the shopper types, the first finds are listed below the field. */
+/** The store's search box. While the shopper types, the first results are listed below it. */
 export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
   private readonly preview = new SearchPreview()
   private isOpen = false
-  /** A sign for each short wait would flicker beside what is typed. */
+  /** Only slow answers show a spinner: one for every letter would flicker. */
   private isSlow = false
 
   override componentWillUnmount() {
     this.preview.reset()
   }
 
-  private readonly look = async (query: string) => {
+  private readonly loadPreview = async (query: string) => {
     this.props.onTyped?.(query.trim() && query)
     if (!query.trim()) return this.close()
     this.isSlow = false
-    const stop = runLater(SLOW, () => {
+    const stop = runLater(SPINNER_DELAY, () => {
       this.isSlow = true
     })
     await this.preview.search(this.props.merchantId, 'delivery', query)
@@ -51,8 +54,8 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
     this.preview.reset()
   }
 
-  /** Whatever is chosen leads away from the list. */
-  private leaving<Given extends unknown[]>(go: (...given: Given) => void) {
+  /** Returns a handler that closes the list of results first. */
+  private closeAnd<Given extends unknown[]>(go: (...given: Given) => void) {
     return (...given: Given) => {
       this.close()
       go(...given)
@@ -67,11 +70,11 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
           merchantId={props.merchantId}
           searchInput={props.query}
           searchFinished={!(preview.isLoading && this.isSlow)}
-          onInputChange={({ query }) => inBackground(this.look(query))}
-          onSearch={this.leaving(props.onSearch)}
-          onInputClear={this.leaving(props.onInputClear)}
+          onInputChange={({ query }) => inBackground(this.loadPreview(query))}
+          onSearch={this.closeAnd(props.onSearch)}
+          onInputClear={this.closeAnd(props.onInputClear)}
         />
-        {/* The list comes without a word to those who don't see it. */}
+        {/* For screen readers, which don't announce the list itself. */}
         <span class="pm-unseen" role="status">
           {this.isOpen && !preview.failure && `${preview.count} suggestions below`}
         </span>
@@ -90,7 +93,7 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
                 <button
                   type="button"
                   class="button-pellmora-outline"
-                  onClick={() => inBackground(this.look(preview.text))}
+                  onClick={() => inBackground(this.loadPreview(preview.text))}
                 >
                   Try again
                 </button>
@@ -99,8 +102,8 @@ export class StoreFrontSearch extends Component<StoreFrontSearchProps> {
             <PreviewResults
               preview={preview}
               storeUrl={props.storeUrl}
-              onKeywordClick={this.leaving(props.onKeywordClick)}
-              onProductClick={this.leaving(props.onProductClick)}
+              onKeywordClick={this.closeAnd(props.onKeywordClick)}
+              onProductClick={this.closeAnd(props.onProductClick)}
             />
           </DropDownList>
         )}

@@ -4,48 +4,54 @@ import { runLater } from '../../view/run-later'
 export interface TypedTextHost {
   /** The store whose products complete the text; "blank" stands for none. */
   merchantId?: string
-  /** Told once the shopper has stopped typing for a moment. */
+  /** Called once the shopper has stopped typing for a moment. */
   onInputChange?(input: { merchant_id?: string; query: string }): void
   onSearch(search: { params: { text: string } }): void
   onInputClear(): void
 }
 
-/** From a key to the question how the text goes on, and from there to telling the host. */
-const SETTLED = 50
-const TOLD = 200
+/**
+ * In ms. After a key, the completion is requested first, and the text is reported to the parent
+ * later.
+ */
+const COMPLETION_DELAY = 50
+const REPORT_DELAY = 200
 
-/** What a shopper types to find something, and how it may go on. */
+/** The text in a search field, and a suggestion of how it may go on: "bera" after "bar". */
 export class TypedText {
   text = ''
-  /** What the host heard last: it may come back late, and must not undo the letters since then. */
+  /**
+   * The text that was reported last. The parent may pass it back late, when it must not replace
+   * newer letters.
+   */
   lastReported = ''
   private completion = { term: '', rest: '' }
-  private stopSettling = () => {}
-  private stopTelling = () => {}
+  private cancelCompletion = () => {}
+  private cancelReport = () => {}
 
   constructor(private readonly host: () => TypedTextHost) {}
 
-  /** What would complete the text as it is now. */
+  /** The letters that would complete the current text. */
   get suggestion(): string {
     return this.text && this.completion.term === this.text ? this.completion.rest : ''
   }
 
   type(text: string) {
     this.text = text
-    this.stopSettling()
-    this.stopSettling = runLater(SETTLED, () => {
-      // At the end of a word there is nothing to ask, nor anything new to tell.
+    this.cancelCompletion()
+    this.cancelCompletion = runLater(COMPLETION_DELAY, () => {
+      // A space at the end changes neither the completion nor the search.
       if (this.text.endsWith(' ')) return
       void this.complete()
-      this.stopTelling()
-      this.stopTelling = runLater(TOLD, () => this.tell())
+      this.cancelReport()
+      this.cancelReport = runLater(REPORT_DELAY, () => this.report())
     })
   }
 
   acceptSuggestion() {
     this.text += this.suggestion
     this.cancelPending()
-    this.tell()
+    this.report()
   }
 
   search() {
@@ -63,19 +69,19 @@ export class TypedText {
     this.host().onInputClear()
   }
 
-  /** Nothing typed so far is looked up or told any more. */
+  /** Cancels the completion and the report of what was typed so far. */
   cancelPending() {
-    this.stopSettling()
-    this.stopTelling()
+    this.cancelCompletion()
+    this.cancelReport()
   }
 
-  private tell() {
+  private report() {
     const { merchantId, onInputChange } = this.host()
     this.lastReported = this.text
     onInputChange?.({ merchant_id: merchantId, query: this.text })
   }
 
-  /** Without an answer the text just isn't completed. */
+  /** Requests a completion. If that fails, there is no suggestion. */
   private async complete() {
     const { merchantId } = this.host()
     const term = this.text

@@ -8,12 +8,12 @@ import { sameId } from '../../tools/same-id'
 import { singleFlight } from '../../tools/single-flight'
 
 /**
- * The cart on a page with many stores. It has one store's bottles at a time: those of another one come
- * into it only when the shopper has agreed.
+ * The cart on a page with many stores. It holds bottles of one store at a time. Before a bottle of
+ * another store is added, the shopper has to agree that the cart is emptied.
  */
 export class SingleStoreCart extends CartStore {
-  private seenStore = ''
-  private readonly mayChange = singleFlight(async (storeId: string) => {
+  private shownStoreId = ''
+  private readonly confirmSwitch = singleFlight(async (storeId: string) => {
     const [from, to] = await Promise.all([this.cartContent.merchant_id, storeId].map(nameOf))
     const question = `Your cart has bottles from ${from}. Would you like to clear your cart and switch to ${to} instead?`
     return messages().confirm(question, undefined, undefined, [
@@ -26,16 +26,16 @@ export class SingleStoreCart extends CartStore {
     ])
   })
 
-  /** An empty cart is for the store that she looks at. */
+  /** Called when the shopper opens a store. An empty cart is switched to that store. */
   showStore(storeId: string) {
-    this.seenStore = storeId
+    this.shownStoreId = storeId
     this.onceKnown(storeId, async id => {
-      await this.onceLoaded(id)
-      if (id === this.seenStore && this.isCartEmpty()) this.switchTo(id)
+      await this.waitUntilLoaded(id)
+      if (id === this.shownStoreId && this.isCartEmpty()) this.switchTo(id)
     })
   }
 
-  /** Whether she can pay for what she has put in there. */
+  /** Whether the cart has bottles of this store, so that the shopper can check out there. */
   hasBottlesOf(storeId: string): boolean {
     return !this.isCartEmpty() && this.isFor(storeId)
   }
@@ -44,16 +44,19 @@ export class SingleStoreCart extends CartStore {
     this.onceKnown(product, async chosen => {
       const storeId = chosen.option?.merchant_id ?? chosen.merchants?.[0]?.merchant_id
       if (storeId && !this.isFor(storeId)) {
-        await this.onceLoaded(storeId).finally(this.slow.add(chosen))
-        if (!this.isCartEmpty() && !(await this.mayChange(storeId))) return
+        await this.waitUntilLoaded(storeId).finally(this.slow.add(chosen))
+        if (!this.isCartEmpty() && !(await this.confirmSwitch(storeId))) return
         this.switchTo(storeId)
       }
       super.addToCart(chosen, quantity)
     })
   }
 
-  /** Before it is another store's: the bottles that she has left in it may still be on their way. */
-  private async onceLoaded(storeId: string) {
+  /**
+   * Called before the cart is switched to another store. Bottles from an earlier visit may not have
+   * loaded yet.
+   */
+  private async waitUntilLoaded(storeId: string) {
     if (this.isFor(storeId)) return
     const question = { action_name: 'GET_CART_CONTENT', action_params: { isLoaded: true } } as const
     const content = await call('Cart_dispatchAction', question, isOutermost()).catch(

@@ -22,7 +22,10 @@ interface StoreLocatorStates {
   'widget.map': { query_params?: string; merchant_ids?: string }
 }
 
-/** Stores near the shopper that have what a merchant's page tells of, in that page or over it. */
+/**
+ * Finds stores near the shopper that sell the products of a merchant's page. It shows inside that
+ * page or over it.
+ */
 export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLocator'> {
   override readonly states = new States<StoreLocatorStates>({
     widget: { url: '/widget' },
@@ -41,7 +44,7 @@ export class StoreLocatorWidgetController extends BaseWidgetController<'StoreLoc
     this.registerCall('setDisplayMode', async mode => {
       this.displayMode = mode
     })
-    // What is looked for stands in the route.
+    // Nothing to do: the address of this page contains the search.
     this.registerCall('setQueryParams', async () => {})
     actions().registerAction('showMessage', showMessage)
     showCartRefusals()

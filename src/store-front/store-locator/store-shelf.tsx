@@ -3,7 +3,7 @@ import type { StoreShelfProps } from '../../stores/locator/store-picker'
 import { ProductsBrowser } from '../browser/products-browser'
 import { singleStoreCart } from './single-store-cart'
 
-/** What a store has of the bottles that she looks for, and the way to pay for them. */
+/** The searched bottles that a store has, with a button to check out. */
 export class StoreShelf extends Component<StoreShelfProps> {
   override componentDidMount() {
     singleStoreCart().showStore(this.props.store.id)
