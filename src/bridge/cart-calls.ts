@@ -2,19 +2,19 @@ import type { ProductRecord } from '../client/records/product'
 import type { OfferType } from '../client/records/search'
 import type { DispatchAction } from './remote-functions'
 
-/** The cart as its owner sends it to every other view; an empty record when there is no cart. */
+/** The cart as the window that owns it sends it to all others. An empty record if there is no cart. */
 export interface CartContent {
   /** A line for each chosen option: the product with its `option`, `quantity` and `price`. */
   products?: ProductRecord[]
   sub_total?: number
   offer_type?: OfferType
-  /** The store that it is for, also while it is empty. */
+  /** The cart's store, which is known even while the cart is empty. */
   merchant_id?: string
 }
 
-/** What a view may ask of the cart's owner. Quantities are new totals, not differences. */
+/** Requests to the window that owns the cart. A quantity replaces the one in the cart. */
 export type CartAction =
-  /** At once, or only when what the shopper left in it has come. */
+  /** With `isLoaded` the answer waits until the shopper's stored cart has loaded. */
   | DispatchAction<'GET_CART_CONTENT', { isLoaded?: true }>
   | DispatchAction<'GO_TO_CHECKOUT', Record<string, never>>
   | DispatchAction<'ADD_TO_CART' | 'ADD_OR_REMOVE', CartRequest>
@@ -28,15 +28,15 @@ export interface CartRequest {
   quantity?: number
 }
 
-/** Why the owner did not add a product. */
+/** Why a product was not added to the cart. */
 export interface CartRefusal {
   error: { name: string; message: string }
   params: CartRequest
-  /** The error's name, by which other windows judge it. */
+  /** The error's name, by which other windows tell errors apart. */
   errorType: 'OutOfStockError' | 'MultipleMerchantsError' | 'Error' | 'error' | (string & {})
 }
 
-/** A placed order, as the merchant's page hears of it. */
+/** What the merchant's page learns about a placed order. */
 export interface TransactionSuccessData {
   cartContent: ProductRecord[]
   customer: {
@@ -63,7 +63,7 @@ export interface TransactionSuccessData {
   }
 }
 
-/** A new wine club subscription, as the merchant's page hears of it. */
+/** What the merchant's page learns about a new wine club subscription. */
 export interface SubscriptionSuccessData {
   subscription_name?: string
   plan_name?: string

@@ -27,8 +27,8 @@ function fakeWindow(origin: string, parent?: FakeWindow) {
   return made
 }
 
-const open = (home: FakeWindow, iframes: FakeWindow[] = [], hostName = '') =>
-  new Channel(home as never, {
+const open = (ownWindow: FakeWindow, iframes: FakeWindow[] = [], hostName = '') =>
+  new Channel(ownWindow as never, {
     iframes: iframes as never,
     frameElements: [],
     hostName,
@@ -39,20 +39,20 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
 })
 
-test('a merchant’s page speaks to all of its frames, at the widget host only', () => {
+test('a merchant’s page sends to all of its frames, but only while they show the widget host', () => {
   const page = fakeWindow(SHOP)
-  const [first, unborn, broken, last] = Array.from({ length: 4 }, () => fakeWindow(WIDGETS, page))
-  unborn!.location.href = 'about:blank'
+  const [first, blank, broken, last] = Array.from({ length: 4 }, () => fakeWindow(WIDGETS, page))
+  blank!.location.href = 'about:blank'
   broken!.postMessage.mockImplementation(() => {
     throw new Error('gone')
   })
-  const channel = open(page, [first!, unborn!, broken!, last!], WIDGETS)
+  const channel = open(page, [first!, blank!, broken!, last!], WIDGETS)
 
   channel.post('Cart_isEmpty', 1)
   const message = [{ type: 'pellmora:Cart_isEmpty', data: 1 }, WIDGETS]
   expect(first!.postMessage.mock.calls).toEqual([message])
   expect(last!.postMessage.mock.calls).toEqual([message])
-  expect(unborn!.postMessage).not.toHaveBeenCalled()
+  expect(blank!.postMessage).not.toHaveBeenCalled()
   expect(page.postMessage).not.toHaveBeenCalled()
 
   channel.post('Cart_isEmpty', 1, true)
@@ -60,31 +60,31 @@ test('a merchant’s page speaks to all of its frames, at the widget host only',
   expect(first!.postMessage).toHaveBeenCalledOnce()
 })
 
-test('a merchant’s page hears itself and its own frames, nobody else', () => {
+test('a merchant’s page accepts messages only from itself and its own frames', () => {
   const page = fakeWindow(SHOP)
   const frame = fakeWindow(WIDGETS, page)
-  const heard = vi.fn()
-  open(page, [frame], WIDGETS).addListener('hello', heard)
+  const received = vi.fn()
+  open(page, [frame], WIDGETS).addListener('hello', received)
 
   page.hear(frame, WIDGETS, 'pellmora:hello', 1)
   page.hear(page, SHOP, 'pellmora:hello', 2)
-  page.hear(frame, 'https://elsewhere.example', 'pellmora:hello', 'a frame that was led away')
-  page.hear(fakeWindow(WIDGETS, page), WIDGETS, 'pellmora:hello', 'a frame of somebody else')
-  expect(heard.mock.calls.map(([data]) => data)).toEqual([1, 2])
+  page.hear(frame, 'https://elsewhere.example', 'pellmora:hello', 'a frame that shows another site')
+  page.hear(fakeWindow(WIDGETS, page), WIDGETS, 'pellmora:hello', 'a frame of the merchant')
+  expect(received.mock.calls.map(([data]) => data)).toEqual([1, 2])
 })
 
-test('a framed page tells nothing to a page it does not know', () => {
+test('a page in a frame sends nothing about the shopper to an unknown parent page', () => {
   const parent = fakeWindow(SHOP)
   const frame = fakeWindow(WIDGETS, parent)
-  const heard = vi.fn()
+  const received = vi.fn()
   const channel = open(frame)
-  channel.addListener('hello', heard)
+  channel.addListener('hello', received)
 
   channel.post('retrieveSourceContent_request', 'knock')
   channel.post('Customer_CustomerChanged_request', 'Ann')
   frame.hear(parent, 'https://stranger.example', 'pellmora:hello')
   frame.hear(fakeWindow(SHOP), SHOP, 'pellmora:hello')
-  expect(heard).not.toHaveBeenCalled()
+  expect(received).not.toHaveBeenCalled()
   expect(parent.postMessage.mock.calls).toEqual([
     [{ type: 'pellmora:retrieveSourceContent_request', data: 'knock' }, '*'],
   ])
@@ -92,19 +92,19 @@ test('a framed page tells nothing to a page it does not know', () => {
   parent.postMessage.mockClear()
   frame.hear(parent, SHOP, 'pellmora:hello')
   channel.post('Customer_CustomerChanged_request', 'Bob')
-  expect(heard).toHaveBeenCalledOnce()
+  expect(received).toHaveBeenCalledOnce()
   expect(parent.postMessage.mock.calls).toEqual([
     [{ type: 'pellmora:Customer_CustomerChanged_request', data: 'Ann' }, SHOP],
     [{ type: 'pellmora:Customer_CustomerChanged_request', data: 'Bob' }, SHOP],
   ])
 })
 
-test('messages are known by the name behind the prefix, wherever it stands', () => {
+test('a message’s name is what follows the prefix, wherever that stands in the type', () => {
   const app = fakeWindow('https://app.example')
-  const heard: unknown[] = []
+  const received: unknown[] = []
   const channel = open(app)
-  channel.addListener('hello', data => heard.push(['first', data]))
-  channel.addListener('hello', data => heard.push(['second', data]))
+  channel.addListener('hello', data => received.push(['first', data]))
+  channel.addListener('hello', data => received.push(['second', data]))
   const hear = (type: unknown, data?: unknown) =>
     app.hear(app, 'https://app.example', type as string, data)
 
@@ -112,17 +112,17 @@ test('messages are known by the name behind the prefix, wherever it stands', () 
   for (const type of ['hello', 'pellmora:nobody', 'pellmora:__proto__', '', undefined, 5])
     hear(type)
   const data = { request_id: 'a', same_frame: true }
-  expect(heard).toEqual([
+  expect(received).toEqual([
     ['first', data],
     ['second', data],
   ])
 
   channel.removeListener('hello')
   hear('pellmora:hello')
-  expect(heard).toHaveLength(2)
+  expect(received).toHaveLength(2)
 })
 
-test('what cannot be copied is left out of the message', () => {
+test('functions are left out of a message, as they can’t be copied', () => {
   const app = fakeWindow('https://app.example')
   open(app).post('hello', { name: 'Red', open() {} })
   expect(app.postMessage).toHaveBeenLastCalledWith(
@@ -131,7 +131,7 @@ test('what cannot be copied is left out of the message', () => {
   )
 })
 
-test('an answer is for the page that asked, whatever its window shows by then', () => {
+test('an answer goes only to the origin that asked, even if the window shows another page by then', () => {
   const page = fakeWindow(SHOP)
   const frame = fakeWindow(WIDGETS, page)
   const inFrame = open(frame)
@@ -144,7 +144,7 @@ test('an answer is for the page that asked, whatever its window shows by then', 
   expect(frame.postMessage.mock.lastCall?.[1]).toBe(WIDGETS)
 })
 
-test('an answer for a page that has been left stays here', () => {
+test('an answer for a parent page that is gone is not sent', () => {
   const page = fakeWindow(SHOP)
   const frame = fakeWindow(WIDGETS, page)
   const channel = open(frame)
@@ -153,7 +153,7 @@ test('an answer for a page that has been left stays here', () => {
   expect(page.postMessage).not.toHaveBeenCalled()
 })
 
-test('the phone app speaks to itself also in a frame, and hears only what may be tried on it', () => {
+test('the phone app sends to itself even in a frame, and accepts only listed messages from outside', () => {
   const parent = fakeWindow(SHOP)
   const app = fakeWindow(WIDGETS, parent)
   const channel = new Channel(app as never, {
@@ -163,14 +163,14 @@ test('the phone app speaks to itself also in a frame, and hears only what may be
     trustsParent: origin => origin === SHOP,
     heardFromOutside: ['try'],
   })
-  const heard = vi.fn()
-  channel.addListener('try', heard)
-  channel.addListener('order', heard)
+  const received = vi.fn()
+  channel.addListener('try', received)
+  channel.addListener('order', received)
   channel.post('order', 1)
   expect(app.postMessage).toHaveBeenCalledOnce()
   expect(parent.postMessage).not.toHaveBeenCalled()
   app.hear(parent, SHOP, 'pellmora:order', 'from outside')
   app.hear(parent, SHOP, 'pellmora:try', 'from outside')
   app.hear(app, WIDGETS, 'pellmora:order', 'from within')
-  expect(heard.mock.calls.map(([data]) => data)).toEqual(['from outside', 'from within'])
+  expect(received.mock.calls.map(([data]) => data)).toEqual(['from outside', 'from within'])
 })

@@ -2,12 +2,12 @@
 import { expect, test, vi } from 'vitest'
 import { mayEmbed } from './embedding'
 
-test('only the very origins in a host’s file may show our pages', async () => {
-  const shown = 'https://shop.example:8443\nhttp://shop.example\n'
+test('only the exact origins in a host’s file may show our pages in a frame', async () => {
+  const fileText = 'https://shop.example:8443\nhttp://shop.example\n'
   vi.stubGlobal('fetch', async (address: string) => {
-    if (address === '/sites/shop.example.txt') return new Response(shown)
+    if (address === '/sites/shop.example.txt') return new Response(fileText)
     if (address === '/sites/lost.example.txt') throw new TypeError('Failed to fetch')
-    // What hosts have in place of a missing file may name whoever asked.
+    // A host’s error page for a missing file may contain the requested name.
     return new Response('Nothing for https://stranger.example here', { status: 404 })
   })
   const origins = [
@@ -19,6 +19,6 @@ test('only the very origins in a host’s file may show our pages', async () => 
     'https://lost.example',
   ]
   const answers = await Promise.all(origins.map(mayEmbed))
-  expect(origins.filter((_, place) => answers[place])).toEqual(origins.slice(0, 2))
+  expect(origins.filter((_, index) => answers[index])).toEqual(origins.slice(0, 2))
   vi.unstubAllGlobals()
 })

@@ -2,7 +2,7 @@ import type {} from './location-provider'
 import { pellmoraWidget } from './pellmora-widget'
 import { call } from './remote-function'
 
-/** For frames: they ask the window that owns the page where the shopper is. */
+/** Lets a frame get the shopper's location from the page around it, where the browser asks for consent. */
 export function forwardLocation() {
   pellmoraWidget.location ??= {
     getLocation: () => call('getLocation'),

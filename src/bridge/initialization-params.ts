@@ -3,8 +3,8 @@ import type { ColorSchemeMap } from './colors/default-colors'
 import type { WidgetName } from './widget-calls'
 
 /**
- * What a merchant's page sets for a widget's page, sent once that has started. What a page does not
- * know, it leaves alone.
+ * Settings that a merchant's page sends to a widget's page when that has started. A widget's page
+ * ignores settings that it doesn't know.
  */
 export type InitializationParams<Name extends WidgetName = WidgetName> = AnyWidgetParams &
   (Name extends keyof OwnParams ? OwnParams[Name] : unknown)
@@ -15,7 +15,7 @@ interface AnyWidgetParams {
   disable_location_hash_sync?: boolean
 }
 
-/** What one widget's page reads beside that. */
+/** The further settings of each widget. */
 interface OwnParams {
   StoreFront: {
     enable_dynamic_height?: boolean
@@ -25,7 +25,7 @@ interface OwnParams {
     show_subscribe_to_back_to_stock?: boolean
     show_policies?: boolean
     store_front_url?: string
-    /** Has the page begin with what the store has to say, if anything. */
+    /** Shows the store's notifications first, if there are any. */
     check_notifications?: boolean
   }
   Containers: {
@@ -38,25 +38,28 @@ interface OwnParams {
     show_header?: boolean
     show_related_products?: boolean
     show_ratings?: boolean
-    /** Leads to other stores' offers in place of the cart. */
+    /** Shows the offers of other stores instead of adding the product to the cart. */
     offer_mode?: boolean
   }
   StoreLocator: {
     display_mode?: 'inline' | 'modal'
-    /** Which stores it looks for. */
+    /** The kind of offer that a store must have to be shown. */
     offer_type?: string
-    /** Pictures for the map, by what they mark. */
+    /** The addresses of the map's marker pictures, by the kind of place. */
     markers?: Record<string, string>
   }
   StoreInfo: PanelParams
   MultiStorePickerCurrentStore: PanelParams
   OrderHistory: PanelParams
   Events: PanelParams & {
-    /** The site's stores, each as it stands in the configuration or by itself. */
+    /** The site's stores, as plain records or as the site's configuration has them. */
     associated_merchants?: (MerchantRecord | { merchant: MerchantRecord })[]
     store_front_url?: string
   }
-  /** `merchant` may be its id alone. The store's page does what no code of the merchant's does. */
+  /**
+   * `merchant` can be a record or an id. A notification's button leads to `store_front_url`, unless the
+   * merchant's own code handles it.
+   */
   Notifications: PanelParams & { merchant?: MerchantRecord | string; store_front_url?: string }
   WineClub: PanelParams & { should_link_to_plan_page?: boolean }
   GiftCards: PanelParams
@@ -65,6 +68,6 @@ interface OwnParams {
 
 interface PanelParams {
   show_header?: boolean
-  /** The frame grows with its content. */
+  /** Whether the frame grows with its content. */
   enable_dynamic_height?: boolean
 }

@@ -23,7 +23,7 @@ test.each([
   expect(location.getFakeLocation()).toEqual(position)
 })
 
-test('without a switch the browser is asked, and a refusal reaches the caller', async () => {
+test('without a test switch the location comes from the browser, whose refusal reaches the caller', async () => {
   history.replaceState(null, '', '/')
   const getCurrentPosition = vi.fn()
   vi.stubGlobal('navigator', { geolocation: { getCurrentPosition } })

@@ -9,14 +9,14 @@ import type { LatLng } from './remote-functions'
 
 type Later<T> = T | Promise<T>
 
-/** Where the shopper is. */
+/** Finds the shopper's location. */
 export interface LocationProvider {
-  /** The position of a test switch in the page's address, else the browser's. */
+  /** The location that a test switch in the page's address sets, or else the browser's. */
   getLocation(): Promise<LatLng>
   getFakeLocation(): Later<LatLng | undefined>
   getOfficeLocation(): Later<LatLng>
   getGeoLocation(): Promise<LatLng>
-  /** Where the shopper's network address is said to be: a rough guess, asked of the backend. */
+  /** The backend's rough guess from the shopper's network address. */
   getIpLocation(): Promise<NetworkLocation | undefined>
 }
 
@@ -35,7 +35,10 @@ const NAMES = [
   'getIpLocation',
 ] as const
 
-/** For the window that owns the page: only there does the browser ask the shopper, and only once. */
+/**
+ * Answers location requests of all frames in the page's own window. The browser then asks the shopper
+ * for consent only once.
+ */
 export function provideLocation() {
   if (pellmoraWidget.__loadOuterLocationInitialized) return
   pellmoraWidget.__loadOuterLocationInitialized = true

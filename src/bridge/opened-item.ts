@@ -1,15 +1,15 @@
 import { getCurrentURL } from './page/page-address'
 
 /**
- * Keeps an opened item, an event or a club, in the page's address, so that a reload or a shared link
- * opens it again, and in the history, from where the back button opens the one before.
+ * Adds an opened event or wine club to the page's address and to the browser's history. A reload or a
+ * shared link then opens the item again, and the back button returns to the one before.
  */
 export function addUrlToHistory(
   provider: string,
   merchantId: string,
   paramName: string,
   argument: string | number,
-  /** Whether a link has to say whose it is: the site has several stores. */
+  /** Whether to add the store's id to the address, as sites with several stores need. */
   namesStore?: boolean,
 ) {
   const address = withParam(getCurrentURL(), paramName.replace('_', '-'), argument)

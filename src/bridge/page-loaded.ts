@@ -2,12 +2,12 @@ import { pellmoraWidget } from './pellmora-widget'
 
 declare module './pellmora-widget' {
   interface PellmoraWidget {
-    /** Called once all scripts of a page are there, with its body or an element for it. */
+    /** Called when all scripts of a page have run, with the element in which the page shows. */
     pageLoaded?: (element: HTMLElement) => void
   }
 }
 
-/** A page's script says here what it does once the page is loaded. */
+/** Sets the function with which a page's script shows the page when all its scripts have run. */
 export function whenPageLoaded(show: (element: HTMLElement) => void) {
   pellmoraWidget.pageLoaded = show
 }

@@ -8,7 +8,7 @@ class OutOfStockError extends Error {
   override name = 'OutOfStockError'
 }
 
-test('a call brings a copy of what the handler gives', async () => {
+test('the caller gets a copy of the handler’s answer', async () => {
   const content = { products: [{ id: 'p1', quantity: 2 }] }
   register('Cart_getCartContent', async () => content)
   const answer = await call('Cart_getCartContent')
@@ -16,7 +16,7 @@ test('a call brings a copy of what the handler gives', async () => {
   expect(answer).not.toBe(content)
 })
 
-test('a failure arrives with its name, and a handler that throws at once answers nothing', async () => {
+test('a rejection reaches the caller with its name, but a plain function that throws answers undefined', async () => {
   register('Cart_addToCart', async () => {
     throw new OutOfStockError('Only 2 left')
   })
@@ -34,10 +34,10 @@ test('a failure arrives with its name, and a handler that throws at once answers
   expect(logged).toHaveBeenCalledWith("pellmora-widget: An error was raised in 'initInner':", fault)
 })
 
-test('calls under way are told apart, and the first of several answers counts', async () => {
-  const waits = [30, 5, 1]
+test('pending calls get their own answers, and the first of several answers counts', async () => {
+  const delays = [30, 5, 1]
   register('Storage_dispatchAction', async ({ action_params }) => {
-    await new Promise(resolve => setTimeout(resolve, waits.shift()))
+    await new Promise(resolve => setTimeout(resolve, delays.shift()))
     return action_params.key
   })
   const fetch = (key: string) =>
@@ -48,7 +48,7 @@ test('calls under way are told apart, and the first of several answers counts', 
   expect(await fetch('c')).toBe('quicker')
 })
 
-test('a page that asks itself gets the answer, its frames do not', async () => {
+test('when a page calls itself, its frames get no message', async () => {
   const frame = { postMessage: vi.fn() } as unknown as Window
   pellmoraWidget.iframes.push(frame)
   register('Cart_isEmpty', async () => true)
@@ -57,23 +57,23 @@ test('a page that asks itself gets the answer, its frames do not', async () => {
   pellmoraWidget.iframes.pop()
 })
 
-test('what runs in the page itself answers none of its frames, a merchant’s own code answers both', async () => {
+test('with `true`, `register` answers only the page itself, `registerOnPage` also its frames', async () => {
   const { contentWindow: frame } = document.body.appendChild(document.createElement('iframe'))
   pellmoraWidget.iframes.push(frame!)
-  const heard: string[] = []
-  register('SDK_setClientOrigin', async key => void heard.push(`page ${key}`), true)
-  registerOnPage('SDK_setClientOrigin', async key => void heard.push(`merchant ${key}`), true)
+  const received: string[] = []
+  register('SDK_setClientOrigin', async key => void received.push(`page ${key}`), true)
+  registerOnPage('SDK_setClientOrigin', async key => void received.push(`merchant ${key}`), true)
   const data = {
     type: 'pellmora:SDK_setClientOrigin_request',
     data: { request_id: '1', inner_data: 'a' },
   }
   dispatchEvent(new MessageEvent('message', { data, source: frame, origin: location.origin }))
   await call('SDK_setClientOrigin', 'b', true)
-  expect(heard).toEqual(['merchant a', 'page b', 'merchant b'])
+  expect(received).toEqual(['merchant a', 'page b', 'merchant b'])
   pellmoraWidget.iframes.pop()
 })
 
-test('a relay never hands a call back to its own window', async () => {
+test('a forwarder on a page without frames doesn’t call its own window endlessly', async () => {
   const handled = vi.fn()
   defineForwarder('Cart_cartContentChanged')
   register('Cart_cartContentChanged', handled)

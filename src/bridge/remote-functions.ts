@@ -12,11 +12,11 @@ import type { ColorSchemeMap } from './colors/default-colors'
 import type { WidgetFunctions } from './widget-calls'
 
 /**
- * Every function that one window can call in another, with what it takes and what it answers.
+ * Every function that one window can call in another, with its argument and its answer.
  *
- * A call under a name that nobody registered waits for ever, so `call` and `register` take only the
- * names of this map, and both sides read their types from it. Whatever crosses is a copy of plain
- * data; an answer may always be missing, because a handler that throws at once answers nothing.
+ * `call` and `register` accept only these names, because a call never settles if no window has a
+ * handler for it. Arguments and answers are copied between windows, so they are plain data. Any answer
+ * can be undefined: that is what a caller gets when a handler throws before it returns a promise.
  */
 export interface RemoteFunctions
   extends SdkFrameFunctions,
@@ -25,14 +25,15 @@ export interface RemoteFunctions
     CartFunctions,
     WidgetFunctions {
   baseWidget_setColorScheme(colors: ColorSchemeMap): void
-  /** Spelled like this since the first release; pages out there call it. */
+  /** Misspelled since the first release; merchants' pages call it by this name. */
   StroeFront_scrollToTop(): void
-  /** For the page that shows a preview of the phone app. */
+  /** Previews the phone app in another colour, for the page around it. */
   changeClassData(color: { name: keyof ColorSchemeMap; color: string }): void
+  /** Previews the phone app with another logo or name, for the page around it. */
   changeLogoData(logo: { url?: string; name?: string }): void
 }
 
-/** The SDK frame, which holds a merchant page's key, host and login. */
+/** Calls to the SDK frame, which has the site's key, the backend's host and the shopper's login. */
 export interface SdkFrameFunctions {
   initInner(params: InitParams): void
   loadedOnMainWindow(isMainWindow: boolean): void
@@ -53,7 +54,7 @@ export interface SdkFrameFunctions {
   queryOfferingStores(products: object | undefined): OfferingStore[] | undefined
   getWidgetInputData(pageUrl: string): unknown
 
-  /** The text of a script or page, or a backend answer; null when it could not be fetched. */
+  /** The text of a script or page, or a backend answer. Null if loading failed. */
   retrieveSourceContent(source: SourceRequest): string | ApiResult | Blob | null | undefined
 
   sendPingStat(stat: { user_agent: string; url_origin: string; metadata?: object }): ApiResult
@@ -66,12 +67,12 @@ export interface SdkFrameFunctions {
   sendEvent(stat: { widget_name: string; event_name: string; event_params?: object }): ApiResult
 }
 
-/** The merchant's page; in the phone app, the app itself. */
+/** Calls to the merchant's page. The phone app answers these itself. */
 interface OuterPageFunctions {
   innerIsReady(): void
   fetchAPIResource(resource: ApiResource & MayBePacked): ApiResult | Blob | null
   SDK_performAjaxCall(settings: RequestSettings): unknown
-  /** Answers once the shopper has closed that window; fails where the browser opens none. */
+  /** Answers when the shopper has closed the window. Fails if the browser doesn't open it. */
   openCookieApproval(apiHost: string): void
 
   Storage_dispatchAction(action: StorageAction): string | null | undefined
@@ -86,19 +87,19 @@ interface OuterPageFunctions {
   getIpLocation(): NetworkLocation
 }
 
-/** The one window that holds the signed-in shopper, and what it tells the others. */
+/** Calls to the window that knows the signed-in shopper, and its news for the others. */
 interface CustomerFunctions {
-  /** An empty record until it is known who shops here, null when it is nobody. */
+  /** An empty record until the sign-in has been checked, null for a guest. */
   Customer_getCustomer(): RemoteCustomer | null
   Customer_dispatchAction(action: CustomerAction): unknown
-  /** For whoever was refused something in her name. Answers whether she is still signed in. */
+  /** Called after the backend has refused a request. Answers whether the shopper is still signed in. */
   Customer_checkSession(): boolean
   Customer_CustomerChanged(customer: RemoteCustomer | null): void
   Customer_CustomerAddressAdded(answer: ApiResult<AddedAddress>): void
   Customer_CustomerCreditCardAdded(answer: ApiResult<AddedCard>): void
 }
 
-/** The one window that holds the cart, and what it tells the others. */
+/** Calls to the window that owns the cart, and its news for the others. */
 interface CartFunctions {
   Cart_dispatchAction(action: CartAction): CartContent | undefined
   Cart_cartContentChanged(content: CartContent): void
@@ -113,7 +114,7 @@ export type StorageAction =
   | DispatchAction<'store', { key: string; value: unknown }>
   | DispatchAction<'fetch' | 'remove', { key: string }>
 
-/** The customer of the owner's window, as far as it is plain data. */
+/** The signed-in customer as other windows get it: only the plain data. */
 export type RemoteCustomer = Partial<CustomerRecord> & { [field: string]: unknown }
 
 export type CustomerAction =
@@ -132,7 +133,7 @@ export interface AddedCard {
   new_card: StoredCardRecord
 }
 
-/** From where the merchant's page wants its backend calls to go. */
+/** How requests of a merchant's page reach the backend. */
 interface ApiHostParams {
   currentUrl: string
   origin: string
@@ -140,7 +141,7 @@ interface ApiHostParams {
   useMainWindowForXHR: boolean
 }
 
-/** The identity that all frames of a page share. */
+/** What the backend clients of all frames on a page have in common. */
 export interface SdkParams {
   api_key: string
   api_guid: string
@@ -155,7 +156,7 @@ export interface BackendRequest {
   data?: object
 }
 
-/** Something that the SDK frame keeps for all frames of the page. */
+/** A file or a backend answer that the SDK frame loads once for all frames of a page. */
 export type SourceRequest = MayBePacked &
   ({ script: string } | { api: ApiResource & { cache_key: string } })
 
@@ -165,7 +166,7 @@ interface ApiResource {
 }
 
 interface MayBePacked {
-  /** Whether who asks can unpack the answer. Windows of an older build answer as ever. */
+  /** Whether the caller accepts the answer as a Blob. Windows of an older build still send it plain. */
   packed?: boolean
 }
 
@@ -182,7 +183,7 @@ export interface OfferingStore {
   address?: string
   location?: LatLng
   app_link?: string
-  /** Where it delivers. */
+  /** The outline of the area to which the store delivers. */
   delivery_area?: LatLng[]
 }
 

@@ -10,24 +10,30 @@ import { call } from './remote-function'
 
 declare global {
   interface Window {
-    /** Backend answers that the merchant's own server put into the page, by `cacheKey`. */
+    /**
+     * Backend answers that the merchant's own server has put into the page. The key is the request's
+     * path, followed by "|" and its data as JSON if there are any.
+     */
     pellmoraWidgetAPIResourceStorage?: Record<string, unknown>
   }
 }
 
-/** A backend answer that is fetched once for all windows of a page; null when that failed. */
+/** A backend answer, requested once for all windows of a page. Null if the request failed. */
 export async function fetchAPI<Data>(url: string, data?: object): Promise<ApiResult<Data> | null> {
   return unpackAnswer((await fetchPackedAPI(url, data)) as ApiResult<Data> | Blob | null)
 }
 
-/** The same for whoever only hands it on, or asks so that it is there when another window does. */
+/**
+ * Like `fetchAPI`, but a long answer stays packed as a Blob. For code that only passes the answer on, or
+ * that loads it early for another window.
+ */
 export async function fetchPackedAPI(url: string, data?: object): Promise<ApiResult | Blob | null> {
   const key = data ? `${url}|${JSON.stringify(data)}` : url
-  const held = window.pellmoraWidgetAPIResourceStorage?.[key]
-  if (held) return readAnswer(JSON.stringify({ result: 0, data: held })) as ApiResult
+  const provided = window.pellmoraWidgetAPIResourceStorage?.[key]
+  if (provided) return readAnswer(JSON.stringify({ result: 0, data: provided })) as ApiResult
   const source = { api: { url, data, cache_key: key }, packed: true }
   const answer = call('retrieveSourceContent', source) as Promise<ApiResult | Blob | null>
-  // A refusal, too, is no answer: on a merchant's page nobody listens for failures.
+  // Callers on a merchant's page don't handle failures, so a refused call answers null, too.
   return answer.catch(() => null)
 }
 
@@ -36,7 +42,7 @@ export async function fetchWebConfig(webId: string): Promise<WebConfig | undefin
   return succeeded(answer) ? answer?.data : undefined
 }
 
-/** The texts of files on the widget host, null for one that cannot be had. */
+/** The texts of files on the widget host, with null for each that failed to load. */
 export function fetchResources(resources: string[]): Promise<(string | null)[]> {
   const texts = resources.map(script =>
     call('retrieveSourceContent', { script, packed: true }).then(unpackAnswer),
@@ -45,8 +51,8 @@ export function fetchResources(resources: string[]): Promise<(string | null)[]> 
 }
 
 /**
- * Runs scripts in their order. Frames of a merchant's page get the texts from the SDK frame, which
- * fetches each once for all of them.
+ * Runs scripts in the given order. A frame on a merchant's page gets their texts from the SDK frame,
+ * which loads each script once for all frames.
  */
 export async function injectScripts(scripts: string[]) {
   if (isMainWindow() || isPhoneApp() || isInternetExplorerBrowser()) {
@@ -57,7 +63,7 @@ export async function injectScripts(scripts: string[]) {
   }
 }
 
-/** Asks again for a script that the network lost: without it the page would stay empty. */
+/** Adds a script, and tries again until it loads: without it the page would stay empty. */
 function addNeededScript(script: string): Promise<void> {
   return new Promise(resolve => {
     const add = () => addScript(script, resolve, () => setTimeout(add, 2000))

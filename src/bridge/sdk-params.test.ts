@@ -30,7 +30,7 @@ beforeEach(() => {
   sent.mockClear()
 })
 
-test('a frame acts as its page’s site', async () => {
+test('a frame’s requests carry the key and the backend of its site', async () => {
   await syncSDKParams()
   await orvix().postJSON('cart.json', { a: 1 })
   expect(sent).toHaveBeenCalledWith(
@@ -72,7 +72,7 @@ test('configurations and stores come from the page’s caches, also after a seco
   })
 })
 
-test('a refusal that the page keeps is not the answer to whoever tries again', async () => {
+test('after a refusal from the page’s cache, the next try goes to the backend', async () => {
   await syncSDKParams()
   register('fetchAPIResource', () => ({ result: 7 }))
   const { getWebContainer } = orvix().merchants
@@ -86,7 +86,7 @@ test('without a key the page must not start', async () => {
   await expect(syncSDKParams()).rejects.toThrow('key must be a non-empty string, got: ')
 })
 
-test('a site may want all requests to go through its page', async () => {
+test('a site can have its page send all requests', async () => {
   params = { ...identity, use_main_window_for_xhr: true }
   await syncSDKParams()
   await orvix().postJSON('cart.json')

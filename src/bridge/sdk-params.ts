@@ -3,47 +3,47 @@ import { type Orvix, orvix } from '../client/orvix'
 import { unpackAnswer } from '../tools/unpack-answer'
 import { call } from './remote-function'
 
-/** The configuration of a store's pages, which the merchant's page keeps for all frames. */
+/** Requests for a store's configuration, whose answers the merchant's page caches for all frames. */
 const SHARED_PATHS = /web_header_categories\.json|web_categories\.json|web_data/
 
-/** What the page's caches have refused. They keep that, too; whoever tries again wants a new answer. */
+/** Requests to which the page's cache has a refusal as the answer. They go to the backend the next time. */
 const refused = new Set<string>()
 
 /**
- * Makes this frame's backend client act as the SDK frame's: same key, same GUID, same backend. What
- * the page has in its caches comes from there. A frame's page starts only after this.
+ * Gives this frame's backend client the key, the GUID and the backend of the SDK frame, and has it use
+ * the caches of the merchant's page. A frame's page starts only after this.
  */
 export async function syncSDKParams() {
   const client = orvix()
-  const params = await takeIdentity(client)
+  const params = await copyIdentity(client)
   if (params.use_main_window_for_xhr)
     client._performAjaxCall = request => call('SDK_performAjaxCall', request)
 
   const sendJSON = client._doJSON
   client._doJSON = (method, path, data, bypass_key) => {
-    const question = `${path}|${JSON.stringify(data)}`
+    const request = `${path}|${JSON.stringify(data)}`
     const isShared = method.toUpperCase() === 'GET' && !bypass_key && SHARED_PATHS.test(path)
-    if (!isShared || refused.has(question)) return sendJSON(method, path, data, bypass_key)
+    if (!isShared || refused.has(request)) return sendJSON(method, path, data, bypass_key)
     const pending = call('fetchAPIResource', { url: path, data, packed: true }).then(unpackAnswer)
     return (pending as Promise<ApiResult>).then(answer => {
-      if (!succeeded(answer)) refused.add(question)
+      if (!succeeded(answer)) refused.add(request)
       return answer
     })
   }
 }
 
 /**
- * The same for a page of ours that stands in the merchant's page itself. Its requests leave from the
- * SDK frame, because only there they have the shopper's login.
+ * Sets up the backend client for a page of ours that runs in the merchant's page, without a frame. The
+ * SDK frame sends its requests, because only that frame's requests carry the shopper's login.
  */
 export async function askThroughSDKFrame() {
   const client = orvix()
-  await takeIdentity(client)
+  await copyIdentity(client)
   client._doJSON = (method, url, data, bypass_key) =>
     call('SDK_doJSON', { method, url, data, bypass_key })
 }
 
-async function takeIdentity(client: Orvix) {
+async function copyIdentity(client: Orvix) {
   const params = await call('SDK_getParams')
   client.setGUID(params.api_guid)
   client.setAPIKey(params.api_key)

@@ -5,11 +5,11 @@ import { call } from './remote-function'
 import type { StorageAction } from './remote-functions'
 
 /**
- * The few texts that a site or the app keeps for a shopper, reached from any of its windows. Every
- * value comes back as a text; a missing one as null.
+ * Stores a few values for a shopper, on the merchant's site or in the app, for all of its windows. Every
+ * value is read as a text; a missing one is null.
  */
 export const storageProvider = {
-  /** Does nothing in the phone app's shell, where the app's own storage keeps the values. */
+  /** Does nothing in the phone app's native shell, where the app has a storage of its own. */
   makeCall(action_name: StorageAction['action_name'], params: object = {}) {
     if (isPhoneApp() && hasNativeShell()) return undefined
     const action = { action_name, action_params: params } as StorageAction

@@ -7,7 +7,7 @@ import { type NavPathEntry, url_translation } from './store-site-url'
 const { translate, translate_wine_clubs } = url_translation
 const SITE = 'https://shop.example/wines'
 
-/** A route with its JSON texts read, as the store front reads them. */
+/** A route with its JSON parameters parsed, as the store front reads them. */
 function opened(address: string) {
   const route = translate('M', SITE + address) ?? ''
   const [path, search = ''] = route.split('?')
@@ -43,7 +43,7 @@ test('a container opens under its title', () => {
   })
 })
 
-test('filters become one query and a step each', () => {
+test('filters become one query, and one step each in the navigation path', () => {
   const brands = 'additional_properties[brand][]'
   const countries = 'additional_properties[country][]'
   expect(opened('?category=Red+Wine&brand=Foo&country=IT&brand=Bar%20&Brand=no#top')).toEqual({
@@ -73,7 +73,7 @@ test('filters become one query and a step each', () => {
   })
 })
 
-test('the basic category alone is searched, its category stays a step', () => {
+test('with a basic category only that is searched, and the wider one stays in the path', () => {
   const found = opened('?category=Wine&basic-category=Rose&tags=a&tags=b&pm-query=dry&title=Mine')
   expect(found.query_params).toEqual({ basic_category: ['Rose'], tags: ['a'], text: 'dry' })
   const path: NavPathEntry[] = found.nav_path
@@ -92,13 +92,13 @@ test('a link may name several categories, and a text as other pages of the site 
   expect(opened('?category=Beer%2C%20cider').query_params.views).toEqual(['Beer, cider'])
 })
 
-test('a list opens sorted, and at its page, as it was passed on', () => {
+test('a shared link opens a list with the same sorting and page', () => {
   const found = opened('?category=wine&products-order=price+desc&products-skip=18')
   expect(found.query_params).toEqual({ views: ['wine'], order: 'price desc', skip: '18' })
   expect(found.nav_path.map(({ query }: NavPathEntry) => query)).toEqual([{ views: ['wine'] }])
 })
 
-test('the last property of an address ends at its fragment', () => {
+test('the address’s fragment doesn’t belong to its last property', () => {
   expect(opened('?brand=Foo#/about').query_params).toEqual({
     'additional_properties[brand][]': ['Foo'],
   })

@@ -3,12 +3,11 @@ import { decodeEscapes } from '../tools/decode-escapes'
 import { getQueryStringParam, getUrlParamsArray } from './page/page-address'
 
 /**
- * A merchant links into the store with plain parameters on the pages of their own site
- * ("?product-id=12", "?category=Red+Wine&brand=Foo"). Here such an address becomes the inner route
- * at which the widget on that page opens.
+ * Translates links into the store. Merchants link to products with plain parameters on a page of their
+ * own site, like `?product-id=12` or `?category=Red+Wine&brand=Foo`. The widget on that page opens at
+ * the matching route of its own: `/widget/<store>/product/12`.
  *
- * Percent escapes stay as the address has them: whoever reads the route's JSON texts decodes the
- * texts in them (see `readRouteJson`).
+ * Percent escapes are copied as they are: `readRouteJson` decodes them when the route is read.
  */
 
 /** Product properties that an address can filter by, each with any number of values. */
@@ -29,17 +28,17 @@ export const ADDITIONAL_PROPERTIES = [
 export interface NavPathEntry {
   title?: string
   query?: SearchParams
-  /** By which the path is cut when the shopper goes back to this step. */
+  /** Identifies the step when the shopper goes back to it. */
   id?: string
-  /** A step that "clear filters" drops. */
+  /** Whether "clear filters" removes this step. */
   filter?: boolean
-  /** Shows what the store has arranged, in place of a search. */
+  /** For a step that shows products arranged by the store, instead of search results. */
   type?: 'container'
 }
 
 type Id = string | number | null | undefined
 
-/** The store front's inner route for a page address; none without a merchant id. */
+/** The store front's inner route for a page address. Undefined without a merchant id. */
 export function translate(merchantId: Id, url?: string): string | undefined {
   return merchantId ? new UrlTranslation(merchantId, url).translateUrl() : undefined
 }
@@ -66,7 +65,7 @@ class UrlTranslation {
     this.url = url
   }
 
-  /** The first kind of link that the address holds wins. */
+  /** If an address has several kinds of links, the first kind in this order counts. */
   translateUrl(): string {
     return (
       this.translateProductsQuery() ??
@@ -82,7 +81,7 @@ class UrlTranslation {
     return club ? `${this.widget}/wine_club?club_id=${club}` : `${this.widget}/wine_clubs`
   }
 
-  /** A query that cannot be read counts as none: it would open the whole catalogue. */
+  /** An unreadable query is ignored, as searching with it would show the whole catalogue. */
   private translateProductsQuery() {
     const text = this.param('products-query')
     const query = text && readQuery(text)
@@ -94,7 +93,7 @@ class UrlTranslation {
   private translateAdditionalPropertiesUrl() {
     if (!this.url) return undefined
     this.pushValue('category', 'views')
-    // The backend takes plain members as alternatives: the wider category would win over this one.
+    // With both categories the backend would find the products of either, not only the narrower one.
     if (this.param('basic-category')) delete this.query.views
     this.pushValue('basic-category', 'basic_category')
     this.pushValue('tags', 'tags')
@@ -120,7 +119,7 @@ class UrlTranslation {
       const values: string[] = []
       for (const text of texts) {
         if (text === undefined) continue
-        // The last value of an address is followed by the page's fragment.
+        // The address's fragment follows its last value.
         const id = getValue(text.replace(/#.*/, ''))
         values.push(id)
         this.query = { ...this.query, [`additional_properties[${key}][]`]: [...values] }

@@ -9,7 +9,7 @@ const post = vi.spyOn(channel(), 'post').mockImplementation(() => {})
 const send = vi.fn(async (_: unknown) => ({ result: 0 }))
 orvix()._performAjaxCall = send as never
 
-/** What was posted to the other window since the last time. */
+/** The messages that were sent to the other window since the last call of this function. */
 const posted = () =>
   post.mock.calls.splice(0).map(([name, request]) => {
     const { inner_data } = request as { inner_data: unknown }

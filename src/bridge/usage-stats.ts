@@ -8,7 +8,7 @@ declare module './pellmora-widget' {
   }
 }
 
-/** How pages with widgets are used. The SDK frame counts it, so these are calls of the outer page. */
+/** Statistics of how pages with widgets are used. The outer page sends them to the SDK frame. */
 export const stats = {
   sendPing(user_agent: string, url_origin: string, metadata?: object) {
     return inBackground(call('sendPingStat', { user_agent, url_origin, metadata }))

@@ -15,9 +15,9 @@ export class WebStorageProvider {
 
   static getInstance(): WebStorageProvider {
     if (!WebStorageProvider.instance) {
-      const made = new WebStorageProvider()
-      register('Storage_dispatchAction', action => made.dispatchAction(action))
-      WebStorageProvider.instance = made
+      const provider = new WebStorageProvider()
+      register('Storage_dispatchAction', action => provider.dispatchAction(action))
+      WebStorageProvider.instance = provider
     }
     return WebStorageProvider.instance
   }
@@ -44,7 +44,7 @@ export class WebStorageProvider {
   }
 }
 
-/** One a page, though several of its scripts bring one. */
+/** Creates the page's provider, unless another script of the page already has. */
 export function provideWebStorage() {
   pellmoraWidget.WebStorageProvider ??= WebStorageProvider
   pellmoraWidget.webStorageProvider ??= pellmoraWidget.WebStorageProvider.getInstance()

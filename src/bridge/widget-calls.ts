@@ -17,8 +17,8 @@ import type { InitializationParams } from './initialization-params'
 import type { RemoteCustomer } from './remote-functions'
 
 /**
- * What each widget says to the merchant's page around it, and what that page asks of it. The calls
- * are named by the widget, "_" and the operation: `Cart_goToCheckout`.
+ * The calls between each widget and the merchant's page around it, in both directions. A call's full
+ * name has the widget's name in front: `Cart_goToCheckout`.
  */
 export interface WidgetCalls {
   Cart: CartCalls
@@ -43,13 +43,13 @@ export interface WidgetCalls {
   GiftCards: GiftCardsCalls
   Notifications: NotificationsCalls
   Chat: ChatCalls
-  /** The phone app, which is all widgets at once. */
+  /** The phone app, which has the screens of all widgets. */
   App: AnyWidgetCalls
 }
 
 export type WidgetName = keyof WidgetCalls
 
-/** `Cart_goToCheckout` and its like, each with the type of its operation. */
+/** All calls of all widgets, by their full names. */
 export type WidgetFunctions = UnionToIntersection<
   { [Name in WidgetName]: Prefixed<Name, WidgetCalls[Name]> }[WidgetName]
 >
@@ -63,14 +63,14 @@ type UnionToIntersection<U> = (U extends unknown ? (all: U) => void : never) ext
   ? I
   : never
 
-/** The handshake, the panel around the widget, and actions that another window has to run. */
+/** The calls that all widgets have. */
 interface AnyWidgetCalls {
   innerReady(): void
   setColorScheme(colors: ColorSchemeMap): void
   setInitializationParams(params: InitializationParams): void
   widgetLocationChanged(location: WidgetLocationData): void
   innerHeightChanged(pixels: number): void
-  /** Answers what the action gives, for a step after it. From a link it only shows something. */
+  /** Runs an action and answers its result. If `isLinked`, a link asked for it: then it only shows things. */
   performAction(request: { action: string; params?: unknown; isLinked?: boolean }): unknown
   openUs(): void
   closeUs(): void
@@ -80,7 +80,7 @@ interface AnyWidgetCalls {
   isMobile(mobile: boolean): void
 }
 
-/** Where the inner page is, so that the outer one can keep it in its address. */
+/** The widget's current screen, which the merchant's page keeps in its own address. */
 export interface WidgetLocationData {
   locationObj: {
     href: string
@@ -96,15 +96,15 @@ export interface WidgetLocationData {
   state: Record<string, unknown>
   stateName: string
   /**
-   * The hash in whose place this one stands: nobody wants to go back to that. It is the same one
-   * where the page was sent there by its address, and none after a new step of the shopper's.
+   * The hash that the new one replaces, so that the back button skips the old one. Equal to the new hash
+   * if the page's address led here, undefined if the shopper made a step.
    */
   replacedHash?: string
 }
 
-/** Changes of the shopper, told by the cart page and made by the customer profile. */
+/** Changes to the shopper's account. The cart's page asks for them, the customer profile makes them. */
 interface CustomerChanges {
-  /** `params` go beside the address, such as `default`. */
+  /** `params` are further fields of the request, like `default`. */
   addDeliveryAddress(address: { address: AddressRecord; params?: object }): void
   addBillingAddress(address: { address: AddressRecord; params?: object }): void
   /** For historical reasons `isDefault` holds the edited fields. */
@@ -112,7 +112,7 @@ interface CustomerChanges {
   editBillingAddress(address: { address: AddressRecord; isDefault?: unknown }): void
   removeDeliveryAddress(address: { address: AddressRecord }): void
   removeBillingAddress(address: { address: AddressRecord }): void
-  /** Card numbers: nobody logs or keeps them on the way. */
+  /** Carries card data, which must never be logged or stored. */
   addCreditCard(card: { braintreeData: unknown }): void
   removeCreditCard(card: { card: object }): void
   setDefaultCreditCard(card: { card: object }): void
@@ -125,10 +125,10 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   useCoupon(name: string): void
   loadFromRemote(store: { merchantId: string }): void
   setMerchant(merchantId: string): void
-  /** For a page that starts anew in a frame that was moved: the cart as it was there. */
+  /** Gives a cart's page that has loaded again, because its frame was moved, the cart it had before. */
   restore(content: CartContent): void
   merchantSet(merchantId: string): void
-  /** Into the cart page a request; out of it the product that was added. */
+  /** The cart's page receives a `CartRequest`, and itself sends the product that was added. */
   addToCart(added: CartRequest | ProductRecord): CartContent
   addToCart_Error(refusal: CartRefusal): void
   removeFromCart(product: ProductRecord): CartContent
@@ -136,7 +136,7 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
   wentToCheckout(): void
   goToPayment(): void
   goBack(): void
-  /** The origin that orders are counted for. */
+  /** The address of the merchant's page, to which orders are attributed. */
   sourceURL(origin: string): void
   transactionSuccess(order: TransactionSuccessData): void
   subscriptionSuccess(subscription: SubscriptionSuccessData): void
@@ -154,9 +154,9 @@ interface CartCalls extends AnyWidgetCalls, CustomerChanges {
 interface CustomerProfileCalls extends AnyWidgetCalls, CustomerChanges {
   setMerchant(store: MerchantRecord | string): void
   setSignupMessage(text: string): void
-  /** The customer whom the login cookies name. */
+  /** Loads and answers the customer to whom the login cookies belong. */
   loadFromCookie(merchantId?: string): RemoteCustomer | undefined
-  /** Answers through `customerChanged`. */
+  /** The answer comes as a call of `customerChanged`. */
   getCustomer(): void
   customerLogin(login: { stayOpen?: boolean; from?: string } | boolean): void
   customerLogout(stayOpen?: boolean): unknown
@@ -171,7 +171,7 @@ interface StoreFrontCalls extends AnyWidgetCalls {
   openProduct(productId: string): void
   openEvent(event: EventAtStore): void
   propertyClick(property: PropertyQuery): void
-  /** The search route's parameters for a product query. */
+  /** Answers the parameters with which the search route shows a product query. */
   parseQuery(query: SearchParams): { query_params?: string; query?: string; nav_path?: string }
   checkNotifications(): void
   checkAvailabilityInOtherLocations(product: { product: ProductRecord }): void
@@ -225,7 +225,7 @@ interface OrderHistoryCalls extends AnyWidgetCalls {
   goToLogin(): void
 }
 
-/** Pages that lie over the merchant's: nothing of them is seen before their question can be read. */
+/** For pages that cover the merchant's with a question. They stay invisible until `questionDrawn`. */
 interface QuestionCalls extends AnyWidgetCalls {
   questionDrawn(): void
 }
@@ -243,7 +243,7 @@ interface EventsCalls extends AnyWidgetCalls {
   goToCheckout(event: { event: EventRecord }): void
   openProduct(product: ProductRecord): void
   canUseExternalCheckout(allowed: boolean): void
-  /** Answers once the page has turned to that event. */
+  /** Answers when the list has turned to the page with that event. */
   turnedTo(eventId: string): void
 }
 
@@ -263,7 +263,7 @@ interface GiftCardsCalls extends AnyWidgetCalls {
 }
 
 interface NotificationsCalls extends AnyWidgetCalls {
-  /** Whose name stands at the top. */
+  /** Sets the store whose name is shown at the top. */
   setMerchant(store: MerchantRecord | string): void
 }
 
@@ -282,7 +282,7 @@ export interface EventAtStore {
   merchant_id: string
 }
 
-/** A value of a product's property that the shopper wants to see more of. */
+/** A property's value, like a region, of which the shopper wants to see all products. */
 export interface PropertyQuery {
   prop: string
   val: string

@@ -2,12 +2,12 @@ import type { Browser, Page } from 'playwright-core'
 import type { World } from '../../stand-ins/world'
 
 /**
- * A widget's frame asks the SDK frame something, through the merchant's page and back: its time as a
- * ratio to four bare messages between the same windows.
+ * Measures a call from a widget's frame to the SDK frame, which the merchant's page passes on in both
+ * directions. Answers its time divided by that of four plain messages between the same windows.
  */
 export async function relayRatio(browser: Browser, world: World) {
   return withPage(browser, async page => {
-    // A site of its own, as merchants' are: windows of one site would share a process.
+    // The page must be on another site than the widget host: windows of one site share a process.
     world.site.origin = world.site.origin.replace('127.0.0.1', 'localhost')
     await world.listSite(world.site.origin)
     await page.goto(`${world.site.origin}/windows.html`)
@@ -15,23 +15,23 @@ export async function relayRatio(browser: Browser, world: World) {
     const frameOf = (name: string) => page.frames().find(frame => frame.url().includes(name))
 
     await frameOf('widget_iframe')?.evaluate(`addEventListener('message', ({ data }) => {
-      if (data.bare) parent.postMessage({ bare: 'back' }, '*')
+      if (data.plain) parent.postMessage({ plain: 'back' }, '*')
     })`)
     await page.evaluate(`addEventListener('message', ({ data }) => {
       const [sdkFrame, widget] = pellmoraWidget.iframes
-      if (data.bare) (data.bare === 'back' ? widget : sdkFrame).postMessage(data, '*')
+      if (data.plain) (data.plain === 'back' ? widget : sdkFrame).postMessage(data, '*')
     })`)
     return frameOf('shelf_note')!.evaluate<number>(COMPARE)
   })
 }
 
-/** Runs in the widget's frame. The clock is coarse, so it is read once for many calls. */
+/** Runs in the widget's frame. The browser's clock is coarse, so each measurement covers 20 calls. */
 const COMPARE = `(async () => {
   let arrived
-  addEventListener('message', ({ data }) => data.bare && arrived())
-  const bare = () => new Promise(resolve => {
+  addEventListener('message', ({ data }) => data.plain && arrived())
+  const plain = () => new Promise(resolve => {
     arrived = resolve
-    parent.postMessage({ bare: 'there' }, '*')
+    parent.postMessage({ plain: 'there' }, '*')
   })
   const call = () => pellmoraWidget.utils.remote_function.call('SDK_getApiHost')
   const time = async work => {
@@ -40,11 +40,14 @@ const COMPARE = `(async () => {
     return performance.now() - start
   }
   const ratios = []
-  for (let round = 0; round < 31; round++) ratios.push((await time(call)) / (await time(bare)))
+  for (let round = 0; round < 31; round++) ratios.push((await time(call)) / (await time(plain)))
   return ratios.sort((a, b) => a - b)[15]
 })()`
 
-/** From the loader's start to the merchant's own: median milliseconds, and requests until then. */
+/**
+ * Measures the time from the loader's start until the merchant's page can place widgets, and counts the
+ * requests until then. Answers the median visit.
+ */
 export async function startUp(browser: Browser, world: World) {
   const starts: { ms: number; requests: number }[] = []
   for (let visit = 0; visit < 7; visit++) {

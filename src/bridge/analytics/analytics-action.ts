@@ -3,7 +3,7 @@ import { callOneWay } from '../remote-function'
 
 type Id = string | number
 
-/** One line of what a shopper looks at, buys or puts back. */
+/** A product, ticket or other thing that a shopper views, buys or removes from the cart. */
 export interface AnalyticsItem {
   id: Id
   name: string
@@ -13,7 +13,7 @@ export interface AnalyticsItem {
   variant: ''
   list_position: 1
   quantity: number
-  /** A product's price is a text, every other price stays as the backend gave it, if it did. */
+  /** A product's price is a text. Other prices are as the backend has sent them, or missing. */
   price?: string | number
 }
 
@@ -25,9 +25,9 @@ export interface AnalyticsPurchase {
   items: AnalyticsItem[]
 }
 
-/** What can happen, and the record that tells of it. */
+/** The events that are reported to analytics, each with its data. */
 export interface AnalyticsActions {
-  /** Pixel ids: a merchant's page sends them in a record, the phone app as they are. */
+  /** Pixel ids: a merchant's page sends them in a record, the phone app as a plain list. */
   initFacebook: string[] | { ids: string[] }
   setUserId: { id: Id }
   trackView: { title: string; path: string; host?: string }
@@ -48,7 +48,7 @@ export type AnalyticsAction = {
   [Name in AnalyticsActionName]: { action_name: Name; action_params: AnalyticsActions[Name] }
 }[AnalyticsActionName]
 
-/** Tells the window that owns analytics what happened. */
+/** Reports an event to the window that owns analytics. */
 export function sendAnalytics<Name extends AnalyticsActionName>(
   action_name: Name,
   action_params: AnalyticsActions[Name],

@@ -19,7 +19,7 @@ interface Subscription {
 
 interface GiftCard {
   id: Id
-  /** None where the shopper says what it is worth. */
+  /** Missing if the shopper chooses the card's value. */
   price?: Amount
 }
 
@@ -29,7 +29,7 @@ interface Event {
   price?: Amount
 }
 
-/** What views report about shopping. Nothing comes back, and nobody waits. */
+/** Reports what shoppers do on our screens. Its methods don't wait for an answer. */
 export class AnalyticsDispatcher {
   initFacebook(pixelIds: string[]) {
     sendAnalytics('initFacebook', pixelIds)
@@ -72,7 +72,7 @@ export class AnalyticsDispatcher {
     })
   }
 
-  /** A subscription is known by its plan's name, not by an order number. */
+  /** A subscription has no order number, so its plan's name takes that place. */
   subscriptionSuccess({ plan_name, total_amount }: Omit<Subscription, 'id'>) {
     sendAnalytics('purchase', {
       order_id: plan_name,
@@ -119,7 +119,7 @@ export class AnalyticsDispatcher {
   }
 }
 
-/** This page's own, for what its views tell about their shoppers' ways. */
+/** The dispatcher for all screens of this page. */
 export const tracker = service(() => new AnalyticsDispatcher())
 
 function item(id: Id, name: string, price?: Amount, quantity = 1): AnalyticsItem {
@@ -140,7 +140,7 @@ function productItem({ id, name = '', option, quantity }: Product) {
   return item(id, name, String(option.price), quantity)
 }
 
-/** The order is placed: a line that cannot be told must not keep the purchase from being told. */
+/** The products of a placed order. A broken record must not keep the purchase from being reported. */
 function purchasedItems(products: readonly Product[]) {
   const items: AnalyticsPurchase['items'] = []
   try {

@@ -2,7 +2,7 @@ import { loaderSettings } from '../../tools/loader-settings'
 import { addScript } from '../page/document-head'
 import type { AnalyticsActions, AnalyticsItem } from './analytics-action'
 
-/** The pixel's command function. Until its script has come, calls wait in its queue. */
+/** The pixel's command function. Calls wait in its queue until the pixel's script has loaded. */
 interface Pixel {
   (...command: unknown[]): void
   callMethod?: (...command: unknown[]) => void
@@ -19,7 +19,7 @@ declare global {
   }
 }
 
-/** Facebook pixels: the store's, next to whatever pixel the merchant's page has of its own. */
+/** Sends events to the store's Facebook pixels. The merchant's page may also have pixels of its own. */
 export class FacebookAnalytics {
   private readonly pixels: string[] = []
 
@@ -39,11 +39,11 @@ export class FacebookAnalytics {
   }
 
   productPage({ content_ids, content_type, content_name }: AnalyticsActions['productPage']) {
-    this.tellEach('trackSingleCustom', 'ViewContent', { content_ids, content_type, content_name })
+    this.sendToEach('trackSingleCustom', 'ViewContent', { content_ids, content_type, content_name })
   }
 
   trackEvent({ action, category, label }: AnalyticsActions['trackEvent']) {
-    this.tellEach('trackSingle', action, { category, label })
+    this.sendToEach('trackSingle', action, { category, label })
   }
 
   beginCheckout(items: AnalyticsActions['beginCheckout']) {
@@ -51,7 +51,7 @@ export class FacebookAnalytics {
   }
 
   purchase({ total_amount, items }: AnalyticsActions['purchase']) {
-    this.tellEach('trackSingle', 'Purchase', {
+    this.sendToEach('trackSingle', 'Purchase', {
       currency: 'USD',
       value: total_amount,
       ...contentsOf(items),
@@ -61,14 +61,14 @@ export class FacebookAnalytics {
 
   addToCart(item: AnalyticsItem) {
     const fields = { ...fieldsOf(item), content_ids: [item.id] }
-    this.tellEach('trackSingleCustom', 'AddToCart', fields)
+    this.sendToEach('trackSingleCustom', 'AddToCart', fields)
   }
 
   removeFromCart(item: AnalyticsItem) {
-    this.tellEach('trackSingle', 'RemoveFromCart', fieldsOf(item))
+    this.sendToEach('trackSingle', 'RemoveFromCart', fieldsOf(item))
   }
 
-  private tellEach(kind: 'trackSingle' | 'trackSingleCustom', event: string, fields: object) {
+  private sendToEach(kind: 'trackSingle' | 'trackSingleCustom', event: string, fields: object) {
     for (const id of this.pixels) command(kind, id, event, fields)
   }
 }
@@ -89,7 +89,7 @@ function command(...words: unknown[]) {
   window.fbq?.(...words)
 }
 
-/** The script of the pixel looks for exactly this function and takes over its queue. */
+/** Creates the function that the pixel's script expects, and loads that script, which takes over the queue. */
 function loadPixel() {
   const pixel = ((...words: unknown[]) => {
     if (pixel.callMethod) pixel.callMethod(...words)

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { GoogleMobileAnalytics } from './analytics-google-mobile'
 
-test('what happens before the shell has its plug-in is told afterwards, in order', async () => {
+test('events that occur before the plug-in has loaded are sent afterwards, in order', async () => {
   vi.useFakeTimers()
   const google = new GoogleMobileAnalytics()
   google.addTrackers(['A', 'B'])

@@ -30,68 +30,68 @@ declare global {
   }
 }
 
-/** Google Analytics through the phone app's native shell. */
+/** Sends events to Google Analytics through the phone app's native shell. */
 export class GoogleMobileAnalytics implements GoogleProvider {
   private readonly trackers: string[] = []
   private readonly plugin = pluginReady()
 
-  /** The plug-in runs one tracker at a time. */
+  /** Only the first id is used: the plug-in runs one tracker at a time. */
   addTrackers(ids: readonly string[] = []) {
     const [id] = ids
     if (!id || this.trackers.includes(id)) return
     this.trackers.push(id)
-    this.tell(plugin => plugin.startTrackerWithId(id))
+    this.run(plugin => plugin.startTrackerWithId(id))
   }
 
   setDimension(dimension: number, value: string) {
-    this.tellEach(plugin => plugin.addCustomDimension(`dimension${dimension}`, value))
+    this.runForEachTracker(plugin => plugin.addCustomDimension(`dimension${dimension}`, value))
   }
 
   setUserId({ id }: AnalyticsActions['setUserId']) {
-    this.tellEach(plugin => plugin.setUserId(id))
+    this.runForEachTracker(plugin => plugin.setUserId(id))
   }
 
   trackView({ title, path }: AnalyticsActions['trackView']) {
-    this.tellEach(plugin => plugin.trackView(title, path))
+    this.runForEachTracker(plugin => plugin.trackView(title, path))
   }
 
   trackEvent({ category, action, label }: AnalyticsActions['trackEvent']) {
-    this.tell(plugin => plugin.trackEvent(category, action, label))
+    this.run(plugin => plugin.trackEvent(category, action, label))
   }
 
   trackTiming({ category, value, name, label }: AnalyticsActions['trackTiming']) {
-    this.tell(plugin => plugin.trackTiming(category, value, name, label))
+    this.run(plugin => plugin.trackTiming(category, value, name, label))
   }
 
   trackException({ description, fatal = false }: AnalyticsActions['trackException']) {
-    this.tell(plugin => plugin.trackException(description, fatal))
+    this.run(plugin => plugin.trackException(description, fatal))
   }
 
   addToCart({ id, name, category, price, quantity }: AnalyticsActions['addToCart']) {
-    this.tell(plugin => plugin.addTransactionItem(id, name, id, category, price, quantity, 'USD'))
+    this.run(plugin => plugin.addTransactionItem(id, name, id, category, price, quantity, 'USD'))
   }
 
   purchase({ order_id, affiliation, total_amount, tax }: AnalyticsActions['purchase']) {
-    this.tell(plugin => plugin.addTransaction(order_id, affiliation, total_amount, tax, 'USD'))
+    this.run(plugin => plugin.addTransaction(order_id, affiliation, total_amount, tax, 'USD'))
   }
 
   beginCheckout() {}
 
   removeFromCart() {}
 
-  private tellEach(command: (plugin: AnalyticsPlugin) => void) {
-    for (const _ of this.trackers) this.tell(command)
+  private runForEachTracker(command: (plugin: AnalyticsPlugin) => void) {
+    for (const _ of this.trackers) this.run(command)
   }
 
-  /** What happens before the shell has its plug-in waits for it. */
-  private tell(command: (plugin: AnalyticsPlugin) => void) {
+  /** Runs a command, which waits until the native shell has loaded the plug-in. */
+  private run(command: (plugin: AnalyticsPlugin) => void) {
     this.plugin.then(command)
   }
 }
 
 function pluginReady(): Promise<AnalyticsPlugin> {
   return new Promise(resolve => {
-    const look = () => (window.ga ? resolve(window.ga) : setTimeout(look, 100))
-    look()
+    const check = () => (window.ga ? resolve(window.ga) : setTimeout(check, 100))
+    check()
   })
 }

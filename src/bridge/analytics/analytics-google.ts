@@ -9,7 +9,7 @@ declare global {
   }
 }
 
-/** What the manager asks of Google Analytics, on a web page or in the phone app's shell. */
+/** Sends events to Google Analytics, from a web page or through the phone app's native shell. */
 export interface GoogleProvider {
   addTrackers(ids?: readonly string[]): void
   setDimension(dimension: number, value: string): void
@@ -24,7 +24,7 @@ export interface GoogleProvider {
   removeFromCart(item: AnalyticsActions['removeFromCart']): void
 }
 
-/** Google Analytics through the Google tag of the page. */
+/** Sends events through the page's Google tag. */
 export class GoogleAnalytics implements GoogleProvider {
   private readonly trackers: string[] = []
   private readonly dimensions: [name: string, value: string][] = []
@@ -43,14 +43,14 @@ export class GoogleAnalytics implements GoogleProvider {
   addTrackers(ids: readonly string[] = []) {
     for (const id of ids) {
       if (this.trackers.includes(id)) continue
-      // Before the tracker itself, so that they count for its first view.
+      // Set before the tracker starts, so that they count for its first view.
       this.setDimensions()
       this.trackers.push(id)
       command('config', id, { page_title: document.title, page_path: location.pathname })
     }
   }
 
-  /** The page's tag may be the merchant's own alone: it hears nothing before a tracker of ours starts. */
+  /** Waits for a tracker of ours: until then the page's tag reports only to the merchant's own trackers. */
   setDimension(dimension: number, value: string) {
     this.dimensions.push([`dimension${dimension}`, value])
     if (this.trackers.length) this.setDimensions()
@@ -99,7 +99,7 @@ export class GoogleAnalytics implements GoogleProvider {
     })
   }
 
-  /** The one event that also reaches trackers of the merchant's own. */
+  /** The only event that also goes to the merchant's own trackers. */
   removeFromCart(item: AnalyticsActions['removeFromCart']) {
     command('event', 'remove_from_cart', { items: [item] })
   }

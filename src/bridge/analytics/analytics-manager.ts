@@ -11,9 +11,9 @@ declare module '../pellmora-widget' {
 }
 
 /**
- * Speaks to the analytics services, for all windows of a page: only the window that owns analytics
- * makes one. Both services' scripts load with it, before any tracker or pixel is known. Every part of
- * a page may add its store's: one that is there already counts nothing twice.
+ * Sends events to Google Analytics and to Facebook pixels, for all windows of a page. Only the window that
+ * owns analytics creates an instance, which loads the scripts of both services. Each widget can add its
+ * store's trackers and pixels; adding one again has no effect.
  */
 export class AnalyticsManager {
   private google: GoogleProvider = new GoogleAnalytics()
@@ -26,8 +26,8 @@ export class AnalyticsManager {
   }
 
   /**
-   * From here on Google hears through the native shell. Earlier trackers stay with the page. The phone
-   * app brings the way there, so that no merchant's page carries it.
+   * Sends events to Google through the phone app's native shell from now on. Trackers that were added
+   * before get no more events. The app passes the class, so that merchants' pages don't load its code.
    */
   switchToMobile(Shell: new () => GoogleProvider) {
     if (!(this.google instanceof Shell)) this.google = new Shell()
@@ -66,7 +66,7 @@ export class AnalyticsManager {
     this.facebook.productPage(data)
   }
 
-  /** The pixel hears of a filled cart through `addToCart` already. */
+  /** Facebook already gets an added product through `addToCart`. */
   trackEvent(data: AnalyticsActions['trackEvent']) {
     this.google.trackEvent(data)
     if (data.action !== 'addToCart') this.facebook.trackEvent(data)
@@ -93,7 +93,7 @@ export class AnalyticsManager {
   }
 }
 
-/** A merchant's own code, too, finds the page's one on the global; whoever asks first has it made. */
+/** Puts the manager on the global, also for merchants' own code. It is created when first read. */
 export function provideAnalytics() {
   pellmoraWidget.AnalyticsManager ??= AnalyticsManager
   if ('analyticsManager' in pellmoraWidget) return
@@ -103,8 +103,8 @@ export function provideAnalytics() {
       manager ??= new AnalyticsManager()
       return manager
     },
-    set(given: AnalyticsManager) {
-      manager = given
+    set(replacement: AnalyticsManager) {
+      manager = replacement
     },
   })
 }

@@ -9,7 +9,7 @@ declare module '../pellmora-widget' {
   }
 }
 
-const PERFORMED: readonly AnalyticsActionName[] = [
+const TRACKED_ACTIONS: readonly AnalyticsActionName[] = [
   'setUserId',
   'trackView',
   'productPage',
@@ -23,8 +23,8 @@ const PERFORMED: readonly AnalyticsActionName[] = [
 ]
 
 /**
- * Makes this window the one that hears what is told to analytics, in all windows of the page. Every
- * part of a page that needs it may ask for it: a purchase still counts once.
+ * Makes this window the owner of analytics: it receives the events of all windows of the page. Several
+ * widgets may call this, and each event is still counted once.
  */
 export function becomeAnalyticsOwner(addPixels = addFacebookPixels) {
   if (pellmoraWidget.__ownsAnalytics) return
@@ -34,14 +34,14 @@ export function becomeAnalyticsOwner(addPixels = addFacebookPixels) {
   register('setDimension', async dimension => manager.setDimension(dimension))
 }
 
-/** Tells the page's trackers. */
+/** Passes an event on to the analytics services. */
 export function runAnalyticsAction(
   { action_name, action_params }: AnalyticsAction,
   addPixels = addFacebookPixels,
 ) {
   if (action_name === 'initFacebook') {
     addPixels(Array.isArray(action_params) ? action_params : action_params.ids)
-  } else if (PERFORMED.includes(action_name)) {
+  } else if (TRACKED_ACTIONS.includes(action_name)) {
     AnalyticsManager.getInstance()[action_name](action_params as never)
   }
 }

@@ -19,7 +19,7 @@ beforeAll(async () => {
   becomeAnalyticsOwner()
   await import('../../../stand-ins/analytics/tag')
   await import('../../../stand-ins/analytics/pixel')
-  // As two parts of a page do it that belong to one store.
+  // Two widgets of the same store add the same trackers.
   AnalyticsManager.getInstance().addGoogleTrackers(['G-1'])
   AnalyticsManager.getInstance().addGoogleTrackers(['G-1', 'G-2'])
   AnalyticsManager.getInstance().addFacebookPixel('P-1')
@@ -31,7 +31,7 @@ beforeEach(() => {
   document.body.innerHTML = ''
 })
 
-/** What the two services have heard since the last time. */
+/** The commands that both services have received since the last call of this function. */
 async function received() {
   await new Promise(resolve => setTimeout(resolve))
   const tag = window.receivedByTag?.splice(0)
@@ -152,7 +152,7 @@ test('subscriptions, gift cards and events are bought without products', async (
   ])
 })
 
-test('a purchase is told even when one of its products cannot be', async () => {
+test('a purchase is reported even if one of its products has a broken record', async () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   dispatcher.purchase(
     { merchantId: 'M', getProductsList: () => [wine, { ...gin, option: undefined as never }, gin] },
@@ -164,14 +164,14 @@ test('a purchase is told even when one of its products cannot be', async () => {
   error.mockRestore()
 })
 
-test('on the phone app’s page only its views report', async () => {
+test('in the phone app only the screens report events, not the widgets', async () => {
   document.body.innerHTML = '<div id="mobile_client"></div>'
   widgetAnalytics.trackEvent('Menu', 'open')
   dispatcher.trackEvent('Menu', 'close')
   expect((await received()).tag?.map(([, name]) => name)).toEqual(['close'])
 })
 
-test('a merchant’s own tag hears of the store’s dimensions only with a tracker of the store', async () => {
+test('the merchant’s own tag gets the store’s dimensions only once the store has a tracker', async () => {
   const google = new GoogleAnalytics()
   google.setDimension(1, 'M')
   expect((await received()).tag).toEqual([])

@@ -16,14 +16,14 @@ declare module '../pellmora-widget' {
   }
 }
 
-/** The phone app tells its views' own story: there this sends nothing. */
+/** Sends nothing in the phone app, whose screens report these events themselves. */
 function report<Name extends AnalyticsActionName>(name: Name, params: AnalyticsActions[Name]) {
   if (!isPhoneApp()) sendAnalytics(name, params)
 }
 
-/** What the SDK itself and the widgets report. What shoppers do is told through `tracker()`. */
+/** Reports events of the SDK and of widgets. Screens report what shoppers do through `tracker()`. */
 export const widgetAnalytics = {
-  /** For merchants' own code, which may go on once the page's trackers know. */
+  /** For merchants' own code, which can wait until the event has been passed on. */
   makeCall<Name extends AnalyticsActionName>(
     action_name: Name,
     params: AnalyticsActions[Name],
@@ -64,12 +64,12 @@ export const widgetAnalytics = {
     report('trackTiming', { name, value, category, label })
   },
 
-  /** Goes to the own window on a merchant's page: the trackers are there. */
+  /** On a merchant's page the call stays in this window, which has the trackers. */
   setDimension(id: number, data: string) {
     callOneWay('setDimension', { dimension: id, data }, isOutermost())
   },
 
-  /** No window of ours takes it: it is for a merchant's own code. */
+  /** Only merchants' own code handles this call. */
   trackLocation(url: string) {
     callOneWay('trackLocation', url)
   },

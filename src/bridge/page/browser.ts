@@ -1,8 +1,8 @@
-/** Which browser this is, where one needs a way of its own. */
+/** Detects browsers, for the few places where one of them needs different code. */
 
 const { vendor = '', userAgent = '' } = globalThis.navigator ?? {}
 
-/** Safari and every other browser of its maker, but not others' browsers on iPhones. */
+/** Safari, but not another maker's browser on an iPhone. */
 export function isSafari(): boolean {
   return vendor.includes('Apple') && !userAgent.includes('CriOS')
 }
@@ -19,7 +19,7 @@ export function isMicrosoftBrowser(): boolean {
   return 'documentMode' in document || 'StyleMedia' in window
 }
 
-/** The search engine's crawler, which has to find the merchant's page as search engines like it. */
+/** Google's crawler, for which a merchant's page differs a little: see `removeCanonicalTags`. */
 export function isGoogleBot(page: Window = window): boolean {
   return /googlebot/i.test(page.navigator.userAgent)
 }

@@ -6,20 +6,20 @@ import { buildURL } from './document-head'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
-    /** In which the merchant's page has all that is ours. */
+    /** The store's colours, which the merchant's page has set for our widgets. */
     pageColors?: ColorSchemeMap
   }
 }
 
-/** Whether the shopper's browser keeps our cookies on this merchant's page. */
+/** Asks the backend whether the shopper's browser sends our cookies from this merchant's page. */
 export async function hasCookies(): Promise<CookieStatus | null | undefined> {
   const first = await call('SDK_cookieCheck', 'init')
   if (!first) throw new Error('The cookie check got no answer from the backend')
-  // The first answer may have set the very cookie that it missed.
+  // The first answer sets the cookie that the backend looks for, so the second check decides.
   return first.has_cookies === false ? call('SDK_cookieCheck', 'verify') : first
 }
 
-/** A check that fails has found none. */
+/** Like `hasCookies`, but answers only yes or no. A failed check means no. */
 export function seesCookies(): Promise<boolean> {
   return hasCookies().then(
     status => Boolean(status?.has_cookies),
@@ -32,11 +32,11 @@ export function cookiesApproved(): Promise<CookieStatus | null | undefined> {
 }
 
 /**
- * Opens a window of ours with one button, and calls back once it is closed. Answers whether the browser
- * has let it open.
+ * Opens a window in which the shopper allows our cookies, and calls back when that window has closed.
+ * Answers false if the browser blocks the window.
  *
- * Browsers that keep a site's cookies from frames give them up for a tap in a window of that same site.
- * Opened by the merchant's page, it gets them for all frames there, and no frame has to ask.
+ * Some browsers block a site's cookies in frames until the shopper has tapped in a window of that site.
+ * If the merchant's page opens this window, the tap allows the cookies in all frames on that page.
  */
 export function openCookieApproval(host: string, callback: () => void): boolean {
   const left = screen.width / 2 - 200

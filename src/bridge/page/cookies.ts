@@ -1,4 +1,4 @@
-/** Kept for good, on the whole site. Names and values are written as they are. */
+/** Sets a cookie for the whole site that never expires. The name and the value aren't encoded. */
 export function setCookie(name: string, value: string, page: Document = document) {
   clearCookie(name, page)
   page.cookie = `${name}=${value}; expires=Fri, 31 Dec 9999 23:59:59 GMT; path=/`

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { addStyle } from './document-head'
 
-test('a sheet that several parts of a page want is there once, and each goes on when it has come', async () => {
+test('a style sheet that is added several times loads once, and each caller is told when it has loaded', async () => {
   const [first, second, other, failed, again] = [vi.fn(), vi.fn(), vi.fn(), vi.fn(), vi.fn()]
   addStyle('styles/buttons.css', first)
   addStyle('styles/buttons.css', second)
@@ -12,7 +12,7 @@ test('a sheet that several parts of a page want is there once, and each goes on 
   buttons!.dispatchEvent(new Event('load'))
   await vi.waitFor(() => expect(second).toHaveBeenCalledOnce())
   expect(first).toHaveBeenCalledOnce()
-  // One that did not come is asked for again.
+  // A sheet that failed to load can be added again.
   panels!.dispatchEvent(new Event('error'))
   expect([other.mock.calls.length, failed.mock.calls.length]).toEqual([0, 1])
   addStyle('styles/panels.css', again)

@@ -4,7 +4,7 @@ import { isMainWindow } from './main-window'
 
 const SHEET = 'pellmora-stylesheet'
 
-/** On a merchant's page, paths of ours lie on the widget host; anywhere else they are relative. */
+/** The address of one of our files: on the widget host for a merchant's page, otherwise relative. */
 export function buildURL(path: string): string {
   return pellmoraWidget.hostName ? `${pellmoraWidget.hostName}/${path}` : path
 }
@@ -19,24 +19,25 @@ export function appendToDocumentHead(page: Document, element: HTMLElement, onLoa
 }
 
 /**
- * Once for all parts of a page that want it: each sheet has the browser style a merchant's whole page anew.
- * A site's own policy may keep it away: then `onFail` is called.
+ * Adds a style sheet, unless the page has it already: each added sheet makes the browser restyle the whole
+ * page. `onFail` is called if it can't load, for example because of the site's content policy.
  */
 export function addStyle(pathOrUrl: string, onLoad = () => {}, onFail = () => {}) {
   const href = absolute(pathOrUrl)
   const links = document.head.querySelectorAll<HTMLLinkElement>(`#${SHEET}`)
-  const known = [...links].find(link => link.getAttribute('href') === href)
-  const link = known ?? make('link', SHEET, { type: 'text/css', rel: 'stylesheet', href })
-  if (known?.sheet) return void setTimeout(onLoad)
-  // Whoever waited for it has much to do then: the page may answer in between.
-  link.addEventListener('load', known ? () => setTimeout(onLoad) : onLoad, { once: true })
+  const present = [...links].find(link => link.getAttribute('href') === href)
+  const link =
+    present ?? createHeadElement('link', SHEET, { type: 'text/css', rel: 'stylesheet', href })
+  if (present?.sheet) return void setTimeout(onLoad)
+  // Each further caller gets a task of its own, so that the page stays responsive between them.
+  link.addEventListener('load', present ? () => setTimeout(onLoad) : onLoad, { once: true })
   link.addEventListener('error', onFail, { once: true })
-  if (known) return
+  if (present) return
   link.onerror = () => link.remove()
   appendHead(link)
 }
 
-/** With `onFail`, a script that does not come is taken away, and may be added again. */
+/** With `onFail`, a script that fails to load is removed from the page, so that it can be added again. */
 export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () => void) {
   const script = scriptElement({ src: absolute(pathOrUrl) })
   if (onFail)
@@ -47,7 +48,7 @@ export function addScript(pathOrUrl: string, onLoad?: () => void, onFail?: () =>
   appendHead(script, onLoad)
 }
 
-/** Resolves once the script has run; never, when it cannot be loaded. */
+/** Resolves when the script has run. If the script fails to load, the promise never settles. */
 export function addScriptP(pathOrUrl: string): Promise<void> {
   return new Promise(resolve => addScript(pathOrUrl, resolve))
 }
@@ -60,9 +61,9 @@ export async function addRawScriptP(text: string) {
   addRawScript(text)
 }
 
-/** Describes the page to search engines. */
+/** Adds structured data about the page for search engines. */
 export function addJsonMetadata(page: Document, data: unknown, onLoad?: () => void) {
-  const script = make('script', 'pellmora-widget-plugin-metadata', {
+  const script = createHeadElement('script', 'pellmora-widget-plugin-metadata', {
     type: 'application/ld+json',
     text: JSON.stringify(data),
   })
@@ -88,7 +89,7 @@ export function addGraphMetadata(
   addMetaTag(page, { name: 'property', value: property, content }, onLoad)
 }
 
-/** Search engines would otherwise count the page's own products as another page's. */
+/** Removes the page's canonical address: search engines would credit the page's products to that one. */
 export function removeCanonicalTags() {
   for (const link of document.querySelectorAll('link[rel="canonical"]')) link.remove()
 }
@@ -105,10 +106,13 @@ export function setPageDescription(text: string) {
 }
 
 function scriptElement(source: { src: string } | { text: string }) {
-  return make('script', 'pellmora-widget-plugin-script', { type: 'text/javascript', ...source })
+  return createHeadElement('script', 'pellmora-widget-plugin-script', {
+    type: 'text/javascript',
+    ...source,
+  })
 }
 
-function make<Tag extends 'link' | 'script'>(
+function createHeadElement<Tag extends 'link' | 'script'>(
   tag: Tag,
   id: string,
   fields: Partial<HTMLElementTagNameMap[Tag]>,
@@ -117,8 +121,8 @@ function make<Tag extends 'link' | 'script'>(
 }
 
 /**
- * On a merchant's page browsers keep each of our files for hours, from whatever build it was. Asked
- * for under the name of the asking script's build, none comes from an earlier one.
+ * The full address of a file for a merchant's page, followed by the build's name. Browsers cache our
+ * files for hours, and must not mix files of different builds.
  */
 function absolute(pathOrUrl: string) {
   if (pathOrUrl.startsWith('http') || !pellmoraWidget.hostName) return pathOrUrl

@@ -1,16 +1,21 @@
 import { isRecord } from '../../tools/same-content'
 
-/**
- * An entry of the page's history has one state for all who have a place in the page: framed widgets,
- * a shop without a frame, the merchant's own router. The widgets' routes are all of it, or one field
- * beside what others keep there.
+/*
+ * The routes of our widgets in the browser's history. A history entry has only one state, which the
+ * widgets share with the merchant's own router. So the routes are either the whole state ('#/widget/5')
+ * or one field beside those of the router ({ page: 2, pm_routes: '#/widget/5' }).
  */
+
+/** The widgets' routes in a history entry's state. */
 export function routesIn(state: unknown): string | undefined {
   const routes = typeof state === 'string' ? state : Object(state).pm_routes
   return typeof routes === 'string' && routes.startsWith('#/') ? routes : undefined
 }
 
-/** A router's list or text has no room for them, and stays: there the page's address says the place. */
+/**
+ * Adds the widgets' routes to the state that others have set. A list or a text can't take a further
+ * field and stays as it is; then only the page's address holds the routes.
+ */
 export function withRoutes(routes: string | undefined, others: unknown): unknown {
   if (isRecord(others)) return { ...others, pm_routes: routes }
   return others && others !== routesIn(others) ? others : routes

@@ -1,6 +1,6 @@
 /**
- * What the SDK writes to the console of a merchant's page. Ordinary lines are off until somebody at
- * the console, or the site's own code, turns them on. Nothing that names a shopper goes here.
+ * The SDK's log in the console of a merchant's page. Only errors are logged until the site's code, or a
+ * developer at the console, calls `setLogger(true)`. Never log a shopper's data.
  */
 let logging = false
 

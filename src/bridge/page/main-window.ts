@@ -1,17 +1,16 @@
 import { pellmoraWidget } from '../pellmora-widget'
 
 /**
- * A merchant's page, the phone app, or a widget page opened by itself; never a frame. Not asked of
- * `parent`: old pages have variables of that name, while nobody can replace `top`.
+ * Whether this window isn't in a frame. `top` is compared because a page's own scripts can replace
+ * `parent`, and old ones do, but never `top`.
  */
 export function isMainWindow(): boolean {
   return window.top === window
 }
 
 /**
- * Whether no page of ours is around this one. A merchant's page, which alone can sign on, is the
- * outermost also where somebody shows it in a frame, as the preview of a site builder does. So is the
- * phone app.
+ * Whether this is the outermost window with our code: a merchant's page or the phone app, even if
+ * another page shows them in a frame, like the preview of a site builder.
  */
 export function isOutermost(): boolean {
   const { init, heardFromOutside } = pellmoraWidget

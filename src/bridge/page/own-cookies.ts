@@ -1,9 +1,6 @@
-/**
- * Whether the browser keeps our cookies in this very window. It may keep them from frames on other
- * people's pages.
- */
+/** Whether the browser stores our cookies in this window. Some don't in a frame on another site. */
 export function keepsCookies(): boolean {
-  // Frames may need the second one, which a page without encryption can't set everywhere.
+  // In a frame some browsers accept only the second cookie, which not every browser accepts over http.
   // biome-ignore lint/suspicious/noDocumentCookie: the other way to cookies answers later than a tap can wait
   document.cookie = 'pellmora_kept=1; Max-Age=1'
   // biome-ignore lint/suspicious/noDocumentCookie: as above
@@ -12,10 +9,11 @@ export function keepsCookies(): boolean {
 }
 
 /**
- * Asks the browser for them, which hears only what comes right with a tap. It refuses a shopper who has
- * not used a window of ours yet; such a window may open right with that refusal, and no step later.
+ * Asks the browser to allow our cookies in this frame, which works only during a tap. The browser refuses
+ * if the shopper has never used our site in a window of its own. The caller can still open such a window,
+ * but only right after the refusal.
  */
 export function requestCookies(): Promise<void> {
-  const none = () => Promise.reject(new Error('This browser cannot be asked for cookies.'))
-  return document.requestStorageAccess?.() ?? none()
+  const refuse = () => Promise.reject(new Error('This browser cannot be asked for cookies.'))
+  return document.requestStorageAccess?.() ?? refuse()
 }

@@ -1,9 +1,9 @@
 import { queryOf } from '../../tools/address-switch'
 
-/**
- * Parameters in the page's address and in its location hash, where widgets keep their inner routes
- * and open panels. Values stand as they are: callers encode what they write and decode what they
- * read. A parameter counts after any of "&", "?", "#" and "!".
+/*
+ * Reads and writes parameters in the page's address and in its hash, where widgets keep their routes and
+ * open panels. Callers encode and decode the values themselves. A parameter can follow any of "&", "?",
+ * "#" and "!".
  */
 
 export function getCurrentURL(): string {
@@ -14,7 +14,7 @@ export function getLocationHash(): string {
   return location.hash
 }
 
-/** In place of the address before, or as a step from which one can go back to that. */
+/** With `replaces`, the browser's history gets no new entry, and the back button skips the old hash. */
 export function setLocationHash(text: string, replaces = false) {
   if (replaces)
     history.replaceState(
@@ -25,12 +25,12 @@ export function setLocationHash(text: string, replaces = false) {
   else location.hash = text
 }
 
-/** From the first "?" to the end, fragment included; "?" alone when there is none. */
+/** The address from its first "?" to its end, including the hash. Just "?" if there is none. */
 export function getQueryString(address?: string): string {
   return queryOf(address || getCurrentURL())
 }
 
-/** The first value under this name, by default in the location hash. */
+/** The first value of a parameter, by default in the page's hash. */
 export function getQueryStringParam(key: string, text?: string): string | undefined {
   return new RegExp(`[&?#!]${key}=([^&?#]*)`).exec(text || getLocationHash())?.[1]
 }
@@ -39,7 +39,7 @@ export function hasQueryStringParam(key: string): boolean {
   return new RegExp(`[&?#!]${key}([&?=]|$)`).test(getLocationHash())
 }
 
-/** Without a value the bare name is set. */
+/** Sets a parameter in the page's hash: `name=value`, or just `name` without a value. */
 export function addQueryStringParam(key: string, value?: unknown, replaces = false) {
   const param = value == null ? key : `${key}=${value}`
   const setter = value == null ? key : `${key}=`
@@ -57,11 +57,11 @@ export function removeQueryStringParam(key: string, replaces = false) {
   const hash = getLocationHash()
   const rest = hash.replace(new RegExp(`[&?#!]+${key}(=[^&?]*)?`), '')
   if (rest === hash) return
-  // A step to an empty hash would make the browser scroll to the top.
+  // With an empty hash the browser would scroll to the top.
   setLocationHash(rest || (replaces ? '' : '!'), replaces)
 }
 
-/** Every value of every name; a name without "=" has the value undefined. */
+/** All values of each parameter, by default in the page's hash. A name without "=" has the value undefined. */
 export function getUrlParamsArray(text?: string): Record<string, (string | undefined)[]> {
   const whole = text || getLocationHash()
   const params = new Map<string, (string | undefined)[]>()
@@ -72,7 +72,7 @@ export function getUrlParamsArray(text?: string): Record<string, (string | undef
   return Object.fromEntries(params)
 }
 
-/** The last value of every name. */
+/** The last value of each parameter, by default in the page's hash. */
 export function getUrlParams(text?: string): Record<string, string | undefined> {
   const params = Object.entries(getUrlParamsArray(text))
   return Object.fromEntries(params.map(([name, values]) => [name, values.at(-1)]))
@@ -82,18 +82,18 @@ export function getSearchParams(): URLSearchParams {
   return new URL(getCurrentURL()).searchParams
 }
 
-/** Shows the page under another query, without loading it again. Its hash goes, unless given anew. */
+/** Changes the query in the page's address without loading the page. The hash is removed or replaced. */
 export function setSearchParams(
   text: string,
   state?: unknown,
   { hash = '', replaces = false } = {},
 ) {
-  // The switches are read as bare words, but a collection of parameters writes them with "=".
+  // Our test switches have no "=", but `URLSearchParams` writes one after every name.
   const query = ['debug', 'staging', 'production', 'local'].reduce(
     (rest, name) => rest.replace(`pellmora-${name}=`, `pellmora-${name}`),
     text,
   )
-  // Whole, because a "<base>" in the page's head may lead elsewhere.
+  // The full address, because a "<base>" in the page's head would change a relative one.
   const address = getCurrentURL().split(/[?#]/)[0] + (query && `?${query}`) + hash
   if (replaces) history.replaceState(state, document.title, address)
   else history.pushState(state, document.title, address)

@@ -1,7 +1,7 @@
 const FILL_PARENT =
   'position: absolute; display: inherit; width: 100%; height: 100%; top: 0px; left: 0px;'
 
-/** An element in a merchant's page, kept clear of that page's own styles by its class. */
+/** Creates an element for a merchant's page, with a class that resets that page's own styles. */
 export function createElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   id: string,

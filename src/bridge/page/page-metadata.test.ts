@@ -19,14 +19,14 @@ test.each([
 })
 
 test.each(['Red wine', 'null', '{"products":"Red"}'])(
-  'what cannot be read is handed on with the reason: %s',
+  'unreadable content is answered with an error: %s',
   content => {
     describePage(content)
     expect(metadata.getPageMetaData()).toEqual({ error: expect.stringMatching(/./), raw: content })
   },
 )
 
-test('a page that says nothing', () => {
+test('a page without the meta element is answered with an error', () => {
   document.head.innerHTML = ''
   expect(metadata.getPageMetaData()).toEqual({ error: expect.stringMatching(/./) })
 })

@@ -3,8 +3,8 @@ import { call } from '../remote-function'
 import { log } from './log'
 
 /**
- * What a merchant's page says it is about, in its meta element "pellmora-object": a query for the
- * products that stores nearby may offer.
+ * The content of a merchant page's meta element "pellmora-object": a query for the products that the page
+ * is about, with which we look for stores nearby that offer them.
  */
 type PageMetadata = Readonly<Record<string, unknown>>
 
@@ -27,7 +27,7 @@ export const metadata = {
     }
   },
 
-  /** The input that the backend holds for a page. */
+  /** The same kind of data from the backend, for pages without a meta element of their own. */
   getWidgetInputData(url: string): Promise<unknown> {
     return call('getWidgetInputData', url)
   },
@@ -44,7 +44,7 @@ interface OldFormat {
   products?: { name?: string }[]
 }
 
-/** Pages written for the first widgets describe more than a query: of those the names count. */
+/** Pages for the first widgets have a longer format, of which only the products' names are used. */
 function productQuery(content: PageMetadata & OldFormat): PageMetadata {
   const old = ['products', 'producers', 'sideBar', 'relatedProducts', 'noShow']
   if (!old.some(field => content[field])) return content || {}

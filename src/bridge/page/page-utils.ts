@@ -55,8 +55,8 @@ import { isUnderPellmoraHosting, isUnderSafePellmoraHosting } from './pellmora-h
 import { getTimePassed } from './time-passed'
 
 /**
- * The names under which merchants' own code, and whoever looks at a page from the console, know our
- * tools. Our own code imports them from where they are.
+ * Our tools under the names that merchants' own code uses: `pellmoraWidget.utils`. Our own code imports
+ * them from their modules.
  */
 export function pageUtils(color_scheme: ColorScheme) {
   return {

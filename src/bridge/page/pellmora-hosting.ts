@@ -1,4 +1,4 @@
-/** Pages that we host ourselves for a merchant carry a mark in their head. */
+/** Whether we host this merchant's page ourselves. Such pages have a mark in their head. */
 export function isUnderPellmoraHosting(): boolean {
   return document.head?.querySelector('[property="PellmoraHosting"]') != null
 }

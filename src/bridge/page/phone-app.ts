@@ -1,4 +1,4 @@
-/** The phone app's page carries this mark, in its native shell as in a browser. */
+/** Whether this page is the phone app, in its native shell or in a browser. */
 export function isPhoneApp(): boolean {
   return document.getElementById('mobile_client') !== null
 }

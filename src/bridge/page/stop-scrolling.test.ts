@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import { stopScrolling } from './stop-scrolling'
 
-test('a page scrolls again once nobody keeps it still, whoever began', () => {
+test('a page scrolls again when all callers have ended, in any order', () => {
   const root = document.documentElement
   root.style.overflowY = 'scroll'
   const [gate, panel] = [stopScrolling(), stopScrolling()]

@@ -1,36 +1,36 @@
-let holders = 0
-let letScroll = () => {}
+let callers = 0
+let restore = () => {}
 
 /**
- * Keeps a page where it is scrolled to, without moving anything in it. Returns what lets it scroll
- * again and leaves its own styles as they were, once nobody else keeps it.
+ * Keeps the page from scrolling, for example behind an open panel. Returns a function that ends this. If
+ * there were several calls, the page scrolls again after the last one has ended.
  */
 export function stopScrolling(): () => void {
-  if (!holders++) letScroll = hold()
-  let isHolding = true
+  if (!callers++) restore = lock()
+  let isActive = true
   return () => {
-    if (isHolding && !--holders) letScroll()
-    isHolding = false
+    if (isActive && !--callers) restore()
+    isActive = false
   }
 }
 
-function hold() {
+function lock() {
   const { documentElement: root, body } = document
-  // The window scrolls as the root says, or as the body says where the root says nothing.
+  // Browsers use the body's overflow for the whole page if the root element has none.
   const scroller = getComputedStyle(root).overflowY === 'visible' ? body : root
   const hasBar = innerWidth > root.clientWidth
   const undo = [
-    putStyle(scroller, 'overflow-x', 'hidden'),
-    putStyle(scroller, 'overflow-y', 'hidden'),
-    // Otherwise the page would grow into the place of its scroll bar.
-    putStyle(root, 'scrollbar-gutter', hasBar ? 'stable' : 'auto'),
+    overrideStyle(scroller, 'overflow-x', 'hidden'),
+    overrideStyle(scroller, 'overflow-y', 'hidden'),
+    // Without the scroll bar's space the page would become wider, and its content would move.
+    overrideStyle(root, 'scrollbar-gutter', hasBar ? 'stable' : 'auto'),
   ]
   return () => {
     for (const step of undo) step()
   }
 }
 
-function putStyle(element: HTMLElement, name: string, value: string) {
+function overrideStyle(element: HTMLElement, name: string, value: string) {
   const { style } = element
   const own = [style.getPropertyValue(name), style.getPropertyPriority(name)] as const
   style.setProperty(name, value, 'important')

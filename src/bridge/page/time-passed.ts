@@ -2,12 +2,12 @@ import { pellmoraWidget } from '../pellmora-widget'
 
 declare module '../pellmora-widget' {
   interface PellmoraWidget {
-    /** When this page's start began, in milliseconds. */
+    /** When the SDK started on this page, in milliseconds since 1970. */
     startUpTime?: number
   }
 }
 
-/** Milliseconds since a moment, by default since this page's start. */
+/** Milliseconds since a given time, by default since the SDK's start. */
 export function getTimePassed(start?: number): number {
   return Date.now() - (start || (pellmoraWidget.startUpTime ?? 0))
 }

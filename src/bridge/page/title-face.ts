@@ -4,9 +4,9 @@ import { buildURL } from './document-head'
 const FACE = 'Pellmora Display'
 
 /**
- * Gives a merchant's page the face of our titles, unless its own sheet has it. For one more face a browser lays
- * out all texts of a page again, so it comes when it is there and the page rests. Until then, and where a
- * site's policy keeps it away, titles are in Georgia.
+ * Loads the font of our titles into a merchant's page, unless the page already has it. A new font makes the
+ * browser lay out the whole page again, so it is added when the page is idle. Until then, or if a site's
+ * content policy forbids the font, titles are in Georgia.
  */
 export function bringTitleFace(url = buildURL('fonts/pellmora-display.woff2')) {
   if (hasFace()) return
@@ -14,12 +14,12 @@ export function bringTitleFace(url = buildURL('fonts/pellmora-display.woff2')) {
   const add = () => {
     if (!hasFace()) document.fonts.add(face)
   }
-  // Safari can't tell when a page rests.
-  const atRest = globalThis.requestIdleCallback ?? setTimeout
-  void inBackground(face.load().then(() => void atRest(add)))
+  // Safari has no `requestIdleCallback`.
+  const whenIdle = globalThis.requestIdleCallback ?? setTimeout
+  void inBackground(face.load().then(() => void whenIdle(add)))
 }
 
-/** Another part of ours may have brought it. */
+/** Whether the page's own style sheet, or another widget, has declared the font. */
 function hasFace() {
   return [...document.fonts].some(({ family }) => family.includes(FACE))
 }
