@@ -14,22 +14,22 @@ import type { ConfirmedOrder } from './checkout/checkout-shell'
 
 afterEach(() => void vi.restoreAllMocks())
 
-test('whoever signs in on her way to pay sees what was in her account’s cart before she pays for it', async () => {
+test('bottles that are added during the payment lead back to the cart before they are paid', async () => {
   const page = new CartController('Cart')
   page.start()
   await page.states.start()
   onTestFinished(mount(() => page.view(), document.body))
   const screen = () => page.states.current?.name
   const { shell } = page
-  const putIn = (option_id: string) => {
+  const addBottle = (option_id: string) => {
     const option = { option_id, merchant_id: 'store', price: 20 }
     return shell.owner.add({ product: { id: option_id, option }, quantity: 1 })
   }
-  await putIn('chablis')
+  await addBottle('chablis')
   await call('Cart_customerChanged', { id: 'june' } as never)
   shell.toPaymentForm()
   await expect.poll(() => document.getElementById('payment-form')).toBeTruthy()
-  await putIn('barolo')
+  await addBottle('barolo')
   await expect.poll(screen).toBe('checkout')
   await expect.poll(() => document.body.textContent).toContain('more in your cart')
   shell.toPaymentForm()
@@ -37,7 +37,7 @@ test('whoever signs in on her way to pay sees what was in her account’s cart b
   expect(screen()).toBe('paymentForm')
 })
 
-test('an order shows to whoever has placed it, and not to who has signed in since', async () => {
+test('an order is shown only to the shopper who has placed it', async () => {
   const page = new CartController('Cart')
   page.start()
   await page.states.start()
@@ -60,26 +60,26 @@ test('an order shows to whoever has placed it, and not to who has signed in sinc
   expect(screen()).toBe('checkout')
 })
 
-test('an address on a merchant’s site leads a guest into the cart’s page as far as she may go', async () => {
+test('a link to a screen behind the cart leads a guest to the nearest one that she may see', async () => {
   const page = new CartController('Cart')
   const askedToSignIn = vi.spyOn(page, 'makeCall')
   page.start()
   await page.states.start()
-  const end = async (name: Parameters<typeof page.states.go>[0]) => {
+  const screenAfter = async (name: Parameters<typeof page.states.go>[0]) => {
     await page.states.go(name)
     return page.states.current?.name
   }
-  expect(await end('termsAndConditions')).toBe('termsAndConditions')
-  expect(await end('club')).toBe('wineClub')
-  expect(await end('creditCardForm')).toBe('checkout')
+  expect(await screenAfter('termsAndConditions')).toBe('termsAndConditions')
+  expect(await screenAfter('club')).toBe('wineClub')
+  expect(await screenAfter('creditCardForm')).toBe('checkout')
   expect(askedToSignIn).not.toHaveBeenCalledWith('customerLogin', undefined)
-  expect(await end('login')).toBe('checkout')
+  expect(await screenAfter('login')).toBe('checkout')
   expect(askedToSignIn).toHaveBeenCalledWith('customerLogin', undefined)
   await call('Cart_customerChanged', { id: 'june' } as never)
-  expect(await end('creditCardForm')).toBe('creditCardForm')
+  expect(await screenAfter('creditCardForm')).toBe('creditCardForm')
 })
 
-test('at a store without delivery the cart opens for a way in which the store sells', async () => {
+test('at a store without delivery the cart opens with an offer type that the store has', async () => {
   vi.spyOn(merchants(), 'getMerchant').mockImplementation(async (id = '') => ({
     id,
     pickup: true,
@@ -94,7 +94,7 @@ test('at a store without delivery the cart opens for a way in which the store se
   expect(shell.sdkCart.offer_type).toBe('shipping')
 })
 
-test('who has closed the cart while she joined a club is welcomed when she opens it', async () => {
+test('the confirmation of a membership stays until the shopper opens the cart', async () => {
   const page = new CartController('Cart')
   page.start()
   await page.states.start()
@@ -106,7 +106,7 @@ test('who has closed the cart while she joined a club is welcomed when she opens
   expect(screen()).toBe('wineClubConfirmation')
 })
 
-test('what is asked over a screen goes with it, and what is told there stays', async () => {
+test('a pop-up that asks something closes with its screen, and an alert stays', async () => {
   const page = new CartController('Cart')
   page.start()
   await page.states.start()
@@ -121,7 +121,7 @@ test('what is asked over a screen goes with it, and what is told there stays', a
   expect(dialogs).toEqual([expect.stringContaining('Please sign in first.')])
 })
 
-test('what she has opened since she signed in stays, until somebody else is there', async () => {
+test('an open window stays after a sign-in, and closes for another shopper', async () => {
   const page = new CartController('Cart')
   page.start()
   await page.states.start()
@@ -133,7 +133,7 @@ test('what she has opened since she signed in stays, until somebody else is ther
   expect(shown()).not.toContain('Other stores')
 })
 
-test('nobody pays with her store credit because the last shopper did', async () => {
+test('the choice to pay with store credit does not last for the next shopper', async () => {
   const page = new CartController('Cart')
   page.start()
   const store = { id: 'store', user_defined_store_credit: true }
@@ -146,7 +146,7 @@ test('nobody pays with her store credit because the last shopper did', async () 
   expect(pays()).toBe(false)
 })
 
-test('a merchant’s page may give a promo code as a number, and take it back with none', async () => {
+test('a merchant’s page may pass a promo code as a number, and clear it with an empty one', async () => {
   const page = new CartController('Cart')
   page.start()
   for (const [given, code] of [

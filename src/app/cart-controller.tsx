@@ -43,19 +43,20 @@ const TITLES: { [Name in keyof CartStates]?: string } = {
   privacyPolicy: 'Privacy Policy',
 }
 
-/** The page around the cart has the sign-in. */
+/** These states lead to the sign-in, which the merchant's page opens. */
 const SIGN_IN: readonly (keyof CartStates)[] = ['login', 'register']
-const LEAD_TO_CART: readonly (keyof CartStates)[] = ['core', ...SIGN_IN]
-const FOR_EVERYBODY: readonly (keyof CartStates)[] = [
+const SHOWN_AS_CART: readonly (keyof CartStates)[] = ['core', ...SIGN_IN]
+const WITHOUT_SIGN_IN: readonly (keyof CartStates)[] = [
   'wineClub',
   'club',
   'termsAndConditions',
   'privacyPolicy',
 ]
 
-const GREETED_WITHIN = 3000
+/** In ms: a club that a merchant's page opens waits no longer to learn who is signed in. */
+const SHOPPER_TIMEOUT = 3000
 
-/** The cart of a merchant's site and all that leads from there to an order, in a panel of its page. */
+/** The page in the cart's panel on a merchant's site: the cart, and the screens from there to an order. */
 export class CartController extends BaseWidgetController<'Cart'> implements CartHost {
   override readonly states = new States<CartStates>(
     {
@@ -91,33 +92,33 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   override start() {
     super.start()
-    this.states.addGuard((to, from) => this.leadElsewhere(to, from))
+    this.states.addGuard((to, from) => this.redirect(to, from))
     this.states.onStateChange((to, from) => {
       if (!from || to.name === from.name) return
       dismissLayersOfScreen()
       requestAnimationFrame(focusHeading)
     })
-    // Whoever touches the cart may be on her way to pay.
-    for (const sign of ['pointerover', 'focusin'])
+    // A shopper who uses the cart may soon pay: the screens for that are loaded ahead.
+    for (const event of ['pointerover', 'focusin'])
       for (const { bring } of [PaymentScreen, ConfirmationScreen])
-        addEventListener(sign, bring, { once: true })
+        addEventListener(event, bring, { once: true })
     closeOnEscape(this.shell.continueShopping)
     makeRoomForToasts()
-    // An order that goes out from another tab shows here, too.
+    // Other tabs keep the state of an order in storage, which this page shows, too.
     addEventListener('storage', announceChange)
     this.shell.start()
-    // The cart itself has no logo, but whoever tries one on all of our pages waits for the answer.
+    // The cart shows no logo, but a page that previews one in all our frames waits for each answer.
     answerPreview(() => {})
-    const greeted = withTimeout(GREETED_WITHIN, this.askWhoItIs())
+    const shopperKnown = withTimeout(SHOPPER_TIMEOUT, this.fetchCustomer())
     for (const screen of ['wineClubCheckout', 'wineClubSubscriptionInfo'] as const)
       this.registerCall(screen, async club => {
-        // Nobody is asked to sign in who only has not been recognised yet.
-        await greeted
+        // Until then, a shopper who is signed in would be asked to sign in again.
+        await shopperKnown
         if (club?.club) this.shell.openClub(screen, club)
       })
     this.registerCall('goToLogin', async stayOpen => void this.logInUser(stayOpen))
-    this.registerCall('customerChanged', async customer => this.know(customer))
-    this.registerCall('customerLoggedOut', async () => this.know(null))
+    this.registerCall('customerChanged', async customer => this.setCustomer(customer))
+    this.registerCall('customerLoggedOut', async () => this.setCustomer(null))
     this.registerCall('sourceURL', async origin => {
       tracker().trackEvent('sourceURL', origin)
       this.sourceURL = orvix()._sanitizeUrl(origin)
@@ -125,8 +126,8 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     this.notifyReady()
   }
 
-  /** Answers the screen that shows in place of one that can't; nothing, when it can. */
-  private leadElsewhere(to: VisitOf<CartStates>, from?: VisitOf<CartStates>) {
+  /** Answers the state to show instead of `to`, or nothing if the shopper may go there. */
+  private redirect(to: VisitOf<CartStates>, from?: VisitOf<CartStates>) {
     const { name } = to
     if (name === 'checkout') return undefined
     const isIn = this.customers.loggedIn()
@@ -136,24 +137,25 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
       CartStates['club']
     const isOrdered =
       !/confirmation/i.test(name) || this.shell.belongsToShopper(params.order ?? params.data)
-    // What a page needs that lies behind it is gone after a reload: it begins with the cart.
-    const isReady = from && isOrdered && (isIn || FOR_EVERYBODY.includes(name))
-    if (!isReady || LEAD_TO_CART.includes(name)) return { name: 'checkout' } as const
+    // After a reload there is no `from`, and the screens behind the cart lack their data.
+    const isReady = from && isOrdered && (isIn || WITHOUT_SIGN_IN.includes(name))
+    if (!isReady || SHOWN_AS_CART.includes(name)) return { name: 'checkout' } as const
     return name === 'club' && !params.club ? ({ name: 'wineClub' } as const) : undefined
   }
 
-  /** This page may come long after the shopper has signed in. */
-  private async askWhoItIs() {
+  /** The shopper may have signed in long before this page was loaded. */
+  private async fetchCustomer() {
     const customer = await call('Customer_getCustomer')
-    if (this.customers.whoIsIt() === 'not known yet' && customer !== undefined) this.know(customer)
+    if (this.customers.whoIsIt() === 'not known yet' && customer !== undefined)
+      this.setCustomer(customer)
   }
 
-  private know(customer: unknown) {
+  private setCustomer(customer: unknown) {
     this.customers.updateCustomer(customer as HeldCustomer)
   }
 
   signIn() {
-    // Guests have the cart, and nothing that lies behind it.
+    // A guest may see the cart, but not the screens behind it.
     inBackground(this.states.go('checkout'))
     return this.makeCall('customerLogin', false)
   }
@@ -162,7 +164,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     inBackground(this.makeCall('customerLogin', stayOpen))
   }
 
-  /** From what a merchant's page has opened in place of the cart: the next time the cart shows. */
+  /** Leaves a screen that the merchant's page has opened. Next time the panel shows the cart. */
   private goBack() {
     inBackground(this.shell.goToCheckout())
     this.notifySite('goBack')
@@ -170,12 +172,13 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
 
   returnToShop() {
     this.notifySite('closeUs')
-    // The next time it opens for the next order. Whoever goes back from here means the page around it.
+    // Next time the panel opens with the cart. The back button has to lead back on the merchant's page, so
+    // the cart replaces this screen in the history.
     if (this.states.current?.name !== 'checkout' && !this.shell.showsPayment)
       inBackground(this.states.go('checkout', {}, { replace: true }))
   }
 
-  /** Opened by itself this page has nothing around it, and would hear its own words. */
+  /** Without a merchant's page around it, this page would receive its own call. */
   notifySite(way: 'goToCheckout' | 'goToPayment' | 'goBack' | 'closeUs') {
     if (!isOutermost()) inBackground(this.makeCall(way))
   }
@@ -188,7 +191,7 @@ export class CartController extends BaseWidgetController<'Cart'> implements Cart
     if (!isOutermost()) inBackground(this.makeCall('subscriptionSuccess', sale))
   }
 
-  /** The account's page finds out by itself when it is refused something. */
+  /** The account's page loads the data. It also notices if the backend has signed the shopper out. */
   reloadShopper(id: string) {
     const request = { action_name: 'reloadMerchantData', action_params: { id } } as const
     inBackground(call('Customer_dispatchAction', request))

@@ -6,47 +6,48 @@ import type { Customers } from '../shopper/customer-holder'
 import type { States } from '../view/states'
 import type { ConfirmedOrder } from './checkout/checkout-shell'
 
-/** From the cart to an order, under the same names on every page that leads there. */
+/** The screens from the cart to an order, with the same names in the phone app and on merchants' sites. */
 export interface OrderStates extends ClubStates {
   checkout: object
   paymentForm: object
-  /** The payment, with the shopper's addresses or her cards open over it. */
+  /** The payment, with the list of the shopper's addresses open over it. */
   addressForm: object
+  /** The payment, with the list of the shopper's cards open over it. */
   creditCardForm: object
   confirmation: { order?: ConfirmedOrder }
 }
 
-/** The payment, also with something open over it. */
+/** The states that show the payment, with or without a list over it. */
 export const PAYMENT = ['paymentForm', 'addressForm', 'creditCardForm'] as const
 
-/** What differs between the cart on a merchant's page and the phone app. */
+/** What the cart's page on a merchant's site and the phone app do in different ways. */
 export interface CartHost {
   readonly customers: Customers
   readonly payments: PaymentActions
-  /** The page may have others, too. */
+  /** The page may have other states, too. */
   readonly states: Pick<States<OrderStates>, 'go'> & { readonly current?: { name: string } }
-  /** Where orders come from, for the store's books. */
+  /** The address of the page from which the shopper came, sent with each bill and order. */
   readonly sourceURL: string
   /**
-   * Resolves once she has signed in, or at once where she is only shown the way. `goal` leads to what
-   * she needs that for: where a guest on that way is asked by itself, that will do.
+   * Asks the shopper to sign in. May resolve before she has. `goOn` leads to the screen for which she has
+   * to sign in: where that screen itself sends guests to the sign-in, it is enough to call `goOn`.
    */
-  signIn(goal: () => Promise<unknown>): Promise<unknown>
-  /** The page's own header leads back from every screen: no footer has to. */
+  signIn(goOn: () => Promise<unknown>): Promise<unknown>
+  /** The page's header has a back button on every screen: footers need none. */
   readonly headerLeadsBack?: boolean
-  /** It is not known yet whose cart this is. */
+  /** It is not known yet whether somebody is signed in. */
   readonly isStarting?: boolean
-  /** Where products have a page. */
+  /** Only where products have a page of their own. */
   openProduct?(product: ProductRecord): void
-  /** Where she may order the same from another of the app's stores. */
+  /** Only in an app with several stores: lets the shopper order the same products from another one. */
   readonly changeStore?: () => void
-  /** Where she can tell her friends of an order. */
+  /** Only where the shopper can share an order with friends. */
   readonly shareOrder?: () => void
-  /** Has her data asked for again: what she has at a store, and whether she still is signed in. */
+  /** Loads the shopper's data again: her credit at this store, and whether she is still signed in. */
   reloadShopper(merchantId: string): void
-  /** Back to the shop. */
+  /** Leads back to the shop. */
   returnToShop(): void
-  /** For whoever has placed the cart on a page of theirs. */
+  /** Tells the merchant's page, if there is one, where the shopper goes. */
   notifySite(way: 'goToCheckout' | 'goToPayment'): void
   notifySiteOfSale(sale: TransactionSuccessData): void
   notifySiteOfSubscription(sale: SubscriptionSuccessData): void

@@ -13,9 +13,9 @@ const LegalDocument = lateView(
       .LegalDocument,
 )
 
-/** What the cart's page has beside the way to an order. */
+/** The screens of the cart's page that are no step towards an order. */
 export interface SideStates extends ClubListStates {
-  /** These three show nothing: they lead on to the cart. */
+  /** The first three states show nothing: they lead on to the cart. */
   core: object
   login: object
   register: object
@@ -23,7 +23,7 @@ export interface SideStates extends ClubListStates {
   privacyPolicy: object
 }
 
-/** The cart's own buttons lead to none of these screens, but addresses on merchants' sites do. */
+/** No button in the cart leads to these screens, but links on merchants' sites do. */
 export function sideScreens(
   shell: () => ShellState,
   goToClub: Parameters<typeof clubListStates>[0]['goToClub'],

@@ -4,11 +4,11 @@ import { withClubStyles } from '../clubs/club-states'
 import { lateView } from '../pieces/late-view'
 import type { StateTable } from '../view/state-params'
 
-const lists = () => withClubStyles(import('../clubs/club-lists'))
-const WineClub = lateView(async () => (await lists()).WineClub)
-const ClubWrapper = lateView(async () => (await lists()).ClubWrapper)
+const screens = () => withClubStyles(import('../clubs/club-lists'))
+const WineClub = lateView(async () => (await screens()).WineClub)
+const ClubWrapper = lateView(async () => (await screens()).ClubWrapper)
 
-/** A store's clubs, and one of them. */
+/** The list of a store's wine clubs, and the page of one club. */
 export interface ClubListStates {
   wineClub: object
   club: { club?: ClubRecord }
@@ -18,11 +18,11 @@ interface ClubPage {
   storeId(): string
   host(): Pick<ClubHost, 'openClub'>
   goToClub(club: ClubRecord): void
-  /** Told what the store calls its clubs. */
+  /** Called with the name that the store gives its clubs. */
   nameList?(title: string): void
 }
 
-/** The screens from which a shopper gets to a club's checkout, for every page that has them. */
+/** The screens from which a shopper gets to a club's checkout, for the phone app and merchants' sites. */
 export function clubListStates({
   storeId,
   host,

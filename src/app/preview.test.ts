@@ -6,7 +6,7 @@ import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { call } from '../bridge/remote-function'
 import { answerPreview } from './preview'
 
-test('a colour that a page tries on ours is worn by what the page has beside them, too', async () => {
+test('a previewed colour also reaches the store’s description on the same page', async () => {
   const [setColorScheme, showLogo] = [vi.fn(), vi.fn()]
   answerPreview(showLogo)
   await call('changeClassData', { name: 'pm_yellow', color: 'navy' })

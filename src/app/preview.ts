@@ -6,20 +6,20 @@ import type { SearchParams } from '../client/records/search'
 
 declare module '../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    /** A filter of the page's own, which follows the shelves that the phone app shows. */
-    productsFilter?: WearsColors & { changeParams(queryParams: SearchParams): void }
-    /** A page's own description of the store. */
-    storeInfo?: WearsColors
+    /** A product filter beside the phone app on the same page: it gets the search that the app shows. */
+    productsFilter?: HasColors & { changeParams(queryParams: SearchParams): void }
+    /** A description of the store on the same page. */
+    storeInfo?: HasColors
   }
 }
 
-interface WearsColors {
+interface HasColors {
   setColorScheme(colors: Partial<ColorSchemeMap>): void
 }
 
 /**
- * Lets the page around this one try a colour and a logo on it. In a frame only calls of a page that
- * may embed ours arrive here.
+ * Lets the page around this frame preview a colour and a logo in it. These calls only arrive from a page
+ * that may embed ours.
  */
 export function answerPreview(showLogo: (logo: { url?: string; name?: string }) => void) {
   register('changeClassData', async ({ name, color }) => {

@@ -22,33 +22,37 @@ import { completeLostOrder } from './checkout/lost-order'
 import { OrderTabs } from './checkout/order-tabs'
 import { transactionDataOf } from './checkout/transaction-data-of'
 
-type Goal = () => Promise<unknown>
+type Navigation = () => Promise<unknown>
 
+/** Storage key. */
 const OFFER_TYPE = 'lastPurchaseOfferType'
-/** What shows something that one shopper has done, and nobody after her. */
-const HERS: readonly (keyof OrderStates)[] = [
+/** Screens that show what one shopper has done, and that no other shopper may see. */
+const PERSONAL_SCREENS: readonly (keyof OrderStates)[] = [
   'confirmation',
   'wineClubConfirmation',
   'wineClubSubscriptionInfo',
 ]
 const OFFER_TYPES: readonly (string | null | undefined)[] = ['pick_up', 'delivery', 'shipping']
 
-/** What stays while the screens between a full cart and a placed order come and go. */
+/**
+ * Leads the shopper from the cart to a placed order, or into a wine club, and keeps what several of these
+ * screens need. What the phone app and merchants' sites do differently is in `CartHost`.
+ */
 export class ShellState implements CheckoutShell, ClubHost {
   readonly owner: CartOwner
-  private readonly otherTabs = new OrderTabs(this)
+  private readonly orderTabs = new OrderTabs(this)
   temp_promo_code = ''
   shippingOption?: ShippingOption
-  /** Where she was going when she was asked to sign in, if she has not turned away since. */
-  private goal?: Goal
+  /** Leads on to the screen for which the shopper was asked to sign in. */
+  private afterSignIn?: Navigation
   private shopperId?: string
-  /** What was in the cart when she went on from there to pay. */
-  private seen?: CartQuantities
-  private news?: ToastHandle
+  /** What was in the cart when the shopper went on to pay. */
+  private seenItems?: CartQuantities
+  private cartWarning?: ToastHandle
 
   constructor(
     wire: WidgetEnd<'Cart'>,
-    readonly around: CartHost,
+    readonly host: CartHost,
   ) {
     this.owner = new CartOwner(wire, this)
   }
@@ -62,60 +66,60 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   get customers() {
-    return this.around.customers
+    return this.host.customers
   }
 
   get payments() {
-    return this.around.payments
+    return this.host.payments
   }
 
   get sourceURL() {
-    return this.around.sourceURL
+    return this.host.sourceURL
   }
 
   start() {
     this.owner.answerCalls()
-    this.customers.onChange(() => this.followShopper())
+    this.customers.onChange(() => this.updateShopper())
     inBackground(this.restoreOfferType())
   }
 
-  private followShopper() {
+  private updateShopper() {
     const { id } = this.customers.getCustomer() ?? {}
-    const before = this.shopperId
-    if (id !== before) {
+    const previousId = this.shopperId
+    if (id !== previousId) {
       this.shopperId = id
       this.owner.setShopper(id)
-      // What lies over the screen was the other one's, and so is an order that it shows. Who has just
-      // signed in may have gone on before this is heard: all of that is her own.
-      if (before) {
+      // Another shopper must not see the pop-ups and orders of the previous one. A guest who has signed in
+      // keeps what she has opened.
+      if (previousId) {
         modals().hideIfDismissable()
-        if (HERS.some(name => this.shows(name))) this.goBack()
+        if (PERSONAL_SCREENS.some(name => this.shows(name))) this.goBack()
       }
       this.lookForLostOrder()
     }
-    this.goOn()
+    this.goOnIfSignedIn()
   }
 
   private shows(state: keyof OrderStates): boolean {
-    return this.around.states.current?.name === state
+    return this.host.states.current?.name === state
   }
 
   get showsPayment(): boolean {
     return PAYMENT.some(name => this.shows(name))
   }
 
-  private async signInFor(goal: Goal) {
-    await this.around.signIn(goal)
-    // Where she has been led away from the cart, she is led on from there.
-    this.goal = this.shows('checkout') ? goal : undefined
-    this.goOn()
+  private async signInFor(goOn: Navigation) {
+    await this.host.signIn(goOn)
+    // If the cart is no longer shown, the sign-in itself leads on, as in the phone app.
+    this.afterSignIn = this.shows('checkout') ? goOn : undefined
+    this.goOnIfSignedIn()
   }
 
-  private goOn() {
-    const { goal } = this
-    if (!goal || !this.customers.loggedIn() || !this.shows('checkout')) return
-    this.goal = undefined
-    inBackground(goal())
+  private goOnIfSignedIn() {
+    const { afterSignIn } = this
+    if (!afterSignIn || !this.customers.loggedIn() || !this.shows('checkout')) return
+    this.afterSignIn = undefined
+    inBackground(afterSignIn())
   }
 
   private lookForLostOrder() {
@@ -124,9 +128,9 @@ export class ShellState implements CheckoutShell, ClubHost {
   }
 
   private async restoreOfferType() {
-    const before = this.sdkCart
+    const cart = this.sdkCart
     const type = await storage().fetch(OFFER_TYPE)
-    if (this.sdkCart === before && OFFER_TYPES.includes(type)) this.setOfferType(type as OfferType)
+    if (this.sdkCart === cart && OFFER_TYPES.includes(type)) this.setOfferType(type as OfferType)
   }
 
   getMerchant = (id: string) => merchants().getMerchant(id)
@@ -139,35 +143,35 @@ export class ShellState implements CheckoutShell, ClubHost {
     inBackground(storage().store(OFFER_TYPE, type))
   }
 
-  /** Merchants' pages may also give a number, or none, which can come as an empty record. */
+  /** Merchants' pages may also pass a number, or no code, which can arrive as an empty object. */
   useCoupon(name?: string | object) {
     this.temp_promo_code = typeof name === 'object' ? '' : String(name ?? '').trim()
     this.sdkCart.promo_code = this.temp_promo_code
   }
 
-  /** The checkout needs the store first of all, and finds it here by then. */
+  /** Loads the store ahead, because the checkout begins with it. */
   storeChanged(merchantId: string) {
     inBackground(this.getMerchant(merchantId))
-    this.otherTabs.takeMissedOrder()
+    this.orderTabs.takeMissedOrder()
     this.lookForLostOrder()
   }
 
   async goToCheckout() {
-    // It may have been told while the cart was closed. Whoever opens it looks at it.
-    this.news?.close()
+    // The shopper looks at the cart now, as the warning has asked her to.
+    this.cartWarning?.close()
     tracker().trackEvent('GoToCheckout', 'GoToCheckout')
-    this.around.notifySite('goToCheckout')
-    // It may have come through while the cart was closed: an empty one would say nothing of it. Under
-    // the app's own header she sees it, and means the cart.
+    this.host.notifySite('goToCheckout')
+    // On a merchant's site, the order may have been confirmed while the cart was closed. The confirmation
+    // stays, as an empty cart would say nothing of the order. In the phone app the shopper has seen it.
     const isConfirmed = this.shows('confirmation') || this.shows('wineClubConfirmation')
-    const isSeen = this.around.headerLeadsBack
+    const isSeen = this.host.headerLeadsBack
     if (isConfirmed && !isSeen && this.sdkCart.isCartEmpty()) return
     inBackground(this.useOfferedType())
-    // Whoever is led away from the payment is not led back there by the way on from the cart.
-    await this.around.states.go('checkout', {}, { replace: this.showsPayment })
+    // The cart replaces the payment in the history: the back button must not lead there again.
+    await this.host.states.go('checkout', {}, { replace: this.showsPayment })
   }
 
-  /** A store without delivery sells in the first of its ways, where it doesn't offer the chosen one. */
+  /** At a store without delivery, replaces an offer type that the store doesn't have by its first one. */
   private async useOfferedType() {
     const { merchant_id: storeId } = this.owner.content
     if (!storeId) return
@@ -182,77 +186,77 @@ export class ShellState implements CheckoutShell, ClubHost {
     tracker().beginCheckout(sdkCart.getProductsList())
     if (sdkCart.isCartEmpty()) return void messages().error('Please add products to the cart')
     try {
-      // Nobody brings or sends a gift card.
+      // Gift cards are neither delivered nor shipped.
       if (sdkCart.hasGiftCards()) this.setOfferType('pick_up')
     } catch (refusal) {
       return void messages().error(failureText(refusal))
     }
     this.markItemsSeen(sdkCart.getCartItems())
-    const { states } = this.around
+    const { states } = this.host
     if (this.customers.loggedIn()) inBackground(states.go('paymentForm', {}, { reload: true }))
     else inBackground(this.signInFor(() => states.go('paymentForm')))
-    this.around.notifySite('goToPayment')
+    this.host.notifySite('goToPayment')
   }
 
-  /** From the payment to the cart: not a step of which anybody else hears. */
+  /** Leads from the payment to the cart, without telling the merchant's page. */
   goBack() {
-    inBackground(this.around.states.go('checkout', {}, { replace: true }))
+    inBackground(this.host.states.go('checkout', {}, { replace: true }))
   }
 
   markItemsSeen(items: CartQuantities) {
-    this.seen = items
+    this.seenItems = items
   }
 
   get hasUnseenItems(): boolean {
-    const { seen } = this
-    // What she has opened comes first: she may be typing the number of a card.
-    if (!seen || isPageCovered()) return false
+    const { seenItems } = this
+    // An open pop-up must not be interrupted: the shopper may be typing the number of her card.
+    if (!seenItems || isPageCovered()) return false
     const items = this.sdkCart.getCartItems()
-    return items.some(({ option_id, quantity }) => quantity > quantityIn(seen, option_id))
+    return items.some(({ option_id, quantity }) => quantity > quantityIn(seenItems, option_id))
   }
 
   showUnseenItems() {
     this.goBack()
-    this.news = messages().warning(
+    this.cartWarning = messages().warning(
       'There is more in your cart now. Please look at it before you pay.',
     )
   }
 
   readonly continueShopping = () => {
-    this.goal = undefined
-    this.around.returnToShop()
+    this.afterSignIn = undefined
+    this.host.returnToShop()
   }
 
   openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData) {
-    const { states } = this.around
-    const open: Goal = () =>
+    const { states } = this.host
+    const open: Navigation = () =>
       states.go(screen, club, { reload: true, replace: this.shows('wineClubCheckout') })
     inBackground(this.customers.loggedIn() ? open() : this.signInFor(open))
   }
 
   showNewMembership(data: NewSubscription, sale: SubscriptionSuccessData) {
     const replace = this.shows('wineClubCheckout')
-    inBackground(this.around.states.go('wineClubConfirmation', { data }, { replace }))
-    this.around.notifySiteOfSubscription(sale)
+    inBackground(this.host.states.go('wineClubConfirmation', { data }, { replace }))
+    this.host.notifySiteOfSubscription(sale)
   }
 
   reloadShopper() {
-    this.around.reloadShopper(this.sdkCart.merchantId || this.owner.storeId)
+    this.host.reloadShopper(this.sdkCart.merchantId || this.owner.storeId)
   }
 
   showConfirmation(order: ConfirmedOrder) {
     this.owner.deviceCarts.remove(order.lines[0]?.merchant_id ?? '')
-    this.otherTabs.sendOrder(order)
+    this.orderTabs.sendOrder(order)
     if (!this.belongsToShopper(order)) messages().success('We’ve received your order.')
-    // The way back leads to the cart: what has been ordered is not paid for again.
+    // The confirmation replaces the payment in the history: the back button leads to the cart.
     const replace = this.showsPayment
-    inBackground(this.around.states.go('confirmation', { order }, { replace }))
-    this.around.notifySiteOfSale(transactionDataOf(order))
-    // She has spent store credit, or earned some.
+    inBackground(this.host.states.go('confirmation', { order }, { replace }))
+    this.host.notifySiteOfSale(transactionDataOf(order))
+    // The order has changed the shopper's store credit.
     this.reloadShopper()
   }
 
-  /** Whoever has signed out since sees no order, nor does the next one, also by the way back. */
+  /** Only the shopper who has placed an order may see it, even if the back button leads to it. */
   belongsToShopper(order?: { customer: { id?: string } }): boolean {
     return order !== undefined && order.customer.id === this.customers.getCustomer()?.id
   }

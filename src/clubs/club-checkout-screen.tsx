@@ -21,7 +21,10 @@ interface ClubCheckoutProps extends ClubRequestData {
   host: ClubHost
 }
 
-/** How a member gets her bottles, who pays them, and the button that makes her one. To be keyed by both. */
+/**
+ * The form of a club's checkout, its bill, and the button that joins the club. Needs a `key` of the club
+ * and the shopper.
+ */
 export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
   private readonly checkout = new ClubCheckout(this.props.host, this.props)
   private isLeft = false
@@ -30,7 +33,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     void this.checkout.enter()
   }
 
-  /** Whoever has signed out has to sign in again, and comes back to this club then. */
+  /** After a sign-out, opens the checkout again, which asks the shopper to sign in first. */
   override componentDidUpdate() {
     const { host, club, merchantId } = this.props
     if (this.isLeft || host.customers.whoIsIt() !== 'nobody') return
@@ -92,7 +95,7 @@ export class ClubCheckoutScreen extends Component<ClubCheckoutProps> {
     )
   }
 
-  /** What she agrees to with the button below. */
+  /** Stands beside the button: what the shopper agrees to with "Join Now". */
   private summary() {
     const { club, prices } = this.checkout
     const total = prices.find(({ key }) => key === 'total_amount')

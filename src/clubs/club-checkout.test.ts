@@ -20,12 +20,12 @@ class Host implements ClubHost {
   sourceURL = 'https://cellar.example/'
   joined: NewSubscription[] = []
   opened: string[] = []
-  hasLookedAgain = false
+  hasReloadedShopper = false
 
   getMerchant = async (id: string) =>
     (await dataOrThrow(orvix().merchants.getDetails(id)))!.merchant
   reloadShopper() {
-    this.hasLookedAgain = true
+    this.hasReloadedShopper = true
   }
   openClub(screen: string) {
     this.opened.push(screen)
@@ -36,7 +36,7 @@ class Host implements ClubHost {
   continueShopping() {}
 }
 
-const asked = { merchantId: PROVIDENCE, club: { id: 'everyday-four', amount: 1 } }
+const request = { merchantId: PROVIDENCE, club: { id: 'everyday-four', amount: 1 } }
 
 let backend: Backend
 let host: Host
@@ -50,19 +50,19 @@ beforeEach(async () => {
 })
 afterEach(() => backend.close())
 
-async function entered(type?: OfferType) {
-  const checkout = new ClubCheckout(host, asked)
+async function enterCheckout(type?: OfferType) {
+  const checkout = new ClubCheckout(host, request)
   await checkout.enter()
   if (type) checkout.changeOfferType(type)
   return checkout
 }
 
 const memberships = () => [...backend.shop.customers[0]!.subscriptions.values()]
-const said = () => document.body.textContent
+const pageText = () => document.body.textContent
 
-test('two taps make one member, for what the club costs today', async () => {
+test('two taps make one membership, at today’s price of the club', async () => {
   await host.customers.addDeliveryAddress(ada, JUNES_HOME)
-  const checkout = await entered()
+  const checkout = await enterCheckout()
   expect([checkout.offerTypes, checkout.currentOfferType]).toEqual([
     ['pick_up', 'delivery', 'shipping'],
     'delivery',
@@ -80,9 +80,9 @@ test('two taps make one member, for what the club costs today', async () => {
   ])
 })
 
-test('the bottles go to the address that their member has chosen last', async () => {
+test('the membership has the address that the shopper has chosen last', async () => {
   await host.customers.addDeliveryAddress(ada, JUNES_HOME)
-  const checkout = await entered()
+  const checkout = await enterCheckout()
   const moved = { ...JUNES_HOME, street_address: '3 Hope Street' }
   await host.customers.addDeliveryAddress(ada, moved, { default: true })
   await checkout.subscribe()
@@ -94,32 +94,32 @@ test.each<[OfferType, string]>([
   ['shipping', 'Please enter your delivery address'],
   ['pick_up', ''],
 ])('without an address, %s: %s', async (type, problem) => {
-  const checkout = await entered(type)
+  const checkout = await enterCheckout(type)
   await checkout.subscribe()
-  expect(said()).toContain(problem)
+  expect(pageText()).toContain(problem)
   expect(memberships()).toHaveLength(problem ? 0 : 1)
 })
 
-test('a membership is paid with the default card, though a wallet was chosen for the cart', async () => {
+test('a membership is paid with the default card, even if the cart is paid with Apple Pay', async () => {
   ada.cardChoice = { type: 'nonce', val: 'applePay', last_4: 'Apple Pay' }
-  await (await entered('pick_up')).subscribe()
+  await (await enterCheckout('pick_up')).subscribe()
   expect(host.joined).toMatchObject([{ payment_method: '4242' }])
 })
 
-test('a membership whose answer is lost is found, and is not for sale any more', async () => {
-  const checkout = await entered('pick_up')
+test('a membership whose answer was lost is found, and can’t be bought again', async () => {
+  const checkout = await enterCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await checkout.subscribe()
   expect([host.joined.length, memberships().length]).toEqual([1, 1])
 
-  await entered()
+  await enterCheckout()
   expect([host.opened, host.joined.length]).toEqual([['wineClubSubscriptionInfo'], 1])
 })
 
-test('whoever has gone on before her club has come is not led back to it', async () => {
-  await (await entered('pick_up')).subscribe()
+test('a shopper who leaves before the club has loaded is not led back to it', async () => {
+  await (await enterCheckout('pick_up')).subscribe()
   const clubs = backend.faults.hold('wineClubs.getWineClubs')
-  const checkout = new ClubCheckout(host, asked)
+  const checkout = new ClubCheckout(host, request)
   const entering = checkout.enter()
   await clubs.waitForRequests()
   checkout.leave()
@@ -128,13 +128,13 @@ test('whoever has gone on before her club has come is not led back to it', async
   expect(host.opened).toEqual([])
 })
 
-test('whoever has joined on another device meanwhile is shown what she has, and pays once', async () => {
-  const here = await entered('pick_up')
-  const elsewhere = await entered('pick_up')
+test('a shopper who has joined on another device sees her membership, and pays once', async () => {
+  const here = await enterCheckout('pick_up')
+  const elsewhere = await enterCheckout('pick_up')
   await elsewhere.subscribe()
   const isSent = () =>
     backend.requests.filter(({ operation }) => operation === 'wineClubs.subscribe')
-  // Another device knows nothing of what this one has done.
+  // Another device would not share this storage.
   localStorage.clear()
   await here.subscribe()
   expect([isSent().length, host.joined.length, host.opened]).toEqual([
@@ -144,18 +144,18 @@ test('whoever has joined on another device meanwhile is shown what she has, and 
   ])
 })
 
-test('whoever has left a club can join it again, and is found also when that answer is lost', async () => {
-  await (await entered('pick_up')).subscribe()
+test('a shopper who has left a club can join it again, even if the answer is lost', async () => {
+  await (await enterCheckout('pick_up')).subscribe()
   backend.shop.customers[0]!.subscriptions.clear()
-  const again = await entered('pick_up')
+  const again = await enterCheckout('pick_up')
   backend.faults.break('wineClubs.subscribe', 'dropped')
   await again.subscribe()
   expect([host.joined.length, again.problem]).toEqual([2, ''])
 })
 
-test('nobody joins before the store has said how its bottles come', async () => {
+test('nobody can join before the store’s offer types have loaded', async () => {
   const store = backend.faults.hold('merchants.getDetails')
-  const checkout = new ClubCheckout(host, asked)
+  const checkout = new ClubCheckout(host, request)
   const entering = checkout.enter()
   await store.waitForRequests()
   await checkout.subscribe()
@@ -165,13 +165,13 @@ test('nobody joins before the store has said how its bottles come', async () => 
   expect(checkout.currentOfferType).toBe('delivery')
 })
 
-test('what the store refuses with is said, and the next try goes out', async () => {
-  const checkout = await entered('pick_up')
+test('a refusal is shown, and the shopper can try again', async () => {
+  const checkout = await enterCheckout('pick_up')
   backend.faults.refuse('wineClubs.subscribe', { result: 8, description: 'The table is full.' })
   await checkout.subscribe()
   expect([checkout.problem, checkout.isBusy]).toEqual(['The table is full.', false])
-  // It may also be that she is no longer signed in.
-  expect(host.hasLookedAgain).toBe(true)
+  // The refusal may mean that the shopper is no longer signed in.
+  expect(host.hasReloadedShopper).toBe(true)
   backend.faults.heal()
   await checkout.subscribe()
   expect(host.joined).toHaveLength(1)

@@ -24,28 +24,28 @@ const NOT_SAVED =
 export class ClubCheckout {
   offerTypes: OfferType[] = []
   currentOfferType?: OfferType
-  /** Why there is nothing to join. */
+  /** Why the club can't be joined, or could not be loaded. */
   failure = ''
-  /** From the first try on, the screen marks what is missing. */
+  /** The shopper has tried to join: from then on, the screen marks missing answers. */
   formSubmitted = false
   private merchant?: MerchantRecord
   private isChecking = false
   private isOver = false
   private purchase?: Purchase<ClubWish, ClubOrder>
-  private readonly counter: ClubSeller
+  private readonly seller: ClubSeller
 
   constructor(
     private readonly host: ClubHost,
-    private readonly asked: ClubRequestData,
+    private readonly request: ClubRequestData,
   ) {
-    const { merchantId, club } = asked
+    const { merchantId, club } = request
     const { getWineClubs, subscribe } = wineClubService()
     const calls = { getWineClubs, subscribe }
-    this.counter = new ClubSeller(calls, merchantId, new ClubModel(club), subscriptionBill)
+    this.seller = new ClubSeller(calls, merchantId, new ClubModel(club), subscriptionBill)
   }
 
   get club() {
-    return this.counter.club
+    return this.seller.club
   }
 
   get customer() {
@@ -56,7 +56,7 @@ export class ClubCheckout {
     return this.purchase?.prices ?? []
   }
 
-  /** How the last try ended, as long as the next one can't simply be made. */
+  /** The message about the last try: why it failed, or that its answer was lost. */
   get problem(): string {
     return this.purchase?.problem ?? ''
   }
@@ -65,7 +65,7 @@ export class ClubCheckout {
     return this.isChecking || ['under way', 'elsewhere'].includes(this.purchase?.state ?? '')
   }
 
-  /** Nobody knows whether she has joined: only she can say to try again. */
+  /** The last answer was lost: the shopper has to decide whether to try again. */
   get isUnanswered(): boolean {
     return !this.isBusy && this.purchase?.state === 'unanswered'
   }
@@ -79,46 +79,46 @@ export class ClubCheckout {
     }
   }
 
-  /** Asks for the club anew: its price may be another one, and she may be in it already. */
+  /** Loads the club again: its price may have changed, and the shopper may be a member already. */
   async enter() {
-    const { host, asked, counter } = this
+    const { host, request, seller } = this
     this.failure = ''
-    // Her cards may have got lost when she signed in.
+    // The request for the shopper's cards may have failed when she signed in.
     if (!this.customer.creditCards?.length) host.reloadShopper()
     try {
       const [merchant, clubs = []] = await Promise.all([
-        host.getMerchant(asked.merchantId),
-        dataOrThrow(counter.reload()),
+        host.getMerchant(request.merchantId),
+        dataOrThrow(seller.reload()),
       ])
-      if (!clubs.some(({ id }) => sameId(id, asked.club.id))) throw CLOSED
-      if (counter.club.isSubscribed) this.showMembership()
+      if (!clubs.some(({ id }) => sameId(id, request.club.id))) throw CLOSED
+      if (seller.club.isSubscribed) this.showMembership()
       else await this.offer(merchant)
     } catch (failure) {
       this.failure = failureText(failure)
     }
   }
 
-  /** The shopper goes elsewhere: only a new membership still shows itself to her. */
+  /** The shopper leaves the checkout. If she has just joined, the confirmation opens all the same. */
   leave() {
     this.isOver = true
   }
 
   private showMembership() {
-    if (!this.isOver) this.host.openClub('wineClubSubscriptionInfo', this.asked)
+    if (!this.isOver) this.host.openClub('wineClubSubscriptionInfo', this.request)
   }
 
   private async offer(merchant: MerchantRecord) {
     const { club } = this
     const own = offerTypesOf(merchant).filter(type => type !== 'shipping')
-    // What the store ships otherwise says nothing of its clubs.
+    // Each club says itself whether it ships, whatever the store does with other orders.
     this.offerTypes = club.hasShipping ? [...own, 'shipping'] : own
     const first = this.offerTypes.find(type => type === 'delivery') ?? this.offerTypes[0]
     if (!first) throw CLOSED
-    // She may have chosen her phone's wallet for the bottles in her cart.
+    // For the cart the shopper may have chosen Apple Pay, which can't pay a subscription.
     if (!wineClubService().getPaymentMethod(this.customer)) chooseDefaultCard(this.customer)
     this.merchant = merchant
     this.currentOfferType = first
-    const purchase = new Purchase(this.counter, this.wishFor(first), () => this.buyer)
+    const purchase = new Purchase(this.seller, this.wishFor(first), () => this.buyer)
     await purchase.preview()
     this.purchase = purchase
   }
@@ -139,7 +139,7 @@ export class ClubCheckout {
     return { order: { offer_type }, address_id: this.customer.default_address?.id }
   }
 
-  /** `again` only after her own word, when the last answer was lost. */
+  /** `again`: the last answer was lost, and the shopper has decided to try again. */
   async subscribe(again = false) {
     const { purchase, currentOfferType } = this
     if (this.isBusy || !purchase || !currentOfferType) return
@@ -151,12 +151,12 @@ export class ClubCheckout {
       const isSaved = missing || (await this.host.customers.waitUntilSaved())
       const problem = missing ?? (isSaved ? check() : NOT_SAVED)
       if (problem) return void messages().error(problem)
-      // The address may be another one than at first.
+      // The shopper may have changed her address since the bill was loaded.
       await purchase.change(this.wishFor(currentOfferType))
       await purchase.confirm(again)
       if (purchase.order) completeMembership(this.host, this.club, purchase.wish, this.merchant!)
       else if (this.club.isSubscribed) this.showMembership()
-      // Her session may have ended: then she is asked to sign in.
+      // The backend may have signed the shopper out: then this leads to the sign-in.
       else this.host.reloadShopper()
     } finally {
       this.isChecking = false

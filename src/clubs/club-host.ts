@@ -6,42 +6,42 @@ import type { ClubModel } from '../models/club-model'
 import type { PaymentActions } from '../shopper/checkout/address-and-card-lists'
 import type { Customers } from '../shopper/customer-holder'
 
-/** A new membership, as its confirmation shows it. */
+/** A new membership, with all that its confirmation shows. */
 export interface NewSubscription {
-  /** Nobody after her sees it. */
+  /** The new member. No other shopper may see the confirmation. */
   customer: { id?: string }
-  /** What the store calls its clubs. */
+  /** The name that the store gives its clubs. */
   subscription_name?: string
   club: ClubModel
   /** The last digits of the card. */
   payment_method?: string
   offer_type: OfferType
-  /** Both with their tax. */
+  /** Both fees include their tax. */
   delivery_fee: number
   shipping_fee: number
   total_amount: number
 }
 
-/** What a member has done last, or a guest wants to do. */
+/** The screens of one club: its checkout, the confirmation, and the member's subscription. */
 export interface ClubStates {
   wineClubCheckout: Partial<ClubRequestData>
   wineClubConfirmation: { data?: NewSubscription }
   wineClubSubscriptionInfo: Partial<ClubRequestData>
 }
 
-/** What the screens of a club ask of the page around them. */
+/** What the screens of a club need from the page around them. */
 export interface ClubHost {
   readonly customers: Customers
   readonly payments: PaymentActions
-  /** Where sales come from, for the store's books. */
+  /** The address of the page from which the shopper came, for analytics. */
   readonly sourceURL: string
   getMerchant(id: string): Promise<MerchantRecord>
-  /** Has her data asked for again, when some of it got lost. */
+  /** Loads the shopper's data again, if some of it may be missing or outdated. */
   reloadShopper(): void
-  /** Leads on to a club's checkout, or to what its member has of it: guests sign in first. */
+  /** Opens a club's checkout, or the member's subscription. A guest has to sign in first. */
   openClub(screen: 'wineClubCheckout' | 'wineClubSubscriptionInfo', club: ClubRequestData): void
-  /** Shows the confirmation, and tells whoever has placed this page. */
+  /** Shows the confirmation, and reports the sale to the merchant's page. */
   showNewMembership(subscription: NewSubscription, sale: SubscriptionSuccessData): void
-  /** Back to the shop. */
+  /** Leads back to the shop. */
   continueShopping(): void
 }

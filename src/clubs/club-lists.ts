@@ -1,3 +1,3 @@
-/** The phone app brings them together, when somebody looks at a store's clubs. */
+/** One script with both screens, loaded when a shopper looks at a store's clubs. */
 export { ClubWrapper } from './club-wrapper'
 export { WineClub } from './wine-club'

@@ -1,4 +1,4 @@
-/** The way into a club comes together, with the first of these. */
+/** One script with all three screens, loaded with the first of them. */
 export { ClubCheckoutScreen } from './club-checkout-screen'
 export { SubscriptionConfirmation } from './subscription-confirmation'
 export { SubscriptionInfo } from './subscription-info'

@@ -3,9 +3,9 @@ import { withStyleSheet } from '../tools/late-scripts'
 import type { StateTable } from '../view/state-params'
 import type { ClubHost, ClubStates } from './club-host'
 
-/** With the look that only these screens have. */
-export const withClubStyles = <Part,>(part: Promise<Part>) =>
-  withStyleSheet(part, 'styles/club_screens')
+/** Loads a script together with the style sheet of the clubs' screens. */
+export const withClubStyles = <Script,>(script: Promise<Script>) =>
+  withStyleSheet(script, 'styles/club_screens')
 
 const screens = () => withClubStyles(import('./club-screens'))
 const Checkout = lateView(async () => (await screens()).ClubCheckoutScreen)
@@ -13,8 +13,8 @@ const Confirmation = lateView(async () => (await screens()).SubscriptionConfirma
 const Info = lateView(async () => (await screens()).SubscriptionInfo)
 
 /**
- * The way into a club, for every page that leads there. What a screen is about stands in no address: it
- * is asked for anew by whoever comes again.
+ * The states of a club's screens, for the phone app and for merchants' sites. The address does not name the
+ * club, so a reload can't lead back to these screens.
  */
 export function clubStates(host: () => ClubHost): StateTable<ClubStates> {
   const keyOf = (club: { id: string }) => `${club.id} ${host().customers.getCustomer()?.id}`

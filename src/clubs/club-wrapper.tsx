@@ -16,32 +16,32 @@ import { wineClubService } from './wine-club-service'
 interface ClubWrapperProps {
   merchantId: string
   clubId: string
-  /** What the list had of it: shows until it has come anew. */
+  /** The club as the list has shown it, for the time until it has loaded again. */
   club?: ClubRecord
   onGoToCheckout(club: ClubRecord): void
   onShowDetails(club: ClubRecord): void
 }
 
-/** A club's own page, as an element shows it. To be keyed by the club. */
+/** The page of one club, drawn by a custom element. Needs a `key` of the club. */
 export class ClubWrapper extends Component<ClubWrapperProps> {
   private club = this.props.club
   private isMissing = false
   private failure?: string
-  private readonly requests = latestOnly()
-  private stopFollowing = () => {}
+  private readonly supersedeRequests = latestOnly()
+  private stopListening = () => {}
 
   override componentDidMount() {
-    // Only to those who are signed in the store tells which clubs are theirs.
-    this.stopFollowing = memberships().onChange(this.load)
+    // The club's record says whether the shopper is a member, so it has to load again when that changes.
+    this.stopListening = memberships().onChange(this.load)
     void this.load()
   }
 
   override componentWillUnmount() {
-    this.stopFollowing()
+    this.stopListening()
   }
 
   private readonly load = async () => {
-    const isLatest = this.requests()
+    const isLatest = this.supersedeRequests()
     const { merchantId, clubId } = this.props
     this.failure = undefined
     try {
@@ -54,8 +54,8 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
     }
   }
 
-  /** Whoever comes from far down the list begins at the club's name. */
-  private readonly begin = (page: Element | null) => {
+  /** The shopper may have scrolled far down the list: the club's page begins at its top. */
+  private readonly scrollToTop = (page: Element | null) => {
     if (!page) return
     scrollToStart(page)
     recoverFocusIn(page)
@@ -65,7 +65,7 @@ export class ClubWrapper extends Component<ClubWrapperProps> {
     const { club, isMissing, failure } = this
     if (club)
       return (
-        <div ref={this.begin} class="pm-page wine-clubs">
+        <div ref={this.scrollToTop} class="pm-page wine-clubs">
           <ElementHost
             name="pm-elements.club-container"
             id="detailed-club"

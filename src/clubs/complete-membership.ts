@@ -6,7 +6,7 @@ import type { ClubWish } from '../models/purchase/club-seller'
 import type { ClubHost } from './club-host'
 import { wineClubService } from './wine-club-service'
 
-/** The store has a new member: analytics, her page and she herself hear of it, each once. */
+/** To be called once for each new member: reports the sale, and shows the confirmation. */
 export function completeMembership(
   host: ClubHost,
   club: ClubModel,

@@ -3,7 +3,7 @@ import type { ClubModel } from '../models/club-model'
 import { clubSums, priceText } from '../models/purchase/club-prices'
 import type { ClubWish } from '../models/purchase/club-seller'
 
-/** What a member pays each cycle, line by line. */
+/** The lines of the bill that a member pays each cycle. */
 export function subscriptionBill(club: ClubModel, wish: ClubWish): PriceDescriptor[] {
   const { bringing, tax, total } = clubSums(club, wish)
   const fee = wish.order.offer_type === 'delivery' ? 'Delivery Fee' : 'Shipping Fee'

@@ -12,7 +12,7 @@ interface ConfirmationProps {
   data: NewSubscription
 }
 
-/** Welcomes a new member. All else was done when she joined. */
+/** Welcomes a new member. All else that follows from a new membership is in `completeMembership`. */
 export function SubscriptionConfirmation({ host, data }: ConfirmationProps) {
   const { club, subscription_name = '' } = data
   return (

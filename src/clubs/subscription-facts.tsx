@@ -6,7 +6,7 @@ import { offerType } from '../tools/offer-type'
 
 type Fact = [title: string, value: string | undefined, isFirst?: boolean]
 
-/** What there is to know of a membership, on its confirmation and later. What is blank has no row. */
+/** A table of titles and values about a membership. Empty values have no row. */
 export function SubscriptionFacts({ facts }: { facts: readonly Fact[] }) {
   return (
     <dl class="club-facts">
@@ -23,12 +23,12 @@ export function SubscriptionFacts({ facts }: { facts: readonly Fact[] }) {
   )
 }
 
-/** "Pickup" */
+/** As in "Pickup". */
 export function offerTypeText(type?: string): string {
   return titleCase(offerType(type))
 }
 
-/** "**** 4242" */
+/** As in "**** 4242". */
 export function cardText(last4?: string): string {
   return last4 ? `**** ${last4}` : ''
 }
@@ -39,13 +39,13 @@ interface SubscriptionAmounts {
   amount: Amount
   delivery_fee?: Amount
   shipping_fee?: Amount
-  /** What else is in the total. */
+  /** Further products in the total. */
   addons?: readonly ClubAddonRecord[]
   tax_amount: Amount
   total_amount: Amount
 }
 
-/** What a cycle costs. Ways that cost nothing have no row. */
+/** The bill of one cycle. Fees of 0 have no row. */
 export function SubscriptionAmounts(amounts: SubscriptionAmounts) {
   const { amount, delivery_fee, shipping_fee, addons = [], tax_amount, total_amount } = amounts
   const fees = [

@@ -10,13 +10,13 @@ import { mount } from '../view/refresh'
 import { SubscriptionInfo } from './subscription-info'
 
 let backend: Backend
-let takeOff = () => {}
+let unmount = () => {}
 beforeEach(async () => {
   backend = await openBackend()
   await new CustomerService().createUser(ADA, PROVIDENCE)
 })
 afterEach(() => {
-  takeOff()
+  unmount()
   backend.close()
 })
 
@@ -24,24 +24,24 @@ const club = { id: 'everyday-four' }
 const host = { continueShopping() {} }
 const shows = (text: string) => vi.waitFor(() => expect(document.body.textContent).toContain(text))
 
-test('a lost answer can be asked for again, and a refusal sends her home', async () => {
+test('a lost answer can be loaded again, and a refusal is final', async () => {
   backend.faults.break('wineClubs.getSubscriptionInfo', 500)
   const view = () => <SubscriptionInfo host={host} merchantId={PROVIDENCE} club={club} />
-  takeOff = mount(view, document.body)
+  unmount = mount(view, document.body)
   await shows('Your membership didn’t load')
   backend.faults.heal()
   const again = [...document.querySelectorAll('button')].find(
     one => one.textContent === 'Try again',
   )
   again!.click()
-  // She is no member.
+  // The store refuses, because the shopper is no member.
   await shows('Please check again in a few hours')
 })
 
-test('a member whose next bottles have no day yet sees the rest of her membership', async () => {
+test('a membership without a date for the next bottles shows all the rest', async () => {
   const membership = { created_at: '2027-02-04', billing_day: null }
   backend.shop.customers[0]!.subscriptions.set(club.id, membership as never)
   const view = () => <SubscriptionInfo host={host} merchantId={PROVIDENCE} club={club} />
-  takeOff = mount(view, document.body)
+  unmount = mount(view, document.body)
   await shows('Start Date:Feb 4, 2027')
 })

@@ -24,7 +24,7 @@ interface SubscriptionInfoProps extends ClubRequestData {
   host: Pick<ClubHost, 'continueShopping'>
 }
 
-/** What a member has of a club, and when the next bottles come. To be keyed by both. */
+/** A member's subscription to a club. Needs a `key` of the club and the shopper. */
 export function SubscriptionInfo({ host, merchantId, club }: SubscriptionInfoProps) {
   return (
     <>
@@ -59,7 +59,7 @@ export function SubscriptionInfo({ host, merchantId, club }: SubscriptionInfoPro
   )
 }
 
-/** What the store refuses now it refuses a moment later, too. A lost answer is worth another try. */
+/** Throws if the answer was lost, so that the shopper can try again. That does not help after a refusal. */
 async function loadMembership(merchantId: string, club: Pick<ClubRecord, 'id'>) {
   try {
     return await wineClubService().getSubscriptionInfo(merchantId, club)
@@ -112,7 +112,7 @@ function Details(subscription: SubscriptionDetailsRecord) {
   )
 }
 
-/** "Feb 4, 2027", on the store's calendar where the date has no zone. */
+/** As in "Feb 4, 2027". A date without a time zone is not converted. */
 function dateText(date?: string | null): string {
   const day = parseISO(date ?? '')
   return isValid(day) ? formatTime(day, 'MMM d, yyyy') : ''

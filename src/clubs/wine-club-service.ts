@@ -8,9 +8,9 @@ import { addressService } from '../shopper/address-service'
 import type { OrderingCustomer } from '../shopper/checkout/payment-answers'
 import { service } from '../tools/service'
 
-/** A store's wine clubs, and what it takes to join one. */
+/** Loads a store's wine clubs, and checks what a shopper needs to join one. */
 class WineClubService {
-  /** What the store calls its club, while it has one. */
+  /** The name that the store gives its clubs; nothing if it has none. */
   getSubscriptionName(merchant?: Pick<MerchantRecord, 'wine_club'>): string | undefined {
     const { enabled, name } = merchant?.wine_club ?? {}
     return enabled ? name : undefined
@@ -35,16 +35,16 @@ class WineClubService {
       customer.payment_token,
     )
 
-  /** A membership is paid again and again: only a stored card can do that. */
+  /** A membership is paid each cycle, which takes a stored card. */
   getPaymentMethod({ cardChoice, creditCards }: OrderingCustomer): StoredCard | undefined {
     return creditCards?.find(({ token }) => token && token === cardChoice?.val)
   }
 
-  /** The first thing that is missing, in words for the shopper. */
+  /** Answers what the shopper has to enter first; nothing if all is there. */
   checkSubscriptionData(customer: OrderingCustomer, offerType: OfferType): string | undefined {
     if (!this.getPaymentMethod(customer)) return 'Please enter your credit card'
-    const isBrought = offerType !== 'pick_up'
-    if (isBrought && addressService.addressCheck(customer.default_address))
+    const needsAddress = offerType !== 'pick_up'
+    if (needsAddress && addressService.addressCheck(customer.default_address))
       return 'Please enter your delivery address'
   }
 }

@@ -14,13 +14,13 @@ interface ClubPageStates {
   widget: { merchant_id: string }
   'widget.wine_clubs': object
   /**
-   * Only its id stands in the address: what a club costs is asked for anew. Older links have the whole
-   * `club` there, with what it cost then.
+   * The address has only the club's id, as its price may change. Older links have the whole `club` there:
+   * only its id is used. `listed` is the club as the list has shown it.
    */
   'widget.club': { club_id?: string; club?: Pick<ClubRecord, 'id'>; listed?: ClubRecord }
 }
 
-/** A store's wine clubs on a merchant's page, which has the way into them. */
+/** The page with a store's wine clubs on a merchant's site, which itself opens their checkout. */
 export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
   override readonly states = new States<ClubPageStates>(
     {
@@ -59,7 +59,7 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     super.start()
     closeOnEscape(() => this.getWidgetParam('show_header') && this.close())
     customerStore()
-    // A panel may wait for the answers.
+    // A panel on the merchant's page may wait for these answers.
     this.registerCall('opened', async () => {})
     this.registerCall('closed', async () => {})
     this.notifyReady()
@@ -77,23 +77,25 @@ export class WineClubWidgetController extends BaseWidgetController<'WineClub'> {
     else inBackground(this.states.go('widget.club', { club_id: String(club.id), listed: club }))
   }
 
-  private readonly goToCheckout = (club: ClubRecord) => inBackground(this.ask('goToCheckout', club))
+  private readonly goToCheckout = (club: ClubRecord) =>
+    inBackground(this.openForShopper('goToCheckout', club))
 
-  private readonly showDetails = (club: ClubRecord) => inBackground(this.ask('showDetails', club))
+  private readonly showDetails = (club: ClubRecord) =>
+    inBackground(this.openForShopper('showDetails', club))
 
-  /** Both are for somebody. A guest signs in first, and goes on where the merchant's page waits for that. */
-  private async ask(what: 'goToCheckout' | 'showDetails', club: ClubRecord) {
+  /** A guest has to sign in first. If the merchant's page waits for that with its answer, she goes on. */
+  private async openForShopper(screen: 'goToCheckout' | 'showDetails', club: ClubRecord) {
     const { merchantId } = this
     const isGuest = () => isBlank(customerStore().getCustomer())
     if (isGuest()) await this.makeCall('goToLogin')
-    if (!isGuest()) await this.makeCall(what, { club, merchantId })
+    if (!isGuest()) await this.makeCall(screen, { club, merchantId })
   }
 
   close() {
     inBackground(this.makeCall('closeUs'))
   }
 
-  /** Only from a club there is a way back. */
+  /** Only the page of one club has a back button. */
   get goBackFunc() {
     if (this.states.current?.name !== 'widget.club') return undefined
     return () => inBackground(this.states.go('widget.wine_clubs'))

@@ -8,13 +8,13 @@ import { wineClubService } from './wine-club-service'
 
 interface WineClubProps {
   merchantId: string
-  /** Told what the store calls its clubs. */
+  /** Called with the name that the store gives its clubs. */
   onNamed?(name: string): void
   onGoToClub(club: ClubRecord): void
   onGoToCheckout(club: ClubRecord): void
 }
 
-/** A store's wine clubs, as an element shows them. To be keyed by the store. */
+/** The list of a store's wine clubs, drawn by a custom element. Needs a `key` of the store. */
 export function WineClub({ merchantId, onNamed, onGoToClub, onGoToCheckout }: WineClubProps) {
   const load = async () => {
     const merchant = await merchants().getMerchant(merchantId)

@@ -18,7 +18,7 @@ interface CartShell {
   /** Replaced by another cart when the offer type changes. */
   readonly sdkCart: Cart
   readonly owner: Pick<CartOwner, 'addOrRemove' | 'remove' | 'loading'>
-  readonly around: Pick<CartHost, 'headerLeadsBack' | 'isStarting' | 'openProduct'>
+  readonly host: Pick<CartHost, 'headerLeadsBack' | 'isStarting' | 'openProduct'>
   continueShopping(): void
   toPaymentForm(): void
 }
@@ -49,11 +49,11 @@ export class CartScreen extends Component<{ shell: CartShell }> {
   }
 
   render({ shell }: { shell: CartShell }) {
-    const { sdkCart: cart, owner, around } = shell
+    const { sdkCart: cart, owner, host } = shell
     const isEmpty = cart.isCartEmpty()
     // While the cart loads, the text "The Cart Is Empty" would look as if the bottles were lost.
-    const isLoading = isEmpty && (owner.loading || around.isStarting)
-    const leave = around.headerLeadsBack ? undefined : shell.continueShopping
+    const isLoading = isEmpty && (owner.loading || host.isStarting)
+    const leave = host.headerLeadsBack ? undefined : shell.continueShopping
     return (
       <>
         <div class="pm-content">
@@ -77,7 +77,7 @@ export class CartScreen extends Component<{ shell: CartShell }> {
                   product={line}
                   onQuantityChanged={this.change}
                   onProductRemoved={this.remove}
-                  onProductClick={around.openProduct}
+                  onProductClick={host.openProduct}
                 />
               ))}
             </ul>

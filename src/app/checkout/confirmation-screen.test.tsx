@@ -9,7 +9,7 @@ import { ConfirmationScreen } from './confirmation-screen'
 const shell = {
   customers: new CustomerWidgetService(),
   getMerchant: async () => ({ id: 'store', store_credit_points_mode: true }),
-  around: {},
+  host: {},
 }
 
 test('an order without a bill in its answer is confirmed, too', () => {

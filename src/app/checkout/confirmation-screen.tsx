@@ -20,7 +20,7 @@ import type { CheckoutShell, ConfirmedOrder } from './checkout-shell'
 
 interface ConfirmationProps {
   shell: Pick<CheckoutShell, 'customers' | 'getMerchant'> & {
-    readonly around: Pick<CartHost, 'shareOrder'>
+    readonly host: Pick<CartHost, 'shareOrder'>
   }
   order: ConfirmedOrder
 }
@@ -92,7 +92,7 @@ export class ConfirmationScreen extends Component<ConfirmationProps> {
   }
 
   render({ shell, order: { answer, lines, offerType } }: ConfirmationProps) {
-    const { shareOrder } = shell.around
+    const { shareOrder } = shell.host
     const { order, user } = answer
     const items = lines.reduce((sum, { quantity }) => sum + quantity, 0)
     return (

@@ -39,7 +39,7 @@ const POPUPS: CheckoutPopups = {
 
 interface PaymentShell extends CheckoutShell {
   readonly payments: PaymentActions
-  readonly around: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
+  readonly host: Pick<CartHost, 'headerLeadsBack' | 'changeStore'>
   /** Leads to the cart, without telling the merchant's page. */
   goBack(): void
 }
@@ -125,7 +125,7 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
           </form>
         </div>
         <ScreenFooter
-          goBack={shell.around.headerLeadsBack ? undefined : () => shell.goBack()}
+          goBack={shell.host.headerLeadsBack ? undefined : () => shell.goBack()}
           mainIcon="fa-credit-card"
           mainText={placing.state === 'unanswered' && !isBusy ? 'Order Again' : 'Place Order'}
           mainAction={() => inBackground(this.place())}
@@ -187,11 +187,11 @@ export class PaymentScreen extends Component<PaymentScreenProps> {
     const { form, bill, placing } = checkout
     const { cart, coupon, merchant, tip } = form
     const { tOptions } = form.extras
-    const { customers, around } = shell
+    const { customers, host } = shell
     return (
       <>
-        {merchant && around.changeStore && (
-          <ShoppingFrom currentMerchant={merchant} onChange={around.changeStore} />
+        {merchant && host.changeStore && (
+          <ShoppingFrom currentMerchant={merchant} onChange={host.changeStore} />
         )}
         {!cart.hasGiftCards() && (
           <OfferTypeSelector
