@@ -1,12 +1,12 @@
-/** Where switches stand: from the first "?" to the end, fragment included; "?" when there is none. */
+/** The part of an address that can hold test switches: from its first "?" to its end. Just "?" if there is none. */
 export function queryOf(address: string): string {
   const start = address.indexOf('?')
   return start < 0 ? '?' : address.slice(start)
 }
 
 /**
- * What an address chooses by a bare word in it, like "?pellmora-staging". Of several words the last
- * one counts; with a value ("pellmora-staging=1") it is none.
+ * Finds the choice for a test switch in an address, like "?pellmora-staging". Of several switches the last
+ * one counts. A parameter with a value ("pellmora-staging=1") is no switch.
  */
 export function findSwitch<Choice>(
   address: string,

@@ -1,19 +1,19 @@
-/** What differs between builds of the phone app, beside `Settings`. Only the app's page carries it. */
+/** Settings that differ between builds of the phone app. Only the app's own script contains them. */
 export interface AppSettings {
-  /** The store that the app is about, or the first one of several. */
+  /** The app's store, or the first of several. */
   storeId: string
   storeName: string
   logo: string
   /** The app's number in Apple's app store, where shoppers rate it. */
   appleId: string
   version: string
-  /** Where the platform counts the visits to all of its apps, beside each store's own services. */
+  /** The platform's own tracker, which counts the visits to all apps. Stores have trackers of their own. */
   googleTrackerId?: string
-  /** Whether cards of phones may pay, and as whom the store takes them. */
+  /** Whether shoppers can pay with Apple Pay, and the merchant id that receives the payment. */
   applePay: { allowed: boolean; merchantId: string }
 }
 
-/** A build puts its own values here, laid over those below. */
+/** The build replaces this by the values below, overridden by its own. */
 declare const __PELLMORA_APP__: AppSettings | undefined
 
 const BUILT_IN: AppSettings = {

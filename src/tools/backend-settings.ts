@@ -1,18 +1,18 @@
-/** Where the backend is and how this system signs on there, which differs between builds like `Settings`. */
+/** The backend's addresses and our default key there, which differ between builds. */
 export interface BackendSettings {
-  /** Its hosts: scheme, host name and optional port, without a trailing "/". */
+  /** The backend's hosts: scheme, host name and optional port, without a "/" at the end. */
   productionApiHost: string
   stagingApiHost: string
   localApiHost: string
-  /** Where the chat opens its socket, for each of the hosts. */
+  /** The address of the chat's web socket, for each backend host. */
   productionSocket: string
   stagingSocket: string
   localSocket: string
-  /** The key of pages that bring none of their own. */
+  /** The key for pages that have none of their own. */
   defaultApiKey: string
 }
 
-/** A build puts its own values here, laid over those below. */
+/** The build replaces this by the values below, overridden by its own. */
 declare const __PELLMORA_BACKEND__: BackendSettings | undefined
 
 const BUILT_IN: BackendSettings = {

@@ -3,7 +3,7 @@ import { listenToTabs } from './listen-to-tabs'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('a page goes on alone where its browser refuses storage to frames', () => {
+test('a page works without other tabs if the browser refuses storage to frames', () => {
   const refuse = () => {
     throw new DOMException('The operation is insecure.', 'SecurityError')
   }

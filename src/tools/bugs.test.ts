@@ -10,10 +10,10 @@ test.each<[string, () => unknown, string | undefined]>([
   ['a text for the shopper', () => Promise.reject(new Error('Sold out.')), undefined],
   ['a refusal', () => Promise.reject({ result: 8, description: 'Sold out.' }), undefined],
   ['a lost request', () => Promise.reject(new TypeError('Failed to fetch')), undefined],
-])('%s is told as it should be', async (_, work, title) => {
+])('only bugs are logged, without personal data: %s', async (_, work, title) => {
   const logged = vi.spyOn(console, 'error').mockReturnValue()
-  const heard: string[] = []
-  onBug(bug => heard.push(bug))
+  const reported: string[] = []
+  onBug(bug => reported.push(bug))
   const failure = (await Promise.resolve().then(work).catch(Object)) as Error
   failure.stack += `
     at Cart.add (https://widgets.example/scripts/cart.js:7:243)
@@ -21,7 +21,7 @@ test.each<[string, () => unknown, string | undefined]>([
   logIfBug(failure)
   logIfBug(failure)
   const place = 'Cart.add (https://widgets.example/scripts/cart.js:7:243'
-  expect(heard).toEqual(title ? [`${title}\n${place}`] : [])
-  expect(logged).toHaveBeenCalledTimes(heard.length)
+  expect(reported).toEqual(title ? [`${title}\n${place}`] : [])
+  expect(logged).toHaveBeenCalledTimes(reported.length)
   logged.mockRestore()
 })

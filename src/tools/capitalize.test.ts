@@ -16,6 +16,6 @@ test.each([
   ["Château d'Yquem", "Château d'Yquem"],
   ['McDonald VSOP', 'McDonald VSOP'],
   ["winemaker's choice", "Winemaker's Choice"],
-])('%s is written %s', (text, title) => {
+])('%s becomes the title %s', (text, title) => {
   expect(titleCase(text)).toBe(title)
 })

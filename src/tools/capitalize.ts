@@ -1,38 +1,40 @@
 import { textOf } from './text-of'
 
 /**
- * Backend keys and names as captions. With `camelcase` every word of a key counts:
- * "basic_category" is "Basic Category".
+ * Writes a key or a name of the backend as a caption: "wINE" becomes "Wine". With `camelcase` every word
+ * gets a capital: "basic_category" becomes "Basic Category".
  */
 export function capitalize(text: unknown, camelcase = false): string {
-  const given = textOf(text)
-  return camelcase ? given.split(/[\s_]/).map(capitalizeWord).join(' ') : capitalizeWord(given)
+  const original = textOf(text)
+  return camelcase
+    ? original.split(/[\s_]/).map(capitalizeWord).join(' ')
+    : capitalizeWord(original)
 }
 
-/** What leans on a name: "d'Alba", "L'Hermitage", "O'Neill". */
-const LEANING = /^[dlo]['’](?=\p{L})/iu
+/** The prefix of names like "d'Alba", "L'Hermitage" and "O'Neill". */
+const NAME_PREFIX = /^[dlo]['’](?=\p{L})/iu
 
 /**
- * A name or a title, with a capital for each word. Some say themselves how they are written, like "McDonald"
- * and "d'Yquem", or "VSOP" where not everything is in capitals.
+ * Writes a name or a title with a capital for each word. Words with capitals and small letters stay as they
+ * are ("McDonald", "d'Yquem"), and so do words in capitals ("VSOP"), unless the whole text is in capitals.
  */
 export function titleCase(text: unknown): string {
-  const given = textOf(text)
-  const isAllCapitals = !/\p{Ll}/u.test(given)
-  const isWritten = (word: string) =>
+  const original = textOf(text)
+  const isAllCapitals = !/\p{Ll}/u.test(original)
+  const keepsSpelling = (word: string) =>
     /\p{Lu}\p{Ll}/u.test(word) || (!isAllCapitals && !/\p{Ll}/u.test(word))
-  return given
+  return original
     .split(' ')
-    .map((word, place) => (isWritten(word) ? word : capitalizeName(word, place > 0)))
+    .map((word, index) => (keepsSpelling(word) ? word : capitalizeName(word, index > 0)))
     .join(' ')
 }
 
 function capitalizeName(word: string, isWithin: boolean) {
-  const [leaning = ''] = LEANING.exec(word) ?? []
-  // It says "of", unless the name begins with it.
-  const isOf = isWithin && /^d/i.test(leaning)
-  const start = isOf ? leaning.toLowerCase() : leaning.toUpperCase()
-  return start + capitalizeWord(word.slice(leaning.length))
+  const [prefix = ''] = NAME_PREFIX.exec(word) ?? []
+  // Within a name the prefix "d'" means "of" and is small. At the start it has a capital: "D'Arenberg".
+  const isOf = isWithin && /^d/i.test(prefix)
+  const start = isOf ? prefix.toLowerCase() : prefix.toUpperCase()
+  return start + capitalizeWord(word.slice(prefix.length))
 }
 
 function capitalizeWord(word: string) {

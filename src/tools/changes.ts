@@ -1,6 +1,6 @@
-/**
- * Answers change what is on the screen, but who receives them (the backend client, the channel
- * between windows) knows no screens. They tell it here; whoever draws listens.
+/*
+ * Has the screens drawn again after each answer. The backend client and the calls between windows
+ * announce their answers here, without knowing any screen; the code that draws screens listens.
  */
 const listeners = new Set<() => void>()
 
@@ -9,7 +9,7 @@ export function onChange(listener: () => void): () => void {
   return () => listeners.delete(listener)
 }
 
-/** Called after an answer has been handed over and its own callbacks have run. */
+/** To be called after the callbacks of an answer have run. */
 export function announceChange(): void {
   for (const listener of listeners) listener()
 }

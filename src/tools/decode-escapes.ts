@@ -1,8 +1,8 @@
-/** The escapes of one character. */
+/** One escaped character: "%20", or several bytes like "%C3%A9" for "é". */
 const ESCAPED = /%[0-7][\da-f]|%[c-f][\da-f](%[89ab][\da-f])+/gi
 
 /**
- * Decodes the percent escapes of an address. What encodes nothing stands for itself: people write
+ * Decodes the percent escapes in an address. Other percent signs stay, because merchants also write
  * "100% agave" and "12%abv" into their links.
  */
 export function decodeEscapes(text: string): string {

@@ -1,4 +1,4 @@
-/** Resolves so many milliseconds later; with 0 in the next turn, after what the page has to do meanwhile. */
+/** Resolves after a time. With 0 milliseconds the browser first finishes its pending work. */
 export function delay(milliseconds: number) {
   return new Promise<void>(resolve => setTimeout(resolve, milliseconds))
 }

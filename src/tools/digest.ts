@@ -1,11 +1,11 @@
 /**
- * A short mark by which a text is known again. It can be kept where the text, say with somebody's
- * address in it, must not be: countless texts have the same mark.
+ * A short hash, by which a text can be recognised later. It may be stored where the text itself, like a
+ * shopper's address, must not be: the hash doesn't reveal the text, as countless texts have the same one.
  */
 export function digest(text: string): string {
-  let mark = 0x811c9dc5
-  for (let place = 0; place < text.length; place++) {
-    mark = Math.imul(mark ^ text.charCodeAt(place), 0x01000193)
+  let hash = 0x811c9dc5
+  for (let index = 0; index < text.length; index++) {
+    hash = Math.imul(hash ^ text.charCodeAt(index), 0x01000193)
   }
-  return (mark >>> 0).toString(36)
+  return (hash >>> 0).toString(36)
 }

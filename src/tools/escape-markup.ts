@@ -1,4 +1,4 @@
-/** A plain text for a place that takes markup, where it reads as it stands. */
+/** Escapes a plain text for use in HTML. */
 export function escapeMarkup(text: string): string {
-  return text.replace(/[&<]/g, mark => (mark === '&' ? '&amp;' : '&lt;'))
+  return text.replace(/[&<]/g, character => (character === '&' ? '&amp;' : '&lt;'))
 }

@@ -1,4 +1,4 @@
-/** What is left of an object on its way to another window: its fields, without its operations. */
+/** The type of an object that was copied to another window: its fields, without its methods. */
 export type FieldsOf<Thing> = {
   [Field in keyof Thing as Thing[Field] extends (...args: never[]) => unknown
     ? never

@@ -27,10 +27,10 @@ function ordinal(day: number): string {
 }
 
 /**
- * A time as the device's clock shows it, in a form like "EEEE, MMM d, yyyy" or "h:mm a". In date-fns
- * the same comes with all forms and languages: 5 kB for every page that names a day.
+ * Writes a time in the device's time zone, in a form like "EEEE, MMM d, yyyy" or "h:mm a". The package
+ * date-fns does the same, but adds 5 kB to every page that shows a date.
  */
 export function formatTime(time: Date, form: string): string {
-  // A part that nobody has written here yet fails at the first look, and never shows as a letter.
+  // An unknown part throws, so that a developer notices it at once.
   return form.replace(/do|([a-z])\1*/gi, part => String(PARTS[part]!(time)))
 }

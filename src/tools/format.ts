@@ -1,8 +1,8 @@
 import { textOf } from './text-of'
 
-/** Puts values into "{0}", "{1}" … of a text; a place without a value stays as it is written. */
+/** Replaces "{0}", "{1}" … in a text by the given values. A placeholder without a value stays. */
 export function format(text: unknown, ...values: unknown[]): string {
-  return textOf(text).replace(/\{(0|[1-9]\d*)\}/g, (place, position) =>
-    values[position] === undefined ? place : String(values[position]),
+  return textOf(text).replace(/\{(0|[1-9]\d*)\}/g, (placeholder, position) =>
+    values[position] === undefined ? placeholder : String(values[position]),
   )
 }

@@ -1,7 +1,6 @@
 /**
- * Whether a value has nothing to show or to send. Only texts, lists and records can hold
- * something: numbers and truth values are blank, whatever they are. A list or record inside counts as
- * something even when it is empty itself.
+ * Whether a value is an empty text, list or record. Numbers and booleans always count as blank, even 12
+ * and true. A list that holds an empty list isn't blank: see `isObjectBlank`.
  */
 export function isBlank(value: unknown): boolean {
   if (typeof value === 'function') return false

@@ -1,6 +1,6 @@
 import { isBlank } from './is-blank'
 
-/** Like `isBlank`, but a list or record inside counts only for what it holds itself. */
+/** Like `isBlank`, but looks into lists and records at all levels: `[[]]` is blank, too. */
 export function isObjectBlank(value: unknown): boolean {
   return typeof value === 'object' ? !leaves(value).some(Boolean) : isBlank(value)
 }

@@ -1,5 +1,5 @@
 /**
- * Only the newest request's answer counts: whoever asks again takes the word from those before.
+ * Tells whether a request is still the latest one, so that a slow answer doesn't replace a newer one:
  *
  *     const isLatest = this.searches()
  *     const products = await search(text)

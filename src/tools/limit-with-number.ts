@@ -1,6 +1,6 @@
 /**
- * The first entries of a list (the last ones for a negative limit), then how many it has left out:
- * "(3)". Anything but a list, and a list without a limit, stays as it is.
+ * Shortens a list to its first entries, followed by the number of the others: `['a', 'b', '(3)']`. A
+ * negative limit keeps the last entries. Other values, and a list without a limit, stay as they are.
  */
 export function limitWithNumber<Entry>(list: readonly Entry[], limit?: number) {
   const count = Number(limit)

@@ -1,14 +1,14 @@
 /**
- * Lets the same page in other tabs hear of something; returns how to tell them. Browsers that refuse
- * storage to a frame refuse this, too: there each tab is alone.
+ * Listens to messages from other tabs, and returns the function that sends a message to them. Browsers
+ * that refuse storage to a frame refuse this, too: then no messages arrive.
  */
 export function listenToTabs<Message>(
   name: string,
-  hear: (message: Message) => void,
+  onMessage: (message: Message) => void,
 ): (message: Message) => void {
   try {
     const channel = new BroadcastChannel(name)
-    channel.onmessage = ({ data }: MessageEvent<Message>) => hear(data)
+    channel.onmessage = ({ data }: MessageEvent<Message>) => onMessage(data)
     return message => channel.postMessage(message)
   } catch {
     return () => {}

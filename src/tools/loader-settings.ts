@@ -1,24 +1,24 @@
-/** What merchants' own pages need of the `Settings`: scripts there import these alone, and weigh less. */
+/** The part of the `Settings` that scripts on merchants' pages need. They import only this, to stay small. */
 export interface LoaderSettings {
   /** Where `dist/` is served. */
   productionWidgetHost: string
   stagingWidgetHost: string
   localWidgetHost: string
   /**
-   * From where, beside the widget host, a frame may have a script added to a merchant's page, and a
-   * configuration to the phone app's.
+   * Hosts whose scripts we allow, beside the widget host: those that a frame adds to a merchant's page, and
+   * those that a configuration adds to the phone app.
    */
   scriptHosts: readonly string[]
   /** The scripts of the analytics services. */
   googleTagScript: string
   pixelScript: string
-  /** A page that shows what is written at its end on a map. */
+  /** The address of a map page, to which a place's address is appended. */
   mapSearch: string
-  /** Where a map starts, and the office that a test switch puts the shopper in. */
+  /** What a map shows first, and where the test switch "pellmora-office" places the shopper. */
   defaultLocation: { lat: number; lng: number }
 }
 
-/** A build puts its own values here, laid over those below. */
+/** The build replaces this by the values below, overridden by its own. */
 declare const __PELLMORA_LOADER__: LoaderSettings | undefined
 
 const BUILT_IN: LoaderSettings = {

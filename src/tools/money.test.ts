@@ -18,7 +18,7 @@ test.each([
   expect(money(amount)).toBe(text)
 })
 
-test('a price beside a sign of its own has none', () => {
+test('a price can be written without the dollar sign', () => {
   expect([priceInt(1234.5), priceInt(null)]).toEqual(['1,234.50', ''])
 })
 

@@ -1,8 +1,8 @@
 type Amount = number | string | null | undefined
 
 /**
- * An amount as the shopper reads it: "$1,234.50". One that is missing, or is no number, shows as nothing.
- * The browser's own formatter would keep each page waiting for its tables of all languages.
+ * An amount for shoppers to read: "$1,234.50". Empty if the amount is missing or not a number. The
+ * browser's own formatter (`Intl`) isn't used, because its first use is slow.
  */
 export function money(amount: Amount): string {
   if (amount == null || amount === '' || Number.isNaN(Number(amount))) return ''
@@ -10,19 +10,19 @@ export function money(amount: Amount): string {
   return text.replace(/^-?/, '$&$$')
 }
 
-/** The same without its "$", for a price beside a sign of its own. */
+/** Like `money`, but without the "$", for prices whose sign is drawn separately. */
 export function priceInt(amount: Amount): string {
   return money(amount).replace('$', '')
 }
 
-/** An amount as orders carry it: "1234.50". */
+/** An amount as the backend expects it in an order: "1234.50". */
 export function amountText(amount: Amount): string {
   return (toCents(amount) / 100).toFixed(2)
 }
 
 /**
- * Whole cents, half a one counting up. In binary 1.005 is a little less than it says; 15 digits are
- * what a number holds for certain, and bring the half back.
+ * An amount in cents, with half a cent rounded up: 1.005 is 101. JavaScript stores 1.005 as a little less,
+ * which would round down, so the number is first cut to the 15 digits that are exact.
  */
 export function toCents(amount: Amount): number {
   const cents = Number((Number(amount) * 100).toPrecision(15))

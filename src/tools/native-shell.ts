@@ -1,4 +1,4 @@
-/** The phone app's shell puts its global into the page before any script of ours runs. */
+/** Whether this page runs in the phone app's native shell, which sets its global before our scripts run. */
 export function hasNativeShell(): boolean {
   return 'nativeShell' in globalThis
 }

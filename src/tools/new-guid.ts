@@ -1,4 +1,4 @@
-/** Tells one page load from another in the statistics; nothing secret depends on it. */
+/** A random id for a page load, used in statistics. It isn't random enough for secrets. */
 export function newGuid(): string {
   const block = () =>
     Math.floor((1 + Math.random()) * 0x10000)

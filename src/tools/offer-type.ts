@@ -1,6 +1,6 @@
 import { textOf } from './text-of'
 
-/** Offer types arrive as "pick_up" and as "pickup"; this is how they are shown and compared. */
+/** Offer types as we show and compare them: the backend sends both "pick_up" and "pickup". */
 export function offerType(type: unknown): string {
   return textOf(type).replaceAll('_', '').toLowerCase()
 }

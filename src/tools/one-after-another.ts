@@ -1,11 +1,11 @@
 import { withTimeout } from './with-timeout'
 
-/** A connection can be lost without a word: what comes next does not wait for its end. */
-const PATIENCE = 10_000
+/** Longest wait for the change before, in ms: a lost connection may never report a failure. */
+const TIMEOUT = 10_000
 
 /**
- * For changes that are each answered with the whole new state: the next one is sent when the one
- * before has been answered, so that the last answer is also the newest.
+ * Sends changes one after another. Each is answered with the whole new state, so the answers must arrive
+ * in order: otherwise an older state would replace a newer one.
  *
  *     this.changes(() => send(address))
  */
@@ -13,7 +13,7 @@ export function oneAfterAnother() {
   let last: Promise<unknown> = Promise.resolve()
   return <Answer>(work: () => Promise<Answer>): Promise<Answer> => {
     const turn = last.then(work)
-    last = withTimeout(PATIENCE, turn)
+    last = withTimeout(TIMEOUT, turn)
     return turn
   }
 }

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { openURL } from './open-url'
 
-test('no page outside gets a hold on ours, and no program is run', () => {
+test('another site gets no access to our window, and an address can’t run a script', () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   openURL('https://elsewhere.example/', 'offers')
   openURL('https://elsewhere.example/')

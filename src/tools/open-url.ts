@@ -1,8 +1,8 @@
 import { safeUrl } from './safe-url'
 
 /**
- * Opens an address outside. Its page must keep no hold on ours, with which it could lead the shopper
- * to a false one; so browsers open a new window each time, also under a name that was there before.
+ * Opens another site in a new window. With "noopener" that site gets no access to our window, which it
+ * could send to a fake shop. Browsers then open a new window even if one of that name is already open.
  */
 export function openURL(url?: string, name?: string) {
   const address = safeUrl(url)

@@ -1,6 +1,6 @@
 /**
- * The origin of an address. Hosts are always compared by it: "https://shop.example.evil.example"
- * begins like "https://shop.example".
+ * The origin of an address. Always compare origins, not the beginnings of addresses:
+ * "https://shop.example.evil.example" begins like "https://shop.example".
  */
 export function originOf(address: string, base?: string): string | undefined {
   try {

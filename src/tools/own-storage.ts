@@ -1,24 +1,24 @@
 /**
- * Texts that a window keeps for itself, beyond a reload. Browsers may refuse that, above all to a
- * frame; then they last as long as the window's page.
+ * Stores texts in this browser, also beyond a reload. Some browsers refuse that, mostly to frames: then
+ * the texts are kept in memory until the page closes.
  */
 export const ownStorage = textsIn(() => localStorage)
 
-/** The same for one tab, whose frames may be moved, and start anew. */
+/** Like `ownStorage`, but for this tab only. The texts are still there when a frame loads again. */
 export const tabStorage = textsIn(() => sessionStorage)
 
 function textsIn(storage: () => Storage) {
-  const unkept = new Map<string, string>()
+  const inMemory = new Map<string, string>()
   return {
     fetch(key: string): string | undefined {
       try {
-        return unkept.get(key) ?? storage().getItem(key) ?? undefined
+        return inMemory.get(key) ?? storage().getItem(key) ?? undefined
       } catch {
         return undefined
       }
     },
 
-    /** What was stored as JSON. Another build, or a crash, may have left something else. */
+    /** Reads a record that was stored as JSON. An unreadable text, left by another build, gives an empty one. */
     fetchRecord<Stored extends object>(key: string): Partial<Stored> {
       try {
         return Object(JSON.parse(this.fetch(key) ?? '{}'))
@@ -27,14 +27,14 @@ function textsIn(storage: () => Storage) {
       }
     },
 
-    /** Answers whether a reload will find it again. */
+    /** Stores a text, and answers whether it will still be there after a reload. */
     store(key: string, text: string): boolean {
       try {
         storage().setItem(key, text)
-        unkept.delete(key)
+        inMemory.delete(key)
         return storage().getItem(key) === text
       } catch {
-        unkept.set(key, text)
+        inMemory.set(key, text)
         return false
       }
     },

@@ -1,8 +1,8 @@
 /**
- * A long answer on its way from frame to frame. Browsers need tens of milliseconds for a message of
- * more than 16 kB, in each window that reads it; a Blob is handed on as it is.
+ * Packs a long answer for other windows. A browser needs tens of milliseconds to copy a message of more
+ * than 16 kB into a window, but it passes a Blob on without copying.
  */
 export function packAnswer(answer: unknown): Blob {
-  // A field without a value is there all the same: a day on which a store is closed, say.
+  // JSON leaves undefined fields out, but they can matter: on a day without hours the store is closed.
   return new Blob([JSON.stringify(answer, (_, value) => value ?? null)])
 }

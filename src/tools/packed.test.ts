@@ -3,7 +3,7 @@ import { onChange } from './changes'
 import { packAnswer } from './pack-answer'
 import { unpackAnswer } from './unpack-answer'
 
-test('a long answer is drawn once it is there, though it arrived before', async () => {
+test('screens are drawn again when a packed answer has been unpacked', async () => {
   const draw = vi.fn()
   onChange(draw)
   const hours = { sat: { opening: '10:00' }, sun: undefined }

@@ -1,28 +1,28 @@
 /**
- * Makes each field undefined that is null, and takes the empty entries out of lists. Answers how many
- * those were. The fields themselves stay: a record that is laid over an older one empties them there, too.
+ * Changes null fields to undefined, removes null entries from lists, and answers how many entries that
+ * were. The undefined fields stay: when a record is merged into an older one, they empty its fields.
  */
 export function removeNulls(value: unknown): number {
   if (typeof value !== 'object' || value === null) return 0
-  let gaps = 0
+  let removed = 0
   if (Array.isArray(value)) {
     const entries = value.filter(entry => entry !== null)
-    for (const entry of entries) gaps += removeNulls(entry)
-    gaps += value.length - entries.length
+    for (const entry of entries) removed += removeNulls(entry)
+    removed += value.length - entries.length
     if (entries.length < value.length) Object.assign(value, entries).length = entries.length
-    return gaps
+    return removed
   }
   const fields = value as Record<string, unknown>
   for (const name in fields) {
     if (fields[name] === null) fields[name] = undefined
-    else gaps += removeNulls(fields[name])
+    else removed += removeNulls(fields[name])
   }
-  return gaps
+  return removed
 }
 
 /**
- * A copy without the fields that are null or undefined. What a merchant's page has copied from the backend
- * has a null where our answers have nothing: they are compared like this.
+ * A copy of a record without its null and undefined fields. For comparing our records with those that a
+ * merchant's page has copied from the backend: these have null in empty fields.
  */
 export function filledFields(record: object | undefined): object {
   return JSON.parse(JSON.stringify(record ?? {}, (_, value) => value ?? undefined))

@@ -1,9 +1,9 @@
 import { decodeEscapes } from './decode-escapes'
 
 /**
- * Reads a JSON text that a route carried, after the router has decoded it. The texts in it may have
- * come from a page address as they stood there, so they are decoded once more, each by itself: an
- * escaped quotation mark must not end the text that it stands in.
+ * Reads a route's JSON parameter, which the router has decoded once. The texts in it may come from a page's
+ * address and still have escapes. They are decoded after parsing, because an escaped quotation mark would
+ * otherwise end its text too early.
  */
 export function readRouteJson(text: string): unknown {
   return parse(text) ?? parse(decodeEscapes(text))

@@ -9,7 +9,7 @@ test.each([
   'mailto:help@shop.example',
   'tel:(401) 555-0142',
   'javascript',
-])('%s may be followed', address => {
+])('%s is a safe link', address => {
   expect(safeUrl(address)).toBe(address)
 })
 
@@ -22,6 +22,6 @@ test.each([
   'https://',
   '',
   null,
-])('%j may not', address => {
+])('%j is not a safe link', address => {
   expect(safeUrl(address)).toBeUndefined()
 })

@@ -1,16 +1,16 @@
-/** Addresses that are programs: followed, they would run in this page. */
-const PROGRAMS = ['javascript:', 'vbscript:', 'data:', 'blob:']
+/** Protocols of addresses that can run code in this page. */
+const SCRIPT_PROTOCOLS = ['javascript:', 'vbscript:', 'data:', 'blob:']
 
 /**
- * An address from the backend or a configuration, as far as it may be followed or shown; relative
- * ones, mail and telephone numbers may. The browser's own reading decides what kind it is, because
- * it overlooks blanks, line breaks and capitals in "java script:" just as it will on a tap.
+ * Answers an address from the backend or a configuration if a link to it is safe, otherwise undefined. The
+ * browser's own parser finds the protocol: like a tap on the link, it ignores line breaks and capitals in
+ * "JavaScript:".
  */
 export function safeUrl(address: string | null | undefined): string | undefined {
   if (!address) return undefined
   try {
     const { protocol } = new URL(address, 'https://relative.example')
-    return PROGRAMS.includes(protocol) ? undefined : address
+    return SCRIPT_PROTOCOLS.includes(protocol) ? undefined : address
   } catch {
     return undefined
   }

@@ -4,7 +4,7 @@ import { deepCopy, sameContent } from './same-content'
 const onBuy = () => {}
 const wine = { name: 'Rioja', sizes: [{ ml: 750, price: undefined }], onBuy, since: new Date(0) }
 
-test('records are the same by what is in them, and a copy follows no change', () => {
+test('records with the same content are equal, and a copy doesn’t change with its original', () => {
   const copy = deepCopy(wine)
   expect(sameContent(wine, copy)).toBe(true)
   wine.sizes[0]!.ml = 375

@@ -1,18 +1,18 @@
-/** Whether two values say the same. Records and lists are compared by what is in them. */
+/** Whether two values are equal. Records and lists are compared by their content. */
 export function sameContent(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true
   if (!isPlain(a) || !isPlain(b) || Array.isArray(a) !== Array.isArray(b)) return false
   const names = Object.keys(a)
   if (names.length !== Object.keys(b).length) return false
   for (const name of names) {
-    // The short way first: hundreds of products may be compared at each redraw.
+    // The quick comparison first, because each redraw may compare hundreds of products.
     if (a[name] === b[name] && a[name] !== undefined) continue
     if (!(name in b) || !sameContent(a[name], b[name])) return false
   }
   return true
 }
 
-/** A copy with nothing shared; what is no plain data, like a date or a function, is taken over. */
+/** Copies a value with all records and lists in it. Other objects, like dates, are shared with the copy. */
 export function deepCopy(value: unknown): unknown {
   if (!isPlain(value)) return value
   if (Array.isArray(value)) return value.map(deepCopy)
@@ -25,7 +25,7 @@ export function isRecord(value: unknown): value is Record<string, unknown> {
   return isPlain(value) && !Array.isArray(value)
 }
 
-/** Records and lists, also those of another window; nothing that has methods of its own. */
+/** Whether a value is a list or a plain record, also from another window. Instances of classes are neither. */
 function isPlain(value: unknown): value is Record<string, unknown> {
   if (typeof value !== 'object' || value === null) return false
   const kind = Object.getPrototypeOf(value)

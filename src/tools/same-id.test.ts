@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sameId } from './same-id'
 
-test('ids compare by value, and a missing id is nobody’s', () => {
+test('ids are compared by value, and a missing id equals no other', () => {
   expect(sameId('12', 12)).toBe(true)
   expect(sameId('12', '012')).toBe(false)
   expect(sameId(undefined, undefined)).toBe(false)

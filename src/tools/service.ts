@@ -1,9 +1,9 @@
 /**
- * One instance a page, made on first use, replaceable before that:
+ * Something of which a page has one instance, created on first use. Before that, a page can replace it:
  *
  *     export const storage = service(() => new StorageService())
  *     storage().fetch('current_merchant')
- *     storage.provide(() => new AppStorageService())   // a page's own kind, at its start
+ *     storage.provide(() => new AppStorageService())   // at the start of the phone app
  */
 export interface Service<T> {
   (): T
@@ -12,14 +12,15 @@ export interface Service<T> {
 
 // @__NO_SIDE_EFFECTS__
 export function service<T>(make: () => T): Service<T> {
-  let made: { instance: T } | undefined
+  let created: { instance: T } | undefined
   const get = () => {
-    made ??= { instance: make() }
-    return made.instance
+    created ??= { instance: make() }
+    return created.instance
   }
   return Object.assign(get, {
     provide(other: () => T) {
-      if (made) throw new Error('This service is in use already; provide its kind at page start.')
+      if (created)
+        throw new Error('This service is in use already; provide its kind at page start.')
       make = other
     },
   })

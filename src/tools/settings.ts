@@ -1,26 +1,26 @@
 import { type LoaderSettings, loaderSettings } from './loader-settings'
 
-/** What differs between builds, beside the way to the backend. */
+/** Settings that differ between builds. Those for the backend are `BackendSettings`. */
 export interface Settings extends LoaderSettings {
-  /** How the own events of the chat's socket begin, as in "pellmora.ping": both ends have to agree. */
+  /** The prefix of the chat server's own events, as in "pellmora.ping". The server must use the same one. */
   socketEvents: string
-  /** The fraud-screening service's script for checkouts, with our account's code in it. */
+  /** The fraud-screening service's script for the checkout. Its address contains our account's code. */
   fraudScreeningScript?: string
   /** The maps service: its script, its pictures (an address that ends with "?"), and our key there. */
   mapsScript: string
   staticMaps: string
   mapsKey: string
-  /** The payment processor's client, and its card fields, which must be of the same version. */
+  /** The payment processor's scripts: its client and its card fields. Both must have the same version. */
   cardClientScript: string
   cardFieldsScript: string
-  /** The scripts of the networks that shoppers sign in with, and how they know this system. */
+  /** The scripts of the networks with which shoppers sign in, and our ids there. */
   googleSignInScript: string
   googleClientId: string
   facebookScript: string
   facebookAppId: string
-  /** The phone app's name in the app stores. By it the backend knows our account at each network. */
+  /** The phone app's id in the app stores. By this id the backend finds our account at each network. */
   bundleId: string
-  /** Who runs the platform. Its policies stand where a store has none of its own. */
+  /** The company that runs the platform. Its policies are shown for stores that have none. */
   maker: {
     name: string
     website: string
@@ -30,14 +30,14 @@ export interface Settings extends LoaderSettings {
     privacyPolicy: string
     returnAndRefundPolicy: string
   }
-  /** An example of the list with which a company names those who get its gifts. */
+  /** An example file for companies that send gifts: the list of the people who get one. */
   sampleFileUrl: string
-  /** Pages of the social networks that share a link; it is put at their end. */
+  /** Pages that share a link on a social network. The link is appended to their address. */
   facebookShare: string
   twitterShare: string
 }
 
-/** A build puts its own values here, laid over those below. */
+/** The build replaces this by the values below, overridden by its own. */
 declare const __PELLMORA_SETTINGS__: OwnSettings | undefined
 
 type OwnSettings = Omit<Settings, keyof LoaderSettings>

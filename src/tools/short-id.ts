@@ -1,6 +1,6 @@
 import { textOf } from './text-of'
 
-/** The part of an order's id that shoppers and stores tell each other. */
+/** The start of an order's id, which shoppers and stores use as the order's number. */
 export function shortId(id: unknown): string {
   return textOf(id).slice(0, 8)
 }

@@ -1,16 +1,18 @@
 /**
- * For a button: while one call is under way, another tap gets that call's answer and starts nothing,
- * whatever it was given. (What is ordered does matter: see `Placement`.) Whatever takes the button
- * away belongs into the work, so that no tap slips in between the answer and the next screen.
+ * Keeps a button that is tapped twice from doing its work twice: a call during pending work gets the answer
+ * of that work, even if its arguments differ. (Orders compare them: see `Placement`.)
+ *
+ * The change to the next screen belongs into the work. Otherwise a tap between the answer and that screen
+ * would start the work again.
  */
-export function singleFlight<Given extends unknown[], Answer>(
-  work: (...given: Given) => Promise<Answer>,
-): (...given: Given) => Promise<Answer> {
-  let underWay: Promise<Answer> | undefined
-  return (...given) => {
-    underWay ??= work(...given).finally(() => {
-      underWay = undefined
+export function singleFlight<Arguments extends unknown[], Answer>(
+  work: (...args: Arguments) => Promise<Answer>,
+): (...args: Arguments) => Promise<Answer> {
+  let pending: Promise<Answer> | undefined
+  return (...args) => {
+    pending ??= work(...args).finally(() => {
+      pending = undefined
     })
-    return underWay
+    return pending
   }
 }

@@ -1,4 +1,4 @@
-/** The store's page on a merchant's site, which may be given by its path there. */
+/** The full address of the store's page on a merchant's site. `storeUrl` can be a path on that site. */
 export function absoluteStoreUrl(
   storeUrl: string | undefined,
   site: string | undefined,
@@ -10,7 +10,7 @@ export function absoluteStoreUrl(
   }
 }
 
-/** The same page, showing what these parameters name. */
+/** The address of the store's page with further parameters, which say what the page shows. */
 export function storePageUrl(
   storeUrl: string | undefined,
   params: Record<string, string>,
@@ -25,7 +25,7 @@ export function storePageUrl(
   }
 }
 
-/** Where a product has its page on the merchant's site. */
+/** The address at which the merchant's site shows a product. */
 export function productPageUrl(
   storeUrl: string | undefined,
   id: string | undefined,

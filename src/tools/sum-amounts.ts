@@ -1,8 +1,8 @@
 /**
- * Adds up dollars. Binary fractions leave dust behind (0.1 + 0.2 is a little more than 0.3), which
- * would spoil a comparison with a minimum; parts of a cent stay. A missing amount is nothing.
+ * Adds up amounts in dollars. In JavaScript 0.1 + 0.2 is a little more than 0.3, which could spoil a
+ * comparison with a store's minimum, so the sum is rounded to 6 decimals. A missing amount counts as 0.
  */
 export function sumAmounts(amounts: readonly (number | string | null | undefined)[]): number {
   const sum = amounts.reduce<number>((total, amount) => total + (Number(amount) || 0), 0)
-  return Number(sum.toFixed(6)) + 0 // of dust below zero "-0" remains, which would show as "-$0.00"
+  return Number(sum.toFixed(6)) + 0 // Adding 0 turns "-0" into 0: it would show as "-$0.00".
 }

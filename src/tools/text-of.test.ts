@@ -6,7 +6,7 @@ import { censoredPhone, phoneFormat } from './phone-format'
 import { shortId } from './short-id'
 
 test.each([
-  // helper, what it makes of a number, and of nothing
+  // function, its answer to a number, its answer to a missing value
   [capitalize, '2015550123', ''],
   [titleCase, '2015550123', ''],
   [offerType, '2015550123', ''],
@@ -14,7 +14,7 @@ test.each([
   [format, '2015550123', ''],
   [phoneFormat, '(201) 555-0123', 'missing'],
   [censoredPhone, 'XXX-XXX-0123', 'your phone'],
-])('%o answers with a text, whatever the backend sent', (helper, ofNumber, ofNothing) => {
+])('%o answers a text also for a number or a missing value', (helper, ofNumber, ofNothing) => {
   expect(helper(2015550123)).toBe(ofNumber)
   for (const nothing of [null, undefined]) expect(helper(nothing)).toBe(ofNothing)
 })

@@ -1,6 +1,6 @@
 /**
- * Backend data as a text to show. Numbers stand where texts are promised, and fields are missing: a
- * helper that failed at one would take the whole list around it from the screen.
+ * Reads a text from the backend, which sometimes sends a number instead, or nothing. A function that threw
+ * an error then would take the whole list around the text off the screen.
  */
 export function textOf(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value) : ''

@@ -4,7 +4,10 @@ const DAY = 24 * HOUR
 const MONTH = 30.4 * DAY
 const YEAR = 365 * DAY
 
-/** What is said below so many seconds, and how long one of what is counted lasts. */
+/**
+ * The words for a time less than `below` seconds ago. With a `unit`, also in seconds, the number of units
+ * stands before the words.
+ */
 const WORDS: readonly (readonly [below: number, words: string, unit?: number])[] = [
   [45, 'a few seconds'],
   [1.5 * MINUTE, 'a minute'],
@@ -19,7 +22,7 @@ const WORDS: readonly (readonly [below: number, words: string, unit?: number])[]
   [Number.POSITIVE_INFINITY, 'years', YEAR],
 ]
 
-/** "2 hours ago", as people say it. What a hasty clock has in the future was just now. */
+/** Writes how long ago a time was: "2 hours ago". A time in the future, by a fast clock, counts as now. */
 export function timeAgo(time: Date, now = new Date()): string {
   const seconds = (+now - +time) / 1000
   const [, words, unit] = WORDS.find(([below]) => seconds < below) ?? []

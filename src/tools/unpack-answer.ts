@@ -1,12 +1,12 @@
 import { announceChange } from './changes'
 import { removeNulls } from './remove-nulls'
 
-/** What `packAnswer` has made. Windows of an older build answer with the thing itself. */
+/** Reads an answer that `packAnswer` has packed. Windows of an older build send theirs unpacked. */
 export async function unpackAnswer<Answer>(answer: Answer | Blob): Promise<Answer> {
   if (!(answer instanceof Blob)) return answer
-  const whole = JSON.parse(await answer.text())
-  removeNulls(whole)
-  // Its arrival was told long before.
+  const unpacked = JSON.parse(await answer.text())
+  removeNulls(unpacked)
+  // The answer's arrival was announced before it was unpacked, so the screens must be drawn again.
   queueMicrotask(announceChange)
-  return whole
+  return unpacked
 }

@@ -1,15 +1,15 @@
 import { onChange } from './changes'
 import { withTimeout } from './with-timeout'
 
-/** Settles as soon as an answer has made it so, or when that takes too long. */
-export async function waitUntil(isSo: () => boolean, milliseconds: number): Promise<void> {
-  if (isSo()) return
-  let end = () => {}
-  const made = new Promise<void>(resolve => {
-    end = onChange(() => {
-      if (isSo()) resolve()
+/** Waits until a condition is met, or at most the given time. Checks the condition after every answer. */
+export async function waitUntil(isMet: () => boolean, milliseconds: number): Promise<void> {
+  if (isMet()) return
+  let stopListening = () => {}
+  const met = new Promise<void>(resolve => {
+    stopListening = onChange(() => {
+      if (isMet()) resolve()
     })
   })
-  await withTimeout(milliseconds, made)
-  end()
+  await withTimeout(milliseconds, met)
+  stopListening()
 }

@@ -1,6 +1,6 @@
 import { logIfBug } from './bugs'
 
-/** What comes of some work, or nothing when it fails or takes longer. */
+/** The result of some work, or undefined if the work fails or takes longer than the given time. */
 export function withTimeout<Outcome>(
   milliseconds: number,
   work: Promise<Outcome>,

@@ -1,4 +1,4 @@
-/** The initials of the device's time zone as it is named at a moment: "EST", "EDT". */
+/** The initials of the device's time zone at a given time: "EST", or "EDT" in summer. */
 export function zoneCode(time: Date): string {
   const parts = new Intl.DateTimeFormat('en-US', { timeZoneName: 'long' }).formatToParts(time)
   const name = parts.find(part => part.type === 'timeZoneName')?.value ?? ''
