@@ -4,68 +4,71 @@ import type { WidgetLocationData, WidgetName } from '../bridge/widget-calls'
 import { BaseWidget, numberSuffix } from './base-widget'
 import { normalizeRoute } from './untrusted-routes'
 
-/** Parameters of a page's address, in their order; a name may come more than once. */
+/** Parameters of a page's address, in their order. A name can occur more than once. */
 export type PageParams = [name: string, value: string][]
 
 /**
- * A widget whose place stands in plain words in the address of the merchant's page:
- * "?product-id=12". Each place is an entry in the browser's history, which also holds the route.
+ * A widget that describes what it shows in the address of the merchant's page: "?product-id=12". Each such
+ * place is an entry in the browser's history, and the entry's state has the widget's route.
  *
- * A page that came with a route for the widget in its hash keeps it there.
+ * If the merchant's page is opened with the widget's route in its hash, the route stays there instead.
  */
 export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidget<Name> {
-  /** What the page's address asked of it when it was here last. */
+  /** This widget's parameters in the page's address when they were last read. */
   declare private lastQuery?: string
-  /** A link of the site's own has led on within the page. */
+  /** Called after a link of the site has changed this widget's parameters without loading the page again. */
   onLinkFollowed?: () => void
 
-  /** The parameters that are the widget's own. */
+  /** The names of this widget's parameters. */
   protected abstract ownParams(): readonly string[]
-  /** What they are for a place; none for one that has no address. */
+  /** This widget's parameters for a place, or nothing if that place has no address. */
   protected abstract paramsOf(place: WidgetLocationData): PageParams | undefined
-  /** The route that the page's address asks for now. */
+  /** The route for the parameters that are now in the page's address. */
   protected abstract routeOfAddress(): string | undefined
 
   protected override registerLocationChangeCallbacks() {
     if (this.preloadLocationHashValue) return super.registerLocationChangeCallbacks()
     this.lastQuery = this.query
-    // So that the first entry can be gone back to like the others.
+    // The first history entry needs the route, too: the shopper may come back to it.
     if (!savedRouteOf(history.state, this.commPrefix, this.number))
       history.replaceState(withRoutes(this.routesWith(this.widget_url_hash), history.state), '')
-    this.anyWidget.registerCall('widgetLocationChanged', place => this.keepPlace(place))
+    this.anyWidget.registerCall('widgetLocationChanged', place => this.savePlace(place))
     window.addEventListener('popstate', ({ state }) => this.goTo(state))
   }
 
-  /** The shopper has gone back, or forward, to a place where she was. */
+  /** Called when the shopper has gone back or forward to an earlier place. */
   protected goneBackTo(_route: string) {}
 
-  /** A merchant's router may have built the page anew, with another widget in this one's place. */
+  /** A merchant's router may have removed this widget from the page, and placed another one. */
   private get isGone() {
     return !this.iframe?.frame?.isConnected
   }
 
   private get query() {
     const params = getSearchParams()
-    const mark = numberSuffix(this.number)
-    return JSON.stringify(this.ownParams().map(name => params.getAll(name + mark)))
+    const suffix = numberSuffix(this.number)
+    return JSON.stringify(this.ownParams().map(name => params.getAll(name + suffix)))
   }
 
-  private keepPlace(place: WidgetLocationData) {
-    // After going back the page has the entry already: another one would cut off the way forward.
-    const news = !this.isGone && this.route.updateFromPage(place)
-    const own = news && this.paramsOf(place)
+  private savePlace(place: WidgetLocationData) {
+    // After a step back the history has this entry already: another one would remove those after it.
+    const change = !this.isGone && this.route.updateFromPage(place)
+    const own = change && this.paramsOf(place)
     if (!own) return
     const params = getSearchParams()
-    const mark = numberSuffix(this.number)
-    for (const name of this.ownParams()) params.delete(name + mark)
-    for (const [name, value] of own) params.append(name + mark, value)
-    const state = withRoutes(this.routesWith(this.lastLocationHash), news.replaces && history.state)
-    // In the hash other widgets keep their places.
-    setSearchParams(params.toString(), state, { hash: location.hash, replaces: news.replaces })
+    const suffix = numberSuffix(this.number)
+    for (const name of this.ownParams()) params.delete(name + suffix)
+    for (const [name, value] of own) params.append(name + suffix, value)
+    const state = withRoutes(
+      this.routesWith(this.lastLocationHash),
+      change.replaces && history.state,
+    )
+    // The hash stays as it is: other widgets keep their routes there.
+    setSearchParams(params.toString(), state, { hash: location.hash, replaces: change.replaces })
     this.lastQuery = this.query
   }
 
-  /** What others keep with the entry stays. */
+  /** The routes for a history entry: this widget's new one, and those that other widgets have in it. */
   private routesWith(route: string) {
     const tag = tagOf(this.commPrefix, this.number)
     const routes = (routesIn(history.state) ?? '#/').split(' ')
@@ -73,45 +76,51 @@ export abstract class AddressedWidget<Name extends WidgetName> extends BaseWidge
     return (tag ? [...others, tag + route] : [route, ...others]).join(' ')
   }
 
-  /** Entries of the page's own have its own state, or none: there the address says where to go. */
+  /**
+   * Shows the place of a history entry. An entry that the site has added itself has no route of ours: then
+   * this widget's parameters in the address count.
+   */
   private goTo(state: unknown) {
     if (this.isGone) return
-    const kept = savedRouteOf(state, this.commPrefix, this.number)
+    const savedRoute = savedRouteOf(state, this.commPrefix, this.number)
     const { query } = this
     const isSameQuery = query === this.lastQuery
     this.lastQuery = query
-    if (!kept && isSameQuery) return
-    const asked = kept ?? this.routeOfAddress()
-    if (!asked || asked === this.lastLocationHash) return
-    const route = normalizeRoute(asked)
+    if (!savedRoute && isSameQuery) return
+    const wanted = savedRoute ?? this.routeOfAddress()
+    if (!wanted || wanted === this.lastLocationHash) return
+    const route = normalizeRoute(wanted)
     this.route.showFromHistory(route)
-    if (kept) this.goneBackTo(route)
+    if (savedRoute) this.goneBackTo(route)
     else this.onLinkFollowed?.()
   }
 }
 
-/** The page's address as it would be with this one widget of its kind in it. */
+/**
+ * The page's address with only this widget's parameters, and without their suffix: for the second shop,
+ * "?product-id=1&product-id-2=7" becomes "?product-id=7".
+ */
 export function addressForWidget(number: number): string {
   if (number === 1) return getCurrentURL()
   const own = location.search
     .slice(1)
     .split('&')
     .map(param => {
-      const [, name, mark = '', value = ''] = /^([^=]*?)(-\d+)?(=.*)?$/.exec(param) ?? []
-      return mark === numberSuffix(number) ? name + value : ''
+      const [, name, suffix = '', value = ''] = /^([^=]*?)(-\d+)?(=.*)?$/.exec(param) ?? []
+      return suffix === numberSuffix(number) ? name + value : ''
     })
   return `?${own.filter(Boolean).join('&')}`
 }
 
 /**
- * An entry of the page's history has the route of each such widget, parted by spaces: the first shop's
- * as it is, others' after their names.
+ * Finds a widget's route in the state of a history entry. The state has the routes of all such widgets as one
+ * text. Each but the first shop's follows the widget's name: "#/widget/1/search WineClub#/widget/1/club".
  */
 export function savedRouteOf(state: unknown, name: WidgetName, number: number): string | undefined {
   const tag = tagOf(name, number)
   const route = routesIn(state)
     ?.split(' ')
-    .find(kept => kept.startsWith(`${tag}#`))
+    .find(savedRoute => savedRoute.startsWith(`${tag}#`))
     ?.slice(tag.length)
   return route === '#/' ? undefined : route
 }

@@ -5,18 +5,18 @@ import { BaseWidget, findElement } from './base-widget'
 import { PageGate } from './page-gate'
 
 interface AgeVerificationParams extends InitializationParams<'AgeVerification'> {
-  /** The site's id. */
+  /** The site's web id. */
   webId?: string
   /** The question. */
   header?: string
   description?: string
-  /** Where visitors go who are too young. */
+  /** The address to which visitors are sent who are too young. */
   underAgeUrl?: string
   onLegalAge?(): void
   onUnderAge?(): void
 }
 
-/** Asks a visitor's age in front of the merchant's page, until the answer was yes once. */
+/** Asks a visitor's age over the merchant's page. After a "yes" this browser isn't asked again. */
 export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
   constructor(
     element: string | Element,
@@ -54,22 +54,22 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
     })
     this.on('onLegalAge', () => {
       rememberVerified()
-      // Parts of a page that don't know of each other may all have asked.
-      for (const enter of unanswered.splice(0)) enter()
+      // Several parts of the page may have asked: one answer counts for all.
+      for (const confirm of unanswered.splice(0)) confirm()
     })
     this.on('onUnderAge', () => {
       gate?.remove()
       onUnderAge?.()
       const url = safeUrl(underAgeUrl)
-      // The back button must not lead to the page without its gate.
+      // Replaces the page in the browser's history: the back button must not show it without the question.
       if (url) location.replace(url)
     })
   }
 
-  /** Pages set this, and hear of the answer by `onLegalAge` and `onUnderAge`. */
+  /** For merchants' pages that still set it. It is never called: `onLegalAge` and `onUnderAge` are. */
   onAgeCheck() {}
 
-  /** No link to the merchant's page may put another question. */
+  /** Ignores the page's address: a link must not be able to change the question. */
   protected override _getLocationHashValue() {
     return undefined
   }
@@ -78,7 +78,7 @@ export class AgeVerificationWidget extends BaseWidget<'AgeVerification'> {
 const VERIFIED = 'ageVerified'
 const unanswered: (() => void)[] = []
 
-/** A visitor whose browser keeps nothing is asked each time. */
+/** If the browser blocks the storage, the visitor is asked on every page. */
 function wasVerified() {
   try {
     return Boolean(localStorage.getItem(VERIFIED))

@@ -23,32 +23,38 @@ interface BaseWidgetParams<Name extends WidgetName> {
   iframe_id?: string
   /** The address of the widget's page, without a route. */
   widget_base_url?: string
-  /** Its older name. */
+  /** The older name of `widget_base_url`. */
   widget_url?: string
-  /** The route at which that page starts. */
+  /** The route at which the widget's page starts: "#/widget/12/events". */
   widget_url_hash?: string
   initialization_params?: InitializationParams<Name>
-  /** The ids of stores that its page may be about, beside that of its route. */
+  /**
+   * The site's stores: a link to the merchant's page may name any of them, not only the one of
+   * `widget_url_hash`.
+   */
   site_stores?: readonly string[]
-  /** Called once the widget's page has taken its settings. */
+  /** Called once the widget's page has received its settings. */
   on_ready?(widget: BaseWidget<Name>): void
-  /** Draws in the merchant's page itself, without a frame. */
+  /** Draws the widget in the merchant's page, without a frame. */
   inline_widget?: boolean
-  /** The widget's own page runs there as well. */
+  /** The script of the widget's page also runs in the merchant's window. */
   same_window?: boolean
-  /** It only asks the visitor something: until its page comes, nothing is shown in its place. */
+  /** The widget only asks the visitor a question: if its page doesn't load, no error message shows. */
   is_question?: boolean
 }
 
 /**
- * What has no size of its own, like a frame, is as wide as its place with this, and makes a place wide that
- * is only as wide as what is in it: many sites centre their sections that way.
+ * The style of a frame, which has no width of its own: it fills its parent. It also widens a parent that is
+ * only as wide as its content, as in the centred sections of many sites.
  */
 export const WHOLE_WIDTH = 'width: 100vw; min-width: 100%; max-width: 100%'
 
 const widgets: BaseWidget[] = []
 
-/** A merchant's router may have built the page anew: who is gone has left the number to others. */
+/**
+ * The lowest number that no other widget of this kind has. Widgets that a merchant's router has removed from
+ * the page don't count.
+ */
 export function nextWidgetNumber(name: WidgetName): number {
   const rivals = widgets.filter(
     ({ commPrefix, iframe }) => commPrefix === name && iframe?.frame?.isConnected,
@@ -58,7 +64,7 @@ export function nextWidgetNumber(name: WidgetName): number {
   return number
 }
 
-/** What follows the names of a widget in the page's address: "product-id-2" is the second shop's. */
+/** Ends the names of a widget's parameters in the page's address: the second shop has "product-id-2". */
 export function numberSuffix(number: number): string {
   return number > 1 ? `-${number}` : ''
 }
@@ -68,31 +74,37 @@ export function findElement(place: string | Element): Element | null {
 }
 
 /**
- * A feature of the store on a merchant's page. Its own page, which is shown in a frame here, has a
- * `BaseWidgetController` at the other end.
+ * A feature of the store on a merchant's page. It shows a page of ours in a frame, and exchanges calls with
+ * that page's `BaseWidgetController`.
  */
 export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWidget<Name> {
   readonly commPrefix: Name
   readonly element: Element | null
   readonly widget_base_url: string
   readonly widget_url_hash: string
-  /** The route that the merchant's page has had in its address from the start. */
+  /** The widget's route in the address of the merchant's page, if the page was opened with one. */
   readonly preloadLocationHashValue?: string
   readonly iframe?: FrameElement
-  /** Tells widgets of one kind apart in the page's address: the first has the plain names there. */
+  /**
+   * Tells widgets of the same kind apart. The first is 1, and its parameters in the page's address have no
+   * suffix.
+   */
   readonly number: number
   protected readonly route: WidgetRoute
-  /** The merchant's page has moved the frame: the widget's page is new, and has forgotten everything. */
+  /**
+   * Called when the widget's page has loaded again, because the merchant's page has moved the frame. The new
+   * page knows nothing of earlier calls.
+   */
   onRestart?: () => void
-  private readonly outsideRoutes = new UntrustedRoutes()
+  private readonly untrustedRoutes = new UntrustedRoutes()
   private hasStarted = false
-  /** Ends the wait for the frame's page, and takes away what was said of its absence. */
-  private arrived?: () => void
+  /** Ends the timeout for the frame's page, and removes the error message about it. */
+  private stopWatching?: () => void
   private isReady = false
-  private tellStarted = () => {}
-  /** Resolves once the widget's page has started, and has taken its settings. */
+  private resolveStarted = () => {}
+  /** Resolves once the widget's page has started and received its settings. */
   private readonly started = new Promise<void>(resolve => {
-    this.tellStarted = resolve
+    this.resolveStarted = resolve
   })
 
   static getRegisteredWidgets(): readonly BaseWidget[] {
@@ -103,7 +115,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     return pellmoraWidget.pageColors
   }
 
-  /** Shows all widgets and buttons of the page in these colours, also those that come later. */
+  /** Sets the colours of all widgets and buttons on the page, also of later ones. */
   static setColorScheme(colors: ColorSchemeMap) {
     pellmoraWidget.pageColors = colors
     for (const button of floatingButtons) button.setColorScheme(colors)
@@ -114,7 +126,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   constructor(params: BaseWidgetParams<Name>) {
     const { name, element, initialization_params } = params
     super(name, params.same_window)
-    // The first mistake of whoever writes such a page: nothing would show, and nothing tell why.
+    // A frequent mistake of merchants' developers: without this message nothing explains the empty page.
     if (!pellmoraWidget.initParams)
       errorLog(
         `The widget ${name} was made too early to work. Make it once the window event PM_pellmoraWidgetReady has come.`,
@@ -122,13 +134,12 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     this.commPrefix = name
     this.number = nextWidgetNumber(name)
     this.element = findElement(element)
-    // The widget host leads to the address with a "/": without it, each new route would load the
-    // page again.
+    // Without a final "/" the widget host redirects, and each new route would load the page again.
     this.widget_base_url = (params.widget_base_url ?? params.widget_url ?? '').replace(/\/?$/, '/')
     const ownRoute = normalizeRoute(params.widget_url_hash || '#/widget')
-    this.outsideRoutes.noteSent(ownRoute)
-    for (const store of params.site_stores ?? []) this.outsideRoutes.noteSeen(`#/widget/${store}`)
-    this.preloadLocationHashValue = this.outsideRoutes.onlyWithStore(this._getLocationHashValue())
+    this.untrustedRoutes.noteSent(ownRoute)
+    for (const store of params.site_stores ?? []) this.untrustedRoutes.noteSeen(`#/widget/${store}`)
+    this.preloadLocationHashValue = this.untrustedRoutes.onlyWithStore(this._getLocationHashValue())
     this.widget_url_hash = this.preloadLocationHashValue ?? ownRoute
     this.route = new WidgetRoute(this.widget_url_hash, route =>
       this.updateUrl(this.widget_base_url + route),
@@ -136,10 +147,10 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
 
     if (!params.inline_widget) this.iframe = this.placeFrame(params.iframe_id ?? '')
     if (this.iframe) {
-      const expect = params.is_question ? reloadUntilHeard : watchFrameLoading
-      this.arrived = expect(this.iframe.frame!)
+      const watch = params.is_question ? reloadUntilHeard : watchFrameLoading
+      this.stopWatching = watch(this.iframe.frame!)
     }
-    this.anyWidget.registerCall('innerReady', () => this.greet(params))
+    this.anyWidget.registerCall('innerReady', () => this.setUpPage(params))
     this.anyWidget.registerCall('performAction', ({ action, params }) =>
       this._performAction(action, params),
     )
@@ -158,17 +169,20 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     return this.route.current
   }
 
-  /** Shows another address in the frame, a moment later. */
+  /** Shows another address in the frame. Takes effect a moment later. */
   updateUrl(url: string) {
     this.iframe?.updateUrl(url)
   }
 
   updateLocationHash(route: string) {
-    this.outsideRoutes.noteSent(route)
+    this.untrustedRoutes.noteSent(route)
     this.route.send(route)
   }
 
-  /** For what a shopper has tapped on: while the widget's page is still on its way, it waits for that. */
+  /**
+   * Creates a method that makes this call, for what shoppers tap on: if the widget's page is still loading,
+   * the call waits for it.
+   */
   protected askingOnceStarted<Message extends Operation<Name>>(message: Message) {
     const ask = this.asking(message)
     return async (...given: Parameters<typeof ask>) => {
@@ -177,22 +191,23 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     }
   }
 
-  /** Keeps the widget's route in the page's address, where links and the back button find it. */
+  /** Keeps the widget's route in the address of the merchant's page, for links and the back button. */
   protected registerLocationChangeCallbacks() {
     this.registerWidgetLocationChangedCallback()
     this.registerUrlChangeCallback()
   }
 
   protected registerWidgetLocationChangedCallback() {
-    // No step of the shopper's: going back would lead her to the same place.
+    // Replaces the history entry: the shopper has gone nowhere yet, and a step back must leave the page.
     this._setLocationHashValue(this.widget_url_hash, true)
     this.anyWidget.registerCall('widgetLocationChanged', place => {
-      // After going back the address has the route already; another entry would be a trap.
-      const news = this.route.updateFromPage(place)
-      if (!news) return
+      // After a step back the address has this route already: another history entry would remove those after
+      // it.
+      const change = this.route.updateFromPage(place)
+      if (!change) return
       const route = this.lastLocationHash
-      this.outsideRoutes.noteSeen(route)
-      if (route !== this._getLocationHashValue()) this._setLocationHashValue(route, news.replaces)
+      this.untrustedRoutes.noteSeen(route)
+      if (route !== this._getLocationHashValue()) this._setLocationHashValue(route, change.replaces)
     })
   }
 
@@ -208,14 +223,14 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   }
 
   protected _getLocationHashValue(): string | undefined {
-    return this.outsideRoutes.read(getQueryStringParam(this._getLocationHashKey()))
+    return this.untrustedRoutes.read(getQueryStringParam(this._getLocationHashKey()))
   }
 
   protected _setLocationHashValue(route: string, replaces?: boolean) {
     addQueryStringParam(this._getLocationHashKey(), encodeURIComponent(route), replaces)
   }
 
-  /** With another widget of its kind in the page, each speaks to its own frame. */
+  /** The page may have several widgets of this kind: each exchanges calls with its own frame only. */
   protected override get otherEnd() {
     return this.iframe?.frame ?? super.otherEnd
   }
@@ -232,14 +247,14 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
   }
 
   /**
-   * The widget's page has started. It starts again when the merchant's page moves the frame, and
-   * knows nothing then; for the merchant's page the first time counts.
+   * Sends the widget's page its colours and settings. That page starts again whenever the merchant's page
+   * moves the frame, but `on_ready` is called only once.
    */
-  private greet({ initialization_params, on_ready }: BaseWidgetParams<Name>) {
+  private setUpPage({ initialization_params, on_ready }: BaseWidgetParams<Name>) {
     const tellReady = () => {
       if (this.isReady) return this.onRestart?.()
       this.isReady = true
-      this.tellStarted()
+      this.resolveStarted()
       on_ready?.(this)
     }
     const { pageColors } = pellmoraWidget
@@ -254,7 +269,7 @@ export class BaseWidget<Name extends WidgetName = WidgetName> extends AnsweredWi
     } else tellReady()
     if (this.hasStarted) return this.route.resend()
     this.hasStarted = true
-    this.arrived?.()
+    this.stopWatching?.()
     this.element?.removeAttribute('aria-busy')
     window.dispatchEvent(new Event(`PM_${this.commPrefix}Ready`))
   }

@@ -19,29 +19,29 @@ interface ButtonManifest {
   text_color?: string
 }
 
-/** How far a thumb may slip, in px, and still tap: none holds quite still. */
-const SLIP = 10
+/** How far a finger may move during a tap, in px. */
+const TAP_MOVEMENT = 10
 
 /**
- * A button over a merchant's page, which a shopper can drag out of her way. Whatever moved between
- * press and release was a drag and no click.
+ * A button over a merchant's page, which a shopper can drag out of her way. If the pointer has moved between
+ * press and release, that was a drag and no click.
  */
 export class BuyButton {
   readonly button = createElement('div', 'pellmora-buy-button')
   readonly button_text = document.createElement('span')
-  /** How it begins. Colours that are not given come from its sheet. */
+  /** The button's first style sheet, text and colours. Colours that are missing come from the style sheet. */
   readonly manifest: ButtonManifest = {
     style: 'styles/manifests/default/buy_button',
     text: 'Buy!',
   }
   dragging = false
   buttonDown = false
-  /** Where the pointer was last seen, in the window. */
+  /** The pointer's last position in the window. */
   mouseCoords?: Point
-  /** The same at the last press. */
+  /** The pointer's position at the last press. */
   cachedCoords?: Point
   onClickCallback?: () => void
-  private touched: Point = { x: 0, y: 0 }
+  private touchStart: Point = { x: 0, y: 0 }
   private hasJustReleased = false
 
   static getRegisteredButtons(): readonly BuyButton[] {
@@ -54,14 +54,16 @@ export class BuyButton {
     replaceCopiesOf(button)
     button.setAttribute('role', 'button')
     button.tabIndex = 0
-    // Sheets arrive in any order; the Tab key goes through the buttons in theirs.
+    // The buttons' style sheets load in any order. The buttons must stay in the order in which they were
+    // made, because the Tab key follows it.
     const place = () => {
       const later = floatingButtons.slice(floatingButtons.indexOf(this) + 1)
       const next = later.find(other => other.button.parentNode === element)
       element.insertBefore(button, next?.button ?? null)
     }
     addStyle(`${manifest.style}.css`, place, () => {
-      // A site's own policy may keep our sheets away. Then its buttons are words at the page's end.
+      // If a site's content policy blocks our style sheet, the buttons are plain texts at the end of the
+      // page.
       button.style.padding = '14px'
       place()
     })
@@ -89,7 +91,7 @@ export class BuyButton {
     return now?.x !== before?.x || now?.y !== before?.y
   }
 
-  /** Calls for a look. */
+  /** Draws the shopper's attention to the button. */
   animate() {
     const { classList } = this.button
     classList.remove('animated', 'bounce')
@@ -131,7 +133,7 @@ export class BuyButton {
     this.button_text.textContent = text
   }
 
-  /** Its icon and text stay legible on any colour. */
+  /** Also chooses a colour for the icon and the text that can be read on this background. */
   setBackgroundColor(color: string) {
     const { style } = this.button
     style.background = color
@@ -170,13 +172,13 @@ export class BuyButton {
   onButtonClicked(event: Event) {
     event.stopPropagation()
     if (!this.onClickCallback) return
-    // Otherwise browsers would follow a tap with a mouse's press and release.
+    // Otherwise browsers send the events of a mouse after those of a tap.
     event.preventDefault()
     this.onClickCallback()
   }
 
   onButtonDown(event: Event) {
-    // A mouse's other buttons open menus.
+    // Only the mouse's main button counts: the others open menus.
     if ((event as MouseEvent).button) return
     this.buttonDown = true
     this.dragging = false
@@ -202,7 +204,7 @@ export class BuyButton {
 
   onMove(x: number, y: number) {
     this.mouseCoords = { x, y }
-    // Browsers also tell of moves that were none, when something changes under the pointer.
+    // Browsers also send this event when the pointer hasn't moved, but something below it has changed.
     if (!this.dragging || !this.gotDragged()) return
     const center = this.getCenter(x, y)
     this.move(center.x, center.y)
@@ -217,7 +219,7 @@ export class BuyButton {
     button.addEventListener(
       'touchstart',
       event => {
-        this.touched = pointOf(event)
+        this.touchStart = pointOf(event)
         this.onButtonDown(event)
       },
       { passive: true },
@@ -228,8 +230,8 @@ export class BuyButton {
       'touchmove',
       event => {
         const { x, y } = pointOf(event)
-        const way = Math.hypot(x - this.touched.x, y - this.touched.y)
-        if (!this.dragging && way < SLIP) return event.stopPropagation()
+        const distance = Math.hypot(x - this.touchStart.x, y - this.touchStart.y)
+        if (!this.dragging && distance < TAP_MOVEMENT) return event.stopPropagation()
         this.onButtonMove(event)
         if (this.dragging) event.preventDefault()
       },
@@ -250,11 +252,11 @@ export class BuyButton {
     button.addEventListener('mousedown', event => this.onButtonDown(event))
     button.addEventListener('mouseup', event => this.onButtonUp(event))
     document.addEventListener('mousemove', event => {
-      // A quick one has left the button with its first move.
+      // Listens on the whole page: a quick mouse leaves the button with its first move.
       this.onButtonMove(event)
       this.onMouseMove(event)
     })
-    // Let go beside the button, a press ends all the same. The page must not keep that to itself.
+    // Ends a press that is released outside the button, even if the merchant's page stops the event.
     window.addEventListener(
       'mouseup',
       event => {
@@ -264,7 +266,7 @@ export class BuyButton {
     )
     button.addEventListener('click', event => {
       event.stopPropagation()
-      // A release has decided about the click that follows it. Screen readers only click.
+      // `onButtonUp` has already handled a click by mouse or finger. Screen readers send only a click.
       if (!event.detail && !this.hasJustReleased) this.onButtonClicked(event)
     })
   }

@@ -2,10 +2,10 @@ import type { CartContent } from '../bridge/cart-calls'
 import { register } from '../bridge/remote-function'
 import { MenuButton } from './menu-button'
 
-/** Opens the cart, and tells how many bottles are in it. */
+/** The button that opens the cart, with the number of bottles in it. */
 export class CartButton extends MenuButton {
   shouldUpdateCart = true
-  /** The badge. */
+  /** The badge with the number of bottles. */
   readonly button_icon?: HTMLSpanElement
 
   constructor(element: Element) {
@@ -33,7 +33,10 @@ export class CartButton extends MenuButton {
     this.animate()
   }
 
-  /** Without it the button neither counts nor shows itself when the cart changes. */
+  /**
+   * While this is off, the button ignores changes of the cart: it doesn't count bottles, and stays hidden if
+   * it was.
+   */
   listenToCartChanges(listens: boolean) {
     this.shouldUpdateCart = listens
   }
@@ -47,7 +50,7 @@ export class CartButton extends MenuButton {
     this.show()
   }
 
-  /** It is the button the other way round. */
+  /** The badge has the button's colours, but swapped. */
   private colorBadge() {
     const { color, backgroundColor } = this.button.style
     if (this.button_icon)

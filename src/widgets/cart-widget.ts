@@ -8,11 +8,11 @@ import type { ProductRecord } from '../client/records/product'
 import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
-/** The site's cart on a merchant's page, and the way from it to an order. */
+/** The cart and the checkout on a merchant's page. */
 export class CartWidget extends BaseWidget<'Cart'> {
   readonly goToCheckout = this.asking('goToCheckout')
   readonly goToLogin = this.asking('goToLogin')
-  /** Empties the cart, for another store's products. */
+  /** Empties the cart, and makes it one for another store's products. */
   readonly setMerchant = this.asking('setMerchant')
   readonly customerChanged = this.asking('customerChanged')
   readonly customerLoggedOut = this.asking('customerLoggedOut')
@@ -22,12 +22,15 @@ export class CartWidget extends BaseWidget<'Cart'> {
   readonly isEmpty = this.asking('isEmpty')
   readonly clearCart = this.asking('clearCart')
   readonly useCoupon = this.asking('useCoupon')
-  /** The way into a wine club, and what a member has of hers: both open here. */
+  /** The cart's page also has the screens for joining a wine club, and for a member's subscription. */
   readonly wineClubCheckout = this.asking('wineClubCheckout')
   readonly wineClubSubscriptionInfo = this.asking('wineClubSubscriptionInfo')
 
   private contentChanged?: (content: CartContent) => void
-  /** What the cart's page has to hear again when it starts anew, because its frame was moved. */
+  /**
+   * The last content and origin. The cart's page gets them again if it has to load again, because the
+   * merchant's page has moved its frame.
+   */
   private content?: CartContent
   private origin?: string
 
@@ -82,18 +85,18 @@ export class CartWidget extends BaseWidget<'Cart'> {
     ])
   }
 
-  /** For whom its orders are counted. */
+  /** Names the part of the merchant's page to which orders are credited: "app://storefront.12". */
   setOrigin(origin: string) {
     this.origin = origin
     return this.makeCall('sourceURL', origin)
   }
 
-  /** Of several callbacks the last one counts. */
+  /** Sets the callback for changes of the cart. It replaces an earlier one. */
   onCartContentChange(callback: (content: CartContent) => void) {
     this.contentChanged = callback
   }
 
-  /** Answers the cart as it is then, also when the product could not be had. */
+  /** Resolves with the cart's content, even if the product couldn't be added. */
   addToCart(product: ProductRecord | CartRequest, quantity?: number) {
     if ('product' in product && 'quantity' in product) {
       product.quantity ||= 1
@@ -103,7 +106,7 @@ export class CartWidget extends BaseWidget<'Cart'> {
     return this.makeCall('addToCart', request)
   }
 
-  /** Brings back what the signed-in shopper left in the cart of a store. */
+  /** Loads what the signed-in shopper has left in the cart at this store. */
   loadFromRemote(merchantId: string) {
     return this.makeCall('loadFromRemote', { merchantId })
   }

@@ -1,4 +1,7 @@
 import { storeWidget } from './store-widget'
 
-/** The chat with a store. It opens no panel by itself: `goToLogin` asks for a sign-in. */
+/**
+ * The chat with a store. If the shopper has to sign in, it sends `goToLogin`, and the merchant's page shows
+ * the account.
+ */
 export class ChatWidget extends storeWidget('Chat') {}

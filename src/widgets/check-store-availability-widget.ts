@@ -8,14 +8,14 @@ import '../tools/late-scripts'
 import { importWithRetry } from './import-with-retry'
 import { makeElement } from './make-element'
 
-/** The product at another store, which the shopper has picked. */
+/** A product at another store, which the shopper has chosen. */
 export interface StoreChoice {
   product: ProductRecord
   merchant: MerchantRecord
   option: ProductOptionRecord
 }
 
-/** Tells a shopper which other stores of a site have the option that she has chosen. */
+/** Shows which of the site's other stores have the option that the shopper has chosen. */
 export class CheckStoreAvailabilityWidget {
   readonly merchant?: MerchantRecord
   readonly merchants_map: Readonly<Record<string, MerchantRecord>>
@@ -31,7 +31,7 @@ export class CheckStoreAvailabilityWidget {
     this.merchant = this.merchants_map[merchantId]
   }
 
-  /** `onChange` decides what a choice leads to, and whether the dialog closes. */
+  /** Opens a dialog with the stores. `onChange` gets the shopper's choice, and has to close the dialog. */
   async checkAvailability(onChange: (choice: StoreChoice) => void) {
     lateColorScheme.update(this.colorScheme)
     const waiting = makeElement('div', {
@@ -55,9 +55,10 @@ export class CheckStoreAvailabilityWidget {
   }
 
   private open(content: Element) {
-    // Of two quick taps the first one's answer would lie below the second one's.
+    // After two quick taps, the first dialog would stay open below the second.
     document.querySelector('dialog.pellmora-product-availability')?.remove()
-    // The phone app's page is the widget host's own, and stands in a folder there.
+    // Only the phone app's page has no `hostName`. It is in a folder of the widget host, so the path must
+    // start at the root.
     addStyle(`${pellmoraWidget.hostName ? '' : '/'}styles/store_availability.css`)
     const close = makeElement(
       'button',
@@ -81,7 +82,7 @@ export class CheckStoreAvailabilityWidget {
     )
     close.addEventListener('click', () => dialog.remove())
     dialog.addEventListener('close', () => dialog.remove())
-    // Its padding belongs to what is in it: what meets the dialog itself is a tap beside.
+    // A click on the backdrop also has the dialog as its target: only the position tells that it is outside.
     dialog.addEventListener('click', event => {
       const { left, right, top, bottom } = dialog.getBoundingClientRect()
       const { clientX: x, clientY: y } = event

@@ -4,23 +4,29 @@ import { inBackground } from '../tools/in-background'
 
 export type FindTopPanel = () => { close(): void } | undefined
 
-/** A site's own menu may take its entry away when the cart opens from it: so long that may take, in ms. */
+/**
+ * How long after the opening of a panel a site's script may still step back, in ms: a menu that had its own
+ * history entry removes it when the shopper opens the cart from it.
+ */
 export const SETTLE_TIME = 500
 
-/** Others say of no step that it was the shopper's own. */
-const tellsWhoSteps = () => /Chrome\//.test(navigator.userAgent)
+/** Only Chrome reports whether the shopper or a script has stepped back. */
+const reportsShopperSteps = () => /Chrome\//.test(navigator.userAgent)
 
 /**
- * On a phone a panel is the whole screen: the browser's back button leaves that, and not what it covers.
- * Returns what has to be called whenever a panel opens.
+ * Makes the browser's back button close the topmost panel instead of leaving the page: on a phone a panel
+ * fills the whole screen.
+ *
+ * Returns a function that must be called whenever a panel opens.
  */
-export function closePanelOnBack(topmost: FindTopPanel): () => void {
+export function closePanelOnBack(findTopPanel: FindTopPanel): () => void {
   if (!globalThis.navigation) {
-    const bring = async () => (await import('./panel-history-entries')).addHistoryEntries(topmost)
-    inBackground(bring())
-    // Each panel that opens asks again for a script that got lost on the way.
+    const loadScript = async () =>
+      (await import('./panel-history-entries')).addHistoryEntries(findTopPanel)
+    inBackground(loadScript())
+    // If the script hasn't loaded, each panel that opens tries again.
     return () =>
-      void bring().then(
+      void loadScript().then(
         add => add(),
         reason => errorLog('The back button closes no panel:', reason),
       )
@@ -28,10 +34,11 @@ export function closePanelOnBack(topmost: FindTopPanel): () => void {
   let openedAt = 0
   navigation.addEventListener('navigate', event => {
     const { navigationType, userInitiated, cancelable } = event
-    const panel = topmost()
-    // A site's own scripts step back as they like.
-    const isHers = userInitiated || (!tellsWhoSteps() && Date.now() - openedAt > SETTLE_TIME)
-    if (!panel || !cancelable || !isHers || navigationType !== 'traverse') return
+    const panel = findTopPanel()
+    // Steps back by the site's own scripts are not cancelled.
+    const isByShopper =
+      userInitiated || (!reportsShopperSteps() && Date.now() - openedAt > SETTLE_TIME)
+    if (!panel || !cancelable || !isByShopper || navigationType !== 'traverse') return
     event.preventDefault()
     panel.close()
   })

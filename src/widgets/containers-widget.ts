@@ -7,11 +7,11 @@ import { escapeForRoute } from './escape-for-route'
 export interface ContainersParams extends InitializationParams<'Containers'> {
   merchant_id: string
   container_id: string
-  /** Bounds what the container shows. */
+  /** Limits which products the container shows. */
   query_params?: SearchParams
 }
 
-/** What a tap may ask of the merchant's page. */
+/** The messages that a tap in a container can send to the merchant's page. */
 export const CONTAINERS_MESSAGES = [
   'openProducts',
   'openProductSearch',
@@ -24,7 +24,7 @@ export const CONTAINERS_MESSAGES = [
   'innerHeightChanged',
 ] as const
 
-/** A piece of a store's catalogue on any page of the merchant's site. */
+/** Shows a container, which the store has arranged, on any page of the merchant's site. */
 export class ContainersWidget extends BaseWidget<'Containers'> {
   readonly performAction = this.askingOnceStarted('performAction')
   merchant_id: string

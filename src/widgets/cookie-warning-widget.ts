@@ -5,7 +5,7 @@ import { call, register } from '../bridge/remote-function'
 import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
-/** Asks a shopper whose browser keeps our cookies from this page to allow them. */
+/** Asks the shopper to allow our cookies, if her browser blocks them on this page. */
 export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
   private onApproval?: () => void
 
@@ -25,10 +25,11 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     })
     const box = this.iframe?.container as HTMLElement
     const show = (visibility: 'hidden' | '') => {
-      // The frame inherits nothing from around it.
+      // The frame doesn't take the visibility of the box around it.
       for (const part of [box, this.iframe!.frame!]) part.style.visibility = visibility
     }
-    // Its text is laid out meanwhile, which WebKit does not do anew for a frame that had no size.
+    // Only invisible, so that the frame has its size from the start: WebKit wouldn't lay out its text again
+    // later.
     show('hidden')
     this.on('questionDrawn', () => show(''))
     this.on('innerHeightChanged', height => {
@@ -41,11 +42,11 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     this.on('onCookiesApproved', () => {
       box.remove()
       inBackground(cookiesApproved())
-      // They may name a shopper whom nobody here knew.
+      // The cookies may have the login of a shopper who has been a guest here until now.
       inBackground(call('CustomerProfile_loadFromCookie'))
       this.onApproval?.()
     })
-    // Whoever could sign in has them.
+    // A shopper who is signed in has allowed the cookies.
     register('CustomerProfile_customerChanged', async customer => {
       if (customer?.id) box.remove()
     })
@@ -55,7 +56,10 @@ export class CookieWarningWidget extends BaseWidget<'CookieWarning'> {
     this.onApproval = callback
   }
 
-  /** Nobody is asked again at each page of a site. Whoever signs in is told once more. */
+  /**
+   * Whether the shopper has closed this question during the visit: then no further page asks. Each sign-in
+   * still does.
+   */
   static get wasClosed(): boolean {
     try {
       return sessionStorage.getItem(CLOSED) !== null

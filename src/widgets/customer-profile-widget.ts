@@ -4,14 +4,14 @@ import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
 /**
- * The shopper's account on a merchant's page: who she is, a sign-in for whoever needs one, and the
- * changes that the cart's page asks for.
+ * The shopper's account on a merchant's page. Other widgets ask it for a sign-in, and the cart's page has it
+ * change addresses and cards.
  */
 export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly setMerchant = this.asking('setMerchant')
   readonly setSignupMessage = this.asking('setSignupMessage')
   readonly loadFromCookie = this.asking('loadFromCookie')
-  /** The customer arrives with `onCustomerChanged`. */
+  /** Asks for the customer, who then comes with `onCustomerChanged`. */
   readonly getCustomer = this.asking('getCustomer')
   readonly logout = this.asking('customerLogout')
 
@@ -26,12 +26,15 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
   readonly removeCreditCard = this.asking('removeCreditCard')
   readonly setDefaultCreditCard = this.asking('setDefaultCreditCard')
 
-  /** Whoever taps to pay may be quicker than the account's page. */
+  /** Waits until the account's page has loaded: a shopper may tap to pay before that. */
   private readonly askForLogin = this.askingOnceStarted('customerLogin')
-  /** Settles what asked last for a sign-in, if she has not turned away from that. */
+  /**
+   * Resolves the promise of the last `initiateLogin`, unless the shopper has closed the account since, and
+   * opened it again herself.
+   */
   onLoginPromiseCallback?: () => void
-  /** The panel has closed since that was asked. */
-  private isLeft = false
+  /** Whether the panel was closed after the last `initiateLogin`. */
+  private wasClosed = false
 
   constructor(
     element: string | Element,
@@ -46,7 +49,8 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
       initialization_params: { ...params, disable_location_hash_sync: true },
       on_ready: onReady,
     })
-    // Before the merchant's page hears of it; what has waited for the sign-in goes on after that.
+    // Registered before the merchant's callback for the same message. Code that waits for `initiateLogin`
+    // still continues after that callback.
     this.registerCall('customerLoggedIn', () => {
       this.onLoginPromiseCallback?.()
       this.onLoginPromiseCallback = undefined
@@ -62,29 +66,32 @@ export class CustomerProfileWidget extends BaseWidget<'CustomerProfile'> {
     ])
   }
 
-  /** Has the panel close after the next sign-in, unless it is to stay. */
+  /** Shows the sign-in. The panel closes after it, unless `stayOpen` is set. */
   login(stayOpen?: boolean) {
     return this.askForLogin({ stayOpen })
   }
 
-  /** Lets the shopper sign in. `from` names what asks for it: "cart", "orderHistory". */
+  /**
+   * Shows the sign-in, and resolves once the shopper has signed in. `from` names the panel that needs it:
+   * "cart", "orderHistory".
+   */
   initiateLogin(from: string): Promise<void> {
     return new Promise(resolve => {
       this.answer('initiateLogin')
       inBackground(this.askForLogin({ stayOpen: false, from }))
       this.onLoginPromiseCallback = resolve
-      this.isLeft = false
+      this.wasClosed = false
     })
   }
 
   opened() {
-    // She comes by herself this time.
-    if (this.isLeft) this.onLoginPromiseCallback = undefined
+    // The shopper has opened the panel herself: a sign-in now has nothing to do with the earlier request.
+    if (this.wasClosed) this.onLoginPromiseCallback = undefined
     inBackground(this.makeCall('opened'))
   }
 
   closed() {
-    this.isLeft = true
+    this.wasClosed = true
     inBackground(this.makeCall('closed'))
   }
 }

@@ -1,4 +1,4 @@
-/** A text that stands in a route as it is, but for what would cut it short or change it. */
+/** Escapes only those characters that would end or change a parameter in a route. */
 export function escapeForRoute(text: string): string {
   return text.replace(/[&?#]|%(?=[\da-f]{2})/gi, encodeURIComponent)
 }

@@ -3,18 +3,18 @@ import { storeIdOf } from '../models/store-ids'
 import { filterQuery } from './store-pages'
 import { storeWidget } from './store-widget'
 
-/** What a list of events is narrowed down to. */
+/** Which events a list shows. */
 export interface EventFilterParams {
   event_state?: string
   event_search?: string
 }
 
-/** What follows the store in the route of an event. */
+/** The end of an event's route, after the store's id. */
 export function eventRoute(eventId: string, findsStore?: boolean) {
   return `/event/${encodeURIComponent(eventId)}${findsStore ? '?find_store=true' : ''}`
 }
 
-/** A store's events, with the tickets for them. */
+/** A store's events, and the sale of their tickets. */
 export class EventsWidget extends storeWidget('Events') {
   /** Whether tickets are bought on the merchant's own checkout page, to which `goToCheckout` leads. */
   readonly canUseExternalCheckout = this.keepAsking('canUseExternalCheckout')
@@ -25,7 +25,7 @@ export class EventsWidget extends storeWidget('Events') {
     return `#/widget/${merchantId}/events${filterQuery(filter)}`
   }
 
-  /** With `findsStore` it may be another one's of the site's stores. */
+  /** With `findsStore`, the event may belong to another of the site's stores. */
   showEvent(merchant: MerchantRecord | string, eventId: string, findsStore?: boolean) {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}${eventRoute(eventId, findsStore)}`)
   }

@@ -1,4 +1,4 @@
 import type { BuyButton } from './buy-button'
 
-/** Every floating button of the page, the oldest first. */
+/** All floating buttons of the page, in the order in which they were made. */
 export const floatingButtons: BuyButton[] = []

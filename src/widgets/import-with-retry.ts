@@ -2,8 +2,8 @@ import { errorLog } from '../bridge/page/log'
 import { loadFailureNotice } from './load-failure-notice'
 
 /**
- * Brings a part of ours by its `import()`. A phone's connection may have dropped just this one script: then
- * the shopper can ask for it again, in its place.
+ * Loads a late script on a merchant's page. If that fails twice, a message in `place` lets the shopper try
+ * again: a phone's connection may have dropped only this script.
  */
 export async function importWithRetry<Part>(
   load: () => Promise<Part>,

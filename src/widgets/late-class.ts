@@ -6,9 +6,12 @@ import { importWithRetry } from './import-with-retry'
 type Made<Class> = Class extends new (...given: never[]) => infer Instance ? Instance : never
 
 /**
- * For classes that few merchants' pages make: their script comes with the first one. `methods` are those
- * that such a page may call before that; from then on it has the instance itself. Its first argument is its
- * place on the page, where the shopper can ask for it again when it does not come.
+ * Stands for a class that few merchants' pages use. The class's script loads when a page creates the first
+ * instance. Until then the page can call the `methods`, which run once the script has loaded; after that it
+ * has all members of the real instance.
+ *
+ * The constructor's first argument must be the instance's place on the page: if the script doesn't load, the
+ * shopper can try again there.
  */
 export function lateClass<Class extends new (...given: never[]) => object>(
   load: () => Promise<Class>,
@@ -33,7 +36,7 @@ export function lateClass<Class extends new (...given: never[]) => object>(
       get(this: Late) {
         return async (...given: unknown[]) => (await this.made)[name]!(...given)
       },
-      // A widget's callbacks may be given or written: `onCloseUs = …`.
+      // Merchants' code can also write to a callback's setter: `picker.onChangeStore = …`.
       set(this: Late, callback: unknown) {
         void this.made.then(made => made[name]!(callback))
       },
@@ -42,15 +45,15 @@ export function lateClass<Class extends new (...given: never[]) => object>(
   return Opened as unknown as Class
 }
 
-/** Pages keep what they have made, and ask it later for what it has become. */
-function withInstance(late: { instance?: object }) {
-  const home = () => late.instance ?? late
-  return new Proxy(late, {
-    has: (_, name) => name in home(),
-    set: (_, name, value) => Reflect.set(home(), name, value),
+/** Merchants' pages keep this object. Its members are those of the real instance as soon as there is one. */
+function withInstance(placeholder: { instance?: object }) {
+  const target = () => placeholder.instance ?? placeholder
+  return new Proxy(placeholder, {
+    has: (_, name) => name in target(),
+    set: (_, name, value) => Reflect.set(target(), name, value),
     get(_, name) {
-      const member = Reflect.get(home(), name)
-      return typeof member === 'function' ? member.bind(home()) : member
+      const member = Reflect.get(target(), name)
+      return typeof member === 'function' ? member.bind(target()) : member
     },
   })
 }

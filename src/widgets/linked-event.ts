@@ -5,11 +5,14 @@ export interface EventOfSite {
   id: string
   /** The store that sells its tickets. */
   merchantId: string
-  /** Nobody has said which of the site's stores that is: it may be another one. */
+  /** Whether `merchantId` is a guess: the link names no store, and the site has several. */
   findsStore: boolean
 }
 
-/** An event of one of a site's stores. What names another store, like a link of somebody's, names none. */
+/**
+ * Finds the store of an event. `named` comes from a link, which anybody can write: it counts only if it is
+ * one of the site's stores.
+ */
 export function eventOfSite(
   id: string,
   named: string | undefined,
@@ -24,7 +27,7 @@ export function eventOfSite(
   }
 }
 
-/** The one that the address of a merchant's page names: `?event-id=12&merchant-id=…`. */
+/** The event that the address of a merchant's page names: `?event-id=12&merchant-id=…`. */
 export function linkedEvent(
   pageStore: string,
   siteStores: readonly string[],

@@ -1,13 +1,19 @@
-/** So long a page of ours may say nothing before it has started, in ms. */
-const PATIENCE = 8000
-/** One that is there has spoken before its frame is loaded, or so soon after that, in ms. */
-const SILENCE = 500
-/** A timer that comes later than this, in ms, tells of a phone that slept, or was too busy to load. */
-const SLEPT = 1000
+/** How long a frame's page may send no message before it has started, in ms. */
+const MESSAGE_TIMEOUT = 8000
+/**
+ * How long after the frame's `load` event its page's first message may come, in ms. A page that works has
+ * usually sent one before.
+ */
+const LOADED_TIMEOUT = 500
+/**
+ * If a timeout fires later than planned by this many ms, the phone has slept, or was too busy to load the
+ * page.
+ */
+const TIMER_DELAY = 1000
 
 /**
- * In place of a part of the shop that does not come: what happened, and a way on. A browser says it in
- * words of its own, which in a frame lead nowhere.
+ * A message in place of a part of the shop that didn't load, with a button to try again. A browser's own
+ * error page would have no such button in a frame.
  */
 export function loadFailureNotice(tryAgain: () => void): HTMLElement {
   const notice = document.createElement('div')
@@ -25,46 +31,53 @@ export function loadFailureNotice(tryAgain: () => void): HTMLElement {
   return notice
 }
 
-/** Shows that notice for a frame, until its page has started: then the answered function is called. */
+/**
+ * Shows this message instead of a frame whose page doesn't start. The caller calls the returned function once
+ * the page has started.
+ */
 export function watchFrameLoading(frame: HTMLIFrameElement): () => void {
-  // Not put away wholly: browsers let such a frame's page, which may still come, wait for everything.
+  // The frame stays in the layout, only invisible: browsers delay the scripts of a frame that isn't
+  // displayed, and its page may still load.
   const show = (isShown: boolean) =>
     Object.assign(frame.style, {
       position: isShown ? '' : 'absolute',
       visibility: isShown ? '' : 'hidden',
     })
-  let isHeard = false
-  let patience: ReturnType<typeof setTimeout>
+  let hasMessage = false
+  let timeout: ReturnType<typeof setTimeout>
   const notice = loadFailureNotice(() => {
     show(true)
-    isHeard = false
-    wait()
-    // The browser loads a frame anew that is put into the page again.
+    hasMessage = false
+    restartTimeout()
+    // Moving a frame makes the browser load it again.
     frame.parentElement?.append(frame)
   })
-  const explain = () => {
-    clearTimeout(patience)
+  const showNotice = () => {
+    clearTimeout(timeout)
     show(false)
     frame.after(notice)
   }
-  const wait = () => {
-    clearTimeout(patience)
-    const end = Date.now() + PATIENCE
-    patience = setTimeout(() => (Date.now() - end > SLEPT ? wait() : explain()), PATIENCE)
+  const restartTimeout = () => {
+    clearTimeout(timeout)
+    const end = Date.now() + MESSAGE_TIMEOUT
+    timeout = setTimeout(
+      () => (Date.now() - end > TIMER_DELAY ? restartTimeout() : showNotice()),
+      MESSAGE_TIMEOUT,
+    )
   }
-  const hear = ({ source }: MessageEvent) => {
+  const onMessage = ({ source }: MessageEvent) => {
     if (source !== frame.contentWindow) return
-    isHeard = true
-    if (!notice.isConnected) wait()
+    hasMessage = true
+    if (!notice.isConnected) restartTimeout()
   }
-  const check = () => setTimeout(() => isHeard || explain(), SILENCE)
-  window.addEventListener('message', hear)
-  frame.addEventListener('load', check)
-  wait()
+  const onLoad = () => setTimeout(() => hasMessage || showNotice(), LOADED_TIMEOUT)
+  window.addEventListener('message', onMessage)
+  frame.addEventListener('load', onLoad)
+  restartTimeout()
   return () => {
-    clearTimeout(patience)
-    window.removeEventListener('message', hear)
-    frame.removeEventListener('load', check)
+    clearTimeout(timeout)
+    window.removeEventListener('message', onMessage)
+    frame.removeEventListener('load', onLoad)
     notice.remove()
     show(true)
   }

@@ -1,4 +1,4 @@
-/** An element as its own code writes it: its fields, and what is in it. */
+/** Creates an element with these fields and this content. */
 export function makeElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   fields: Partial<HTMLElementTagNameMap[Tag]>,

@@ -1,6 +1,6 @@
 import { BuyButton } from './buy-button'
 
-/** What each opens, in a word, and as a drawing of 24 by 24. */
+/** For each button the name of the panel that it opens, and its icon as an SVG path of 24 by 24. */
 const PANELS: Readonly<Record<string, readonly [tooltip: string, drawing: string]>> = {
   cartButton: ['Cart', 'M5 8h14l1 13H4zM8.5 10.5V7a3.5 3.5 0 0 1 7 0v3.5'],
   customerProfileButton: ['Profile', 'M4 21a8 8 0 0 1 16 0M12 11a4 4 0 1 0 0-8 4 4 0 0 0 0 8'],
@@ -21,12 +21,12 @@ interface MenuButtonParams {
   button_key: string
   icon_id: string
   button_id: string
-  /** Its place among its neighbours. */
+  /** The button's place in the menu, from 0. */
   position?: number
   text?: string
 }
 
-/** Opens one of the shop's side panels. It stays where it is. */
+/** A button that opens one of the shop's panels. Unlike other floating buttons, it can't be dragged. */
 export class MenuButton extends BuyButton {
   readonly tooltip?: HTMLSpanElement
   readonly icon = document.createElement('div')
@@ -34,7 +34,7 @@ export class MenuButton extends BuyButton {
   constructor(element: Element, params: MenuButtonParams) {
     super(element)
     const { button, icon } = this
-    const [tooltip, shape] = PANELS[params.button_key] ?? []
+    const [tooltip, iconPath] = PANELS[params.button_key] ?? []
     if (tooltip) {
       this.tooltip = document.createElement('span')
       this.tooltip.className = 'pm-tooltiptext'
@@ -43,7 +43,7 @@ export class MenuButton extends BuyButton {
       button.append(this.tooltip)
     }
     icon.id = params.icon_id
-    if (shape) icon.append(svgIcon(shape))
+    if (iconPath) icon.append(svgIcon(iconPath))
     button.append(icon)
     button.id = params.button_id
     button.style.order = String(params.position ?? '')
@@ -58,11 +58,14 @@ export class MenuButton extends BuyButton {
   override move() {}
 }
 
-/** In the page itself: a picture of its own for each icon would cost that page's longest task more. */
-export function svgIcon(shape: string) {
+/**
+ * Creates an icon in the page's own mark-up: a separate image for each icon would keep the merchant's page
+ * busy for longer.
+ */
+export function svgIcon(iconPath: string) {
   const [picture, line] = ['svg', 'path'].map(name => document.createElementNS(SVG, name))
   picture!.setAttribute('viewBox', '0 0 24 24')
-  line!.setAttribute('d', shape)
+  line!.setAttribute('d', iconPath)
   picture!.append(line!)
   return picture!
 }

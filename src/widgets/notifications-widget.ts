@@ -3,7 +3,7 @@ import { storeWidget } from './store-widget'
 
 const StoreWidget = storeWidget('Notifications')
 
-/** What a store tells its customers. */
+/** A store's news for its customers. */
 export class NotificationsWidget extends StoreWidget {
   readonly store_front_url?: string
 
@@ -12,7 +12,7 @@ export class NotificationsWidget extends StoreWidget {
     this.store_front_url = given[1]?.store_front_url
   }
 
-  /** What no code of the merchant's does, the shop's own page does. */
+  /** If the merchant's page has no callback for actions, the site's shop page performs them. */
   protected override _performAction(action: string, params?: unknown) {
     if (this.performActionCallback) return super._performAction(action, params)
     const shop = safeUrl(this.store_front_url)
@@ -20,12 +20,13 @@ export class NotificationsWidget extends StoreWidget {
     const address = shopActionUrl(shop, { action, params })
     const isHere = address.split('#')[0] === location.href.split('#')[0]
     location.assign(address)
-    // Where only the hash changes, nobody would read it.
+    // If only the hash changes, the browser doesn't load the page again, and the shop wouldn't read the
+    // action.
     if (isHere) location.reload()
   }
 }
 
-/** Where the shop does something as soon as it opens: it reads that in its page's hash. */
+/** The address of the site's shop page, with an action that the shop performs when it opens. */
 export function shopActionUrl(shop: string, action: { action: string; params?: unknown }): string {
   const { href } = new URL(shop, location.href)
   const wanted = encodeURIComponent(JSON.stringify(action))

@@ -1,4 +1,4 @@
 import { storeWidget } from './store-widget'
 
-/** What the shopper has ordered at a store. */
+/** The shopper's past orders at a store. */
 export class OrderHistoryWidget extends storeWidget('OrderHistory') {}

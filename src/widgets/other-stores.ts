@@ -25,17 +25,18 @@ interface Offer {
   miles: number
 }
 
-const MOST = 5
-const MANY = 12
-/** Distances are told as other pages of the shops tell them. */
-const MEAN_RADIUS = 6_371_000
+const MAX_OFFERS = 5
+/** A larger stock shows as "12+". */
+const MAX_STOCK = 12
+/** The earth's radius in metres, with which the shop's other pages also calculate distances. */
+const EARTH_RADIUS = 6_371_000
 const METRES_IN_A_MILE = 1609
-const NOTHING = ', looks like the product is not available in any of our other locations.'
+const NO_OFFERS = ', looks like the product is not available in any of our other locations.'
 
-/** The other stores of a site that have a shopper's option, for her to choose from. */
+/** The list of the site's other stores that have the option which the shopper has chosen. */
 export async function otherStoresList(question: Question, onChange: (choice: StoreChoice) => void) {
   const offers = await findOffers(question)
-  if (!offers.length) return makeElement('p', {}, makeElement('b', {}, 'Sorry'), NOTHING)
+  if (!offers.length) return makeElement('p', {}, makeElement('b', {}, 'Sorry'), NO_OFFERS)
   const rows = offers.map(offer => {
     const { store, option } = offer
     const merchant = question.merchants_map[store.merchant_id ?? '']
@@ -50,7 +51,7 @@ export async function otherStoresList(question: Question, onChange: (choice: Sto
   )
 }
 
-/** Those that have it, the nearest first. */
+/** Finds the stores that have the option, the nearest first. */
 async function findOffers({
   product,
   merchants,
@@ -62,7 +63,7 @@ async function findOffers({
     'ids[]': product.id,
     merchant_ids: merchants.map(({ id }) => id),
   })
-  // Unanswered, it doesn't tell that no store has one.
+  // A failed request doesn't mean that no store has the option.
   if (!succeeded(answer)) throw new Error('Nobody knows which stores have it')
   const [entry] = answer?.data?.products ?? []
   const stores = (entry && productOf(entry).merchants) || []
@@ -77,12 +78,12 @@ async function findOffers({
         .map(option => ({ store, option, miles }))
     })
     .sort((a, b) => a.miles - b.miles)
-    .slice(0, MOST)
+    .slice(0, MAX_OFFERS)
 }
 
 function rowOf({ store, option, miles }: Offer, choose: () => void) {
   const stock = Number(option.quantity) || 0
-  // Merchants' own sheets know the parts of every row by these ids.
+  // These ids are the same in every row, because merchants' style sheets use them.
   const place = makeElement(
     'span',
     { id: 'pm-location-wrapper' },
@@ -90,7 +91,7 @@ function rowOf({ store, option, miles }: Offer, choose: () => void) {
     makeElement(
       'span',
       { id: 'pm-quantity', className: 'pm-badge quiet' },
-      `${stock > MANY ? `${MANY}+` : stock} left`,
+      `${stock > MAX_STOCK ? `${MAX_STOCK}+` : stock} left`,
     ),
     makeElement('span', { id: 'pm-address' }, store.full_address ?? ''),
   )
@@ -105,13 +106,13 @@ function rowOf({ store, option, miles }: Offer, choose: () => void) {
   return row
 }
 
-/** Where stores number their options each by itself, the same size and vintage is meant. */
+/** Stores may have different ids for the same option: then its size and vintage are compared. */
 function isSameOption(option: ProductOptionRecord, wanted?: ProductOptionRecord) {
   const text = productOption(wanted)
   return sameId(option.option_id, wanted?.option_id) || (text && productOption(option) === text)
 }
 
 function milesBetween([lng, lat]: LngLat, [otherLng, otherLat]: LngLat) {
-  const metres = metresBetween({ lat, lng }, { lat: otherLat, lng: otherLng }, MEAN_RADIUS)
+  const metres = metresBetween({ lat, lng }, { lat: otherLat, lng: otherLng }, EARTH_RADIUS)
   return metres / METRES_IN_A_MILE
 }

@@ -2,66 +2,73 @@ import { createElement } from '../bridge/page/page-element'
 import { replaceCopiesOf } from '../bridge/page/replace-copies-of'
 import { stopScrolling } from '../bridge/page/stop-scrolling'
 
-/** How long a page is held for a question that can't be read yet. */
-const PATIENCE = 2000
+/** How long the page is blocked while the question is still loading, in ms. */
+const QUESTION_TIMEOUT = 2000
 
 /**
- * Lies over a merchant's whole page until a visitor has answered. As a modal dialog it keeps fingers,
- * keyboard and screen readers from all that is behind it, also from what comes there later.
+ * A dialog over a merchant's whole page, which stays until the visitor has answered the question in it.
+ * Because it is modal, browsers keep taps, keys and screen readers away from everything behind it.
  *
- * It holds the page from the start, though nothing is seen of it before `showQuestion`. When that takes too
- * long the page is free until then: a gate that can't ask must not close a shop.
+ * The dialog blocks the page from the start, but is invisible until `showQuestion`. If that takes too long,
+ * the page is free until the question can be read: a question that doesn't load must not close a shop.
  */
 export class PageGate {
   readonly element = createElement('dialog', 'pellmora-page-gate')
-  private isHolding = false
+  private isBlocking = false
   private isDrawn = false
-  private patience?: ReturnType<typeof setTimeout>
-  private letScroll?: () => void
-  private readonly changes = new MutationObserver(records => this.stayInFront(records))
-  private readonly box = new ResizeObserver(() => {
-    if (this.isDrawn && this.isShown !== this.isHolding) this.showQuestion()
+  private timeout?: ReturnType<typeof setTimeout>
+  private allowScrolling?: () => void
+  private readonly pageChanges = new MutationObserver(records => this.stayInFront(records))
+  private readonly sizeChanges = new ResizeObserver(() => {
+    if (this.isDrawn && this.isShown !== this.isBlocking) this.showQuestion()
   })
 
   constructor(place: Element, label: string) {
     const { element } = this
     element.setAttribute('aria-label', label)
-    // Its sheet may come later than the gate.
+    // The dialog's style sheet may load later.
     element.style.cssText = 'position: fixed; inset: 0; width: 100%; height: 100%'
-    // Browsers close a dialog on Escape; the second time they do not ask its page.
+    // Escape closes a dialog. A page can prevent that only once: the second time, the `close` event opens the
+    // dialog again.
     element.addEventListener('cancel', event => event.preventDefault())
     element.addEventListener('close', () => {
-      if (this.isHolding && !element.open) this.hold()
+      if (this.isBlocking && !element.open) this.block()
     })
     place.append(element)
     replaceCopiesOf(element)
     this.waitForQuestion()
-    this.changes.observe(document, { childList: true, subtree: true, attributeFilter: ['open'] })
-    this.box.observe(element)
+    this.pageChanges.observe(document, {
+      childList: true,
+      subtree: true,
+      attributeFilter: ['open'],
+    })
+    this.sizeChanges.observe(element)
   }
 
-  /** The question can be read. */
+  /** Shows the question once it can be read. */
   showQuestion() {
     this.isDrawn = true
-    this.hold()
+    this.block()
     if (!this.isShown) {
-      // Nobody could answer it in a part of the page that is not shown. Once that is, it has a box.
+      // The dialog is in a hidden part of the page, where nobody can answer. When that part is shown,
+      // `sizeChanges` notices it.
       this.release()
       this.element.style.display = 'block'
       return
     }
-    clearTimeout(this.patience)
+    clearTimeout(this.timeout)
     this.element.style.opacity = '1'
-    this.letScroll ??= stopScrolling()
+    this.allowScrolling ??= stopScrolling()
     this.element.querySelector('iframe')?.focus()
   }
 
-  /** Leaves the page as it was. */
+  /** Removes the dialog and frees the page. */
   remove() {
-    this.changes.disconnect()
-    this.box.disconnect()
+    this.pageChanges.disconnect()
+    this.sizeChanges.disconnect()
     this.release()
-    // In place of a copy that a page writes later the dialog stands there again: without a frame that asks.
+    // If the page later inserts a copy of the dialog, this element takes the copy's place: it must not ask
+    // again.
     this.element.replaceChildren()
     this.element.remove()
   }
@@ -72,29 +79,29 @@ export class PageGate {
 
   private waitForQuestion() {
     this.isDrawn = false
-    this.hold()
+    this.block()
     this.element.style.opacity = '0'
-    clearTimeout(this.patience)
-    this.patience = setTimeout(() => this.release(), PATIENCE)
+    clearTimeout(this.timeout)
+    this.timeout = setTimeout(() => this.release(), QUESTION_TIMEOUT)
   }
 
-  private hold() {
+  private block() {
     const { element } = this
-    this.isHolding = true
+    this.isBlocking = true
     element.style.display = 'block'
     if (element.open) element.close()
-    // Where a browser of early 2022 knows no dialogs, it only lies over the page.
+    // Firefox before version 98 has no modal dialogs: there the element only covers the page.
     if (element.isConnected) element.showModal?.()
   }
 
   private release() {
     const { element } = this
-    this.isHolding = false
-    clearTimeout(this.patience)
+    this.isBlocking = false
+    clearTimeout(this.timeout)
     if (element.open) element.close()
     element.style.display = 'none'
-    this.letScroll?.()
-    this.letScroll = undefined
+    this.allowScrolling?.()
+    this.allowScrolling = undefined
   }
 
   private stayInFront(records: MutationRecord[]) {
@@ -103,11 +110,11 @@ export class PageGate {
     const isMoved = records.some(({ addedNodes }) =>
       [...addedNodes].some(node => node.contains(element)),
     )
-    // The browser loads a frame again that was moved, and takes a moved dialog for an ordinary one.
+    // After a move the browser loads the dialog's frame again, and the dialog is no longer modal.
     if (isMoved) return this.waitForQuestion()
-    // Two gates would push each other aside for ever.
+    // Another dialog of this kind is ignored: the two would go on covering each other for ever.
     const others = `dialog[open]:not(#${element.id})`
     const isBehind = records.some(({ target }) => (target as Element).matches?.(others))
-    if (isBehind && this.isHolding) this.hold()
+    if (isBehind && this.isBlocking) this.block()
   }
 }

@@ -2,45 +2,46 @@ import { routesIn } from '../bridge/page/kept-routes'
 import { isRecord, sameContent } from '../tools/same-content'
 import { type FindTopPanel, SETTLE_TIME } from './close-panel-on-back'
 
-let addEntry: (() => void) | undefined
+let onPanelOpened: (() => void) | undefined
 
 /**
- * Where a step can't be held back, an open panel has an entry of its own, which looks like the page's. It
- * stays when the panel is closed in another way, because to take it away could take what the page has just
- * added: who steps back from it goes on at once to where she meant to be.
+ * For browsers in which a page can't cancel a step back. An open panel adds a history entry with the page's
+ * own address, so that a step back leaves only this entry, and closes the panel.
  *
- * Returns what gives the topmost panel its entry. The steps are listened to once, however often it is asked.
+ * The entry stays if the panel is closed in another way, because removing it could remove an entry that the
+ * page has just added. When the shopper steps back from it later, a second step back follows at once.
  */
-export function addHistoryEntries(topmost: FindTopPanel): () => void {
-  addEntry ??= listenToSteps(topmost)
-  return addEntry
+export function addHistoryEntries(findTopPanel: FindTopPanel): () => void {
+  onPanelOpened ??= listenToSteps(findTopPanel)
+  return onPanelOpened
 }
 
-function listenToSteps(topmost: FindTopPanel) {
-  let last = entryHere()
-  const add = () => {
+function listenToSteps(findTopPanel: FindTopPanel) {
+  let lastEntry = currentEntry()
+  const addEntry = () => {
     const { state } = history
-    // A router's list or text has no room for more.
-    const hasRoom = !state || isRecord(state) || routesIn(state)
-    if (!topmost() || entryHere() || !hasRoom) return
+    // If a site's router keeps an array or a text as the state, the entry can't be marked as ours.
+    const canMark = !state || isRecord(state) || routesIn(state)
+    if (!findTopPanel() || currentEntry() || !canMark) return
     const pm_under = { href: location.href, state }
     history.pushState({ ...(isRecord(state) && state), pm_routes: routesIn(state), pm_under }, '')
-    last = pm_under
+    lastEntry = pm_under
   }
   addEventListener('popstate', () => {
-    const left = last
-    last = entryHere()
-    if (!left || last) return
-    const panel = topmost()
+    const leftEntry = lastEntry
+    lastEntry = currentEntry()
+    if (!leftEntry || lastEntry) return
+    const panel = findTopPanel()
     panel?.close()
-    if (panel) add()
-    else if (location.href === left.href && sameContent(history.state, left.state)) history.back()
+    if (panel) addEntry()
+    else if (location.href === leftEntry.href && sameContent(history.state, leftEntry.state))
+      history.back()
   })
-  return () => void setTimeout(add, SETTLE_TIME)
+  return () => void setTimeout(addEntry, SETTLE_TIME)
 }
 
-function entryHere(): { href: string; state: unknown } | undefined {
+function currentEntry(): { href: string; state: unknown } | undefined {
   const { pm_under } = Object(history.state)
-  // Whoever has written over the entry may have kept what was in it.
+  // A site's router may have copied our mark into its own entry: then the address differs.
   return pm_under?.href === location.href ? pm_under : undefined
 }

@@ -6,13 +6,13 @@ import { BaseWidget } from './base-widget'
 import { closePanelOnBack } from './close-panel-on-back'
 
 const panels: Panel[] = []
-/** What lies open over the page, the topmost last. */
+/** The panels that are open over the page, the topmost last. */
 const openPanels: Panel[] = []
-let hasOpened = () => {}
+let onPanelOpened = () => {}
 
 /**
- * Makes an element of the merchant's page a panel that opens over it, or a part of it. Merchants know
- * it as `Container`.
+ * Turns an element of the merchant's page into a panel, which opens over the page or, in inline mode, is a
+ * part of it. Merchants' code knows this class as `Container`.
  */
 export class Panel {
   /** Darkens the page behind the panel, and closes it. */
@@ -23,12 +23,16 @@ export class Panel {
   color?: string
   openCallback?: () => void
   closeCallback?: () => void
-  private cameFrom?: HTMLElement
-  /** Where Tab leaves the open panel, to begin in it again instead of in the page that it covers. */
+  /** The element that had the focus when the panel opened. */
+  private focusedBefore?: HTMLElement
+  /**
+   * Focusable elements before and after the open panel. When the Tab key reaches one of them, the focus
+   * returns to the panel, and never gets into the page behind it.
+   */
   private readonly edges = [edge(), edge()] as const
-  private letScroll?: () => void
-  /** A merchant's router may show its next page, without the panel, while that is open. */
-  private readonly changes = new MutationObserver(() => {
+  private allowScrolling?: () => void
+  /** Closes the open panel when a merchant's router removes it from the page. */
+  private readonly pageChanges = new MutationObserver(() => {
     if (!this.element.isConnected) this.close()
   })
 
@@ -44,20 +48,21 @@ export class Panel {
     const { id, classList } = element
     if (!panels.length) {
       document.addEventListener('keydown', closeTopmost)
-      hasOpened = closePanelOnBack(() => openPanels.at(-1))
+      onPanelOpened = closePanelOnBack(() => openPanels.at(-1))
     }
     panels.push(this)
     if (id) {
       classList.add(id)
       wrapper.classList.add(`${id}-wrapper`)
-      // "pellmora-order-history-container" is the "order history" to whoever can't see it.
+      // Screen readers call "pellmora-order-history-container" the "order history".
       const name = id.replace(/^pellmora-|-container$/g, '').replaceAll('-', ' ')
       element.setAttribute('aria-label', name)
     }
-    // Merchants' sheets know every panel by this id, and one from another by the class above.
+    // Merchants' style sheets select all panels by this id, and each single one by the class above.
     element.id = 'pellmora-container'
     element.tabIndex = -1
-    // It was a part of the page until now: nobody shall see it fade over everything before it has opened.
+    // The element was a part of the page until now. With a transition, shoppers would see it fade out over
+    // the page before they have opened it.
     element.style.transition = 'none'
     this.setDisplayMode('modal')
     const close = (event: Event) => {
@@ -69,24 +74,24 @@ export class Panel {
     for (const edge of this.edges) edge.addEventListener('focus', beginAgain)
 
     const place = () => {
-      // The shopper may have asked for it while there was nothing to see yet.
-      const isAwaited = this.opened
+      // The shopper may have opened the panel before its style sheet had loaded.
+      const wasOpened = this.opened
       this.close()
       this.show()
       classList.add('pellmora-container-background-color')
       element.parentElement?.append(wrapper)
       onReady?.(this)
-      // Shows until the widget's page has come, which may be never, and has brought its own.
-      const wayOut = createElement('button', 'pellmora-container-close')
-      wayOut.textContent = '✕'
-      wayOut.setAttribute('type', 'button')
-      wayOut.setAttribute('aria-label', 'Close')
-      wayOut.addEventListener('click', close)
-      element.append(wayOut)
-      if (isAwaited) this.open()
+      // This button shows until the widget's page has loaded, which has its own. That page may never load.
+      const closeButton = createElement('button', 'pellmora-container-close')
+      closeButton.textContent = '✕'
+      closeButton.setAttribute('type', 'button')
+      closeButton.setAttribute('aria-label', 'Close')
+      closeButton.addEventListener('click', close)
+      element.append(closeButton)
+      if (wasOpened) this.open()
     }
     addStyle('styles/manifests/default/container.css', place, () => {
-      // A site's own policy may keep our sheets away, and it still wants its shop.
+      // A site's content policy may block our style sheets. The shop has to work without them.
       element.style.cssText +=
         'position: fixed; inset: 0 0 0 auto; width: min(100%, 400px); height: 100%; margin: 0; padding: 0; border: 0; background: #fff'
       place()
@@ -94,9 +99,9 @@ export class Panel {
     })
   }
 
-  /** Takes what covers the page out of it, and the panel as well when that is wanted. */
+  /** Removes what covers the page, and with `removeElement` also the panel. */
   remove(removeElement?: boolean) {
-    this.leavePage()
+    this.releasePage()
     this.wrapper.remove()
     if (removeElement) this.element.remove()
   }
@@ -108,16 +113,21 @@ export class Panel {
   setDisplayMode(mode: string) {
     const { element } = this
     this.mode = mode === 'inline' || mode === 'sideMenu' ? mode : 'modal'
-    swap(element, 'pellmora-container-modal', 'pellmora-container-inline', this.mode === 'modal')
+    toggleClasses(
+      element,
+      'pellmora-container-modal',
+      'pellmora-container-inline',
+      this.mode === 'modal',
+    )
     if (this.isInInlineMode()) {
-      this.leavePage()
+      this.releasePage()
       element.removeAttribute('role')
-      this.mark(true)
-      swap(this.wrapper, 'opened', 'closed', false)
+      this.markOpen(true)
+      toggleClasses(this.wrapper, 'opened', 'closed', false)
     } else {
-      // By its role the sheets tell what lies over the page from what stands in it.
+      // Style sheets select panels over the page by this role.
       element.setAttribute('role', 'dialog')
-      this.mark(this.opened)
+      this.markOpen(this.opened)
     }
   }
 
@@ -129,7 +139,7 @@ export class Panel {
     return this.mode === 'sideMenu'
   }
 
-  /** A panel that lies under another one comes forward. */
+  /** Opens or closes the panel. If another panel covers it, it comes to the front. */
   toggle(closeOthers?: boolean) {
     if (this.opened && openPanels.at(-1) === this) this.close()
     else this.open(closeOthers)
@@ -138,7 +148,7 @@ export class Panel {
   open(closeOthers?: boolean) {
     if (this.isInInlineMode()) return
     if (closeOthers) for (const panel of panels) panel.close()
-    this.leavePage()
+    this.releasePage()
     this.opened = true
     this.element.style.transition = ''
     openPanels.push(this)
@@ -146,18 +156,18 @@ export class Panel {
       wrapper.style.zIndex = `${2147483000 + 2 * at}`
       element.style.zIndex = `${2147483001 + 2 * at}`
     })
-    this.mark(true)
-    this.takeColors()
+    this.markOpen(true)
+    this.applyColors()
     document.body.classList.add('wrapper-open')
-    // Before its sheet is there, nobody would know why the page stands still.
+    // Before the panel's style sheet has loaded, the shopper sees no panel, and must be able to use the page.
     if (this.wrapper.isConnected) {
-      this.letScroll = stopScrolling()
-      this.changes.observe(document, { childList: true, subtree: true })
+      this.allowScrolling = stopScrolling()
+      this.pageChanges.observe(document, { childList: true, subtree: true })
       const [start, end] = this.edges
       this.element.before(start)
       this.element.append(end)
-      raise(this.element)
-      hasOpened()
+      moveToTopLayer(this.element)
+      onPanelOpened()
       this.takeFocus()
     }
     this.openCallback?.()
@@ -166,12 +176,12 @@ export class Panel {
   close() {
     if (this.isInInlineMode()) return
     const { activeElement, body } = document
-    // A tap on what lies around the panel has left the focus nowhere.
+    // After a tap beside the panel, the page's body has the focus.
     const hadFocus = this.element.contains(activeElement) || activeElement === body
-    const cameFrom = this.opened && hadFocus ? this.cameFrom : undefined
-    this.leavePage()
-    this.mark(false)
-    cameFrom?.focus({ preventScroll: true })
+    const focusedBefore = this.opened && hadFocus ? this.focusedBefore : undefined
+    this.releasePage()
+    this.markOpen(false)
+    focusedBefore?.focus({ preventScroll: true })
     this.closeCallback?.()
   }
 
@@ -184,11 +194,11 @@ export class Panel {
   }
 
   hide() {
-    for (const part of [this.element, this.wrapper]) swap(part, 'visible', 'hidden', false)
+    for (const part of [this.element, this.wrapper]) toggleClasses(part, 'visible', 'hidden', false)
   }
 
   show() {
-    for (const part of [this.element, this.wrapper]) swap(part, 'visible', 'hidden', true)
+    for (const part of [this.element, this.wrapper]) toggleClasses(part, 'visible', 'hidden', true)
   }
 
   setFrameColor(color: string) {
@@ -216,16 +226,20 @@ export class Panel {
     if (element) element.style.color = color
   }
 
-  private mark(isOpen: boolean) {
+  private markOpen(isOpen: boolean) {
     const { element, wrapper } = this
-    for (const part of [element, wrapper]) swap(part, 'opened', 'closed', isOpen)
+    for (const part of [element, wrapper]) toggleClasses(part, 'opened', 'closed', isOpen)
     element.toggleAttribute('inert', !isOpen)
-    // Also without a sheet, for browsers that don't know "inert", and whatever a page means by "visible".
+    // Hides a closed panel even without our style sheet, in browsers that don't know "inert", and against the
+    // site's own styles.
     element.style.setProperty('visibility', isOpen ? '' : 'hidden', 'important')
   }
 
-  /** Until its page has come, a dark store's panel would be a white flash over a dark site. */
-  private takeColors() {
+  /**
+   * Colours the panel until its page has loaded: a dark store's panel would otherwise be a white flash over a
+   * dark site.
+   */
+  private applyColors() {
     const ground = rgbOf(BaseWidget.getColorScheme()?.pm_black ?? '')
     if (!ground) return
     const { style } = this.element
@@ -233,31 +247,34 @@ export class Panel {
     style.setProperty('--pm-ink', hexOf(blackOrWhiteOn(ground)))
   }
 
-  private leavePage() {
+  private releasePage() {
     const at = openPanels.indexOf(this)
     if (at >= 0) openPanels.splice(at, 1)
     if (!openPanels.length) document.body.classList.remove('wrapper-open')
     this.opened = false
     this.element.removeAttribute('popover')
-    this.letScroll?.()
-    this.letScroll = undefined
-    this.changes.disconnect()
+    this.allowScrolling?.()
+    this.allowScrolling = undefined
+    this.pageChanges.disconnect()
     for (const edge of this.edges) edge.remove()
   }
 
-  /** Whoever opens a panel goes on in it. Our frames never take the focus from a page themselves. */
+  /** Moves the focus into the panel. Our frames never take it from the merchant's page themselves. */
   private takeFocus() {
     const { element } = this
     const before = document.activeElement as HTMLElement
-    if (!element.contains(before)) this.cameFrom = before
+    if (!element.contains(before)) this.focusedBefore = before
     element.focus({ preventScroll: true })
-    // Stays where it is when that frame's page has not come.
+    // If the frame's page hasn't loaded, the focus stays on the panel.
     element.querySelector('iframe')?.focus({ preventScroll: true })
   }
 }
 
-/** Above all that a page has: cookie banners stand as high as a page can put them. */
-function raise(element: HTMLElement) {
+/**
+ * Puts the panel into the browser's top layer, because many cookie banners have the highest possible
+ * `z-index`.
+ */
+function moveToTopLayer(element: HTMLElement) {
   if (!element.isConnected || !('showPopover' in element)) return
   element.setAttribute('popover', 'manual')
   element.showPopover()
@@ -266,13 +283,13 @@ function raise(element: HTMLElement) {
 function edge() {
   const element = createElement('span', 'pellmora-container-edge')
   element.tabIndex = 0
-  // Takes no room and no taps, whatever a page's own sheet does to its spans.
+  // Takes no space and no taps, even if the site's style sheet changes all spans.
   element.style.cssText =
     'all: initial !important; position: fixed !important; top: 0 !important; pointer-events: none !important'
   return element
 }
 
-function swap({ classList }: Element, on: string, off: string, isOn: boolean) {
+function toggleClasses({ classList }: Element, on: string, off: string, isOn: boolean) {
   classList.toggle(on, isOn)
   classList.toggle(off, !isOn)
 }

@@ -2,7 +2,10 @@ import type { Browser, Page } from 'playwright-core'
 import { PROVIDENCE } from '../../stand-ins/backend/shop/stores'
 import type { World } from '../../stand-ins/world'
 
-/** How a merchant's page places a widget in `place`, and the button that tells it can be used. */
+/**
+ * For each widget, the script that places it on a merchant's page, and the button that shows that it can be
+ * used.
+ */
 export const PLACED = {
   ageCheck: {
     script: "new pellmoraWidget.AgeVerificationWidget(place, { webId: 'tarrow-finch' })",
@@ -19,8 +22,8 @@ export const PLACED = {
 type Placed = (typeof PLACED)[keyof typeof PLACED]
 
 /**
- * From placing a widget on a merchant's page to the first button that can be pressed in it: median
- * milliseconds and requests, and what a second frame on the same page still asks the network for.
+ * Measures how long it takes from placing a widget until its first button can be pressed, and how many
+ * requests. Returns the median visit; `again` has the requests for a second such widget on the same page.
  */
 export async function placing(browser: Browser, world: World, widget: Placed) {
   const visits: { ms: number; requests: number; again: string[] }[] = []

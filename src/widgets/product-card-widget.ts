@@ -3,9 +3,9 @@ import { buildURL } from '../bridge/page/document-head'
 import { inBackground } from '../tools/in-background'
 import { BaseWidget } from './base-widget'
 
-/** One product of a store, in a frame that a pop-up or a panel of the merchant's page holds. */
+/** One product of a store, for a pop-up or a panel of the merchant's page. */
 export class ProductCardWidget extends BaseWidget<'ProductCard'> {
-  private hasWayBack = false
+  private canGoBack = false
 
   constructor(
     element: string | Element,
@@ -21,9 +21,9 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
       on_ready: onReady,
     })
     this.registerMessages(['propertyClick', 'openUs', 'closeUs', 'goBack'])
-    // What was said before the card was there, it has not heard.
+    // Repeats a call that was made before the card's page had loaded.
     this.anyWidget.registerCall('innerReady', () => {
-      if (this.hasWayBack) inBackground(this.makeCall('enableGoBack'))
+      if (this.canGoBack) inBackground(this.makeCall('enableGoBack'))
     })
   }
 
@@ -31,23 +31,23 @@ export class ProductCardWidget extends BaseWidget<'ProductCard'> {
     this.updateLocationHash(`#/widget/${merchantId}/product/${productId}`)
   }
 
-  /** A product by itself, whichever stores sell it. */
+  /** Shows a product without choosing a store that sells it. */
   offerProduct(productId: string) {
     this.updateLocationHash(`#/widget/product/${productId}`)
   }
 
   enableGoBack() {
-    this.hasWayBack = true
+    this.canGoBack = true
     return this.makeCall('enableGoBack')
   }
 
-  /** The card has a way back from now on. */
+  /** Sets the callback for the card's back button, and shows that button. */
   onGoBack(callback: () => void) {
     inBackground(this.enableGoBack())
     this.on('goBack', callback)
   }
 
-  /** The card has no use for these: it is as it is, open or not. */
+  /** Every panel tells its widget when it opens and closes. The card's page ignores that. */
   opened() {
     return this.makeCall('opened')
   }

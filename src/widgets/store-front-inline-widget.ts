@@ -8,12 +8,15 @@ import { loadFailureNotice } from './load-failure-notice'
 import type { StoreFrontParams } from './store-front-widget'
 import { UntrustedRoutes } from './untrusted-routes'
 
-/** What the store front leaves to the merchant's page. All else it has done itself. */
+/** Actions that the store front leaves to the merchant's page. It has performed all others itself. */
 const LEFT_TO_PAGE = ['goToState', 'changeMerchant']
 
-/** A page has one such shop, in the place that was given last: all that has run for others goes on there. */
-let last: StoreFrontInlineWidget | undefined
-let coming: Promise<unknown> | undefined
+/**
+ * A page has only one inline store front. If the merchant's page makes several widgets, the store front shows
+ * in the place of the last one.
+ */
+let lastWidget: StoreFrontInlineWidget | undefined
+let loading: Promise<unknown> | undefined
 
 /** A store's catalogue as a part of the merchant's page, without a frame. */
 export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
@@ -21,7 +24,7 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
   readonly propertyClick = this.askingOnceStarted('propertyClick')
   readonly performAction = this.askingOnceStarted('performAction')
   readonly checkNotifications = this.asking('checkNotifications')
-  /** The store front follows the shopper by itself: nobody answers. */
+  /** For merchants' code. The store front ignores this call: it notices sign-ins itself. */
   readonly customerChanged = this.asking('customerChanged')
   merchant_id?: string
 
@@ -42,30 +45,31 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     this.merchant_id = merchant_id
     if (merchant_id) {
       pellmoraWidget.__currentMerchantId = merchant_id
-      stayAtOwnStore()
-      // Before the shop hears of it.
-      window.addEventListener('popstate', stayAtOwnStore)
+      correctStore()
+      // Added before the store front's own listener, which then reads the corrected route.
+      window.addEventListener('popstate', correctStore)
     }
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
-    // A shelf of the same page may have answered for the elements of both.
+    // Custom elements send their calls to the widget that is named here. A container on the same page may
+    // have named itself.
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
     }
     this.element?.addEventListener('click', takeOver, true)
-    if (last?.element?.isConnected && last.element !== this.element)
+    if (lastWidget?.element?.isConnected && lastWidget.element !== this.element)
       errorLog('A page has one store front without a frame. StoreFrontWidget places more of them.')
-    last = this
+    lastWidget = this
     void this.load()
   }
 
-  /** In this window both hear every action. */
+  /** The store front and this widget are in the same window, and both receive every action. */
   protected override _performAction(action: string, params?: unknown) {
     if (LEFT_TO_PAGE.includes(action)) super._performAction(action, params)
   }
 
   /**
-   * Pages of ours are always fresh, and this piece of one names what belongs to it: a browser that
-   * keeps older files of ours never mixes them in.
+   * Loads the store front's mark-up, which names its scripts and style sheets. Browsers keep these for hours,
+   * but never the mark-up: so files of different builds don't mix.
    */
   private async load() {
     const [markup] = await fetchResources(['store_front_inline/'])
@@ -75,40 +79,46 @@ export class StoreFrontInlineWidget extends BaseWidget<'StoreFront'> {
     element.innerHTML = markup
     const page = element.querySelector<HTMLElement>('#pellmora-store-front')!
     const { scripts = '', sheets = '' } = page.dataset
-    // Its longest line must not decide how wide the merchant's page is.
+    // Without this, the shop's longest line could widen the merchant's page.
     page.style.cssText = 'width: 0; min-width: 100%'
     const width = document.createElement('canvas')
     width.style.cssText = `display: block; height: 0; ${WHOLE_WIDTH}`
     element.prepend(width)
     bringTitleFace()
-    // A merchant's router may build its page anew, also before all of it has come.
-    coming ??= Promise.all([...sheets.split(' ').map(dress), ...scripts.split(' ').map(runInOrder)])
+    // Only once: a merchant's router may rebuild the page, even while this is loading.
+    loading ??= Promise.all([
+      ...sheets.split(' ').map(loadStyle),
+      ...scripts.split(' ').map(loadScript),
+    ])
     try {
-      await coming
+      await loading
     } catch {
-      // Those that have run must not run a second time.
+      // Only a reload of the page helps, because scripts that have run must not run again.
       return element.replaceChildren(loadFailureNotice(() => location.reload()))
     }
-    if (last === this) pellmoraWidget.pageLoaded?.(page)
+    if (lastWidget === this) pellmoraWidget.pageLoaded?.(page)
     else page.remove()
   }
 }
 
-/** The page's hash is the shop's own route, and may come from a link to another store's page. */
-function stayAtOwnStore() {
+/**
+ * The store front's route is the page's hash, and a link may name another store there. This puts the page's
+ * own store into the route.
+ */
+function correctStore() {
   const routes = new UntrustedRoutes()
   routes.noteSent(`#/widget/${pellmoraWidget.__currentMerchantId}`)
   const route = routes.atOwnStore(location.hash)
   if (route !== location.hash) history.replaceState(history.state, '', route)
 }
 
-/** Where a site's own policy keeps our sheets away, the shop is plain. */
-function dress(name: string) {
+/** Resolves even if a site's content policy blocks the style sheet: the store front works without it. */
+function loadStyle(name: string) {
   return new Promise<void>(done => addStyle(buildURL(name), done, done))
 }
 
-/** Fetched side by side, run one after the other. */
-function runInOrder(name: string) {
+/** Scripts load at the same time, but run in the order of these calls. */
+function loadScript(name: string) {
   const script = document.createElement('script')
   script.async = false
   script.src = buildURL(name)

@@ -36,7 +36,8 @@ const OWN_PARAMS = [
   'basic-category',
   'category',
   'tags',
-  // A list that plain words can't name. Left in the address, it would win over any later place.
+  // A search that the parameters above can't describe. If it stayed in the address, it would count more than
+  // them.
   'products-query',
   'products-order',
   'products-skip',
@@ -44,10 +45,10 @@ const OWN_PARAMS = [
 ]
 
 /**
- * So long, in ms, a page that comes back may take on a busy phone to be as high as it was. Whoever
- * scrolls on by herself ends that at once.
+ * After a step back, the page grows to its old height while the shop loads. The old scroll position is
+ * restored for this many ms at most, and only until the shopper scrolls.
  */
-const GROWING = 30_000
+const RESTORE_TIMEOUT = 30_000
 
 /** A store's catalogue in a frame of the merchant's page. */
 export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
@@ -55,13 +56,19 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   readonly propertyClick = this.askingOnceStarted('propertyClick')
   readonly performAction = this.askingOnceStarted('performAction')
   readonly checkNotifications = this.asking('checkNotifications')
-  /** The store front follows the shopper by itself: nobody answers. */
+  /** For merchants' code. The store front ignores this call: it notices sign-ins itself. */
   readonly customerChanged = this.asking('customerChanged')
   merchant_id?: string
-  /** By route, how far what scrolls the shop was scrolled: a frame that grows has no place of its own. */
-  private readonly places = new Map<string | undefined, { scroller: Element; top: number }>()
-  /** Where the page has to scroll after a step back, until it is high enough for that. */
-  private returning?: {
+  /**
+   * The scroll position at each route. The frame is as high as its content, so the page scrolls, or a part of
+   * it.
+   */
+  private readonly scrollPositions = new Map<
+    string | undefined,
+    { scroller: Element; top: number }
+  >()
+  /** The scroll position to restore after a step back, until the page is high enough for it. */
+  private restoring?: {
     route: string
     scroller: Element
     top: number
@@ -75,14 +82,15 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     onReady?: (widget: StoreFrontWidget) => void,
   ) {
     const number = nextWidgetNumber('StoreFront')
-    const route = keptRoute(number, merchant_id) ?? translate(merchant_id, addressForWidget(number))
+    const route =
+      savedRoute(number, merchant_id) ?? translate(merchant_id, addressForWidget(number))
     if (merchant_id) {
-      // The page in the frame asks for the same, and finds it under way.
+      // The page in the frame needs the same answers. It gets them sooner if they are requested now.
       void fetchPackedAPI(`merchants/${merchant_id}/web_categories.json`, {
         with_open_category_id: true,
       })
       void fetchPackedAPI(`merchants/${merchant_id}/web_header_categories.json`)
-      // What the store has to say stands above all else, which waits for it.
+      // The store's record has the messages at the top of the shop, for which the rest of the shop waits.
       inBackground(call('SDK_getMerchant', merchant_id))
     }
     super({
@@ -94,18 +102,18 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
       initialization_params: settings,
       on_ready: onReady,
     })
-    // A site's own policy may keep our sheets away, which would do that.
+    // Our style sheet sets this height, too, but a site's content policy may block the sheet.
     this.iframe!.container!.style.height = '100%'
     this.merchant_id = merchant_id
     this.registerMessages(['openEvent', 'innerHeightChanged', 'checkAvailabilityInOtherLocations'])
-    // Some sites stand in a part of their page that scrolls by itself.
-    const keep = ({ target }: Event) => {
+    // On some sites only a part of the page scrolls.
+    const savePosition = ({ target }: Event) => {
       const scroller = target === document ? document.documentElement : (target as Element)
-      if (!scroller.contains(this.iframe!.frame!) || this.isReturning(scroller)) return
-      this.returning = undefined
-      this.places.set(this.lastLocationHash, { scroller, top: scroller.scrollTop })
+      if (!scroller.contains(this.iframe!.frame!) || this.isRestoring(scroller)) return
+      this.restoring = undefined
+      this.scrollPositions.set(this.lastLocationHash, { scroller, top: scroller.scrollTop })
     }
-    document.addEventListener('scroll', keep, { capture: true, passive: true })
+    document.addEventListener('scroll', savePosition, { capture: true, passive: true })
   }
 
   setMerchant(merchant: MerchantRecord | string) {
@@ -122,14 +130,14 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
     )
   }
 
-  /** The search that a route in the page's hash asks for. */
+  /** The search in the route that the hash of the merchant's page has. */
   getQueryParams(): unknown {
     const text = getQueryStringParam('query_params', this._getLocationHashValue() ?? '#')
     return text === undefined ? undefined : (readRouteJson(text) ?? decodeEscapes(text))
   }
 
   hasQueryParams(): boolean {
-    // Shorter ones say nothing, like "{}".
+    // Shorter texts, like "{}", describe no search.
     return (JSON.stringify(this.getQueryParams()) ?? '').length > 6
   }
 
@@ -155,7 +163,7 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
         const params = paramsOfSearch(search)
         if (isWhole(params, search))
           return present([...params, ['products-order', order], ['products-skip', skip]])
-        // Blanks would become "+", which a ready-made query takes as it stands.
+        // `URLSearchParams` writes a space as "+", which would stay in this parameter's text when it is read.
         const text = JSON.stringify(query).replaceAll(' ', '\\u0020')
         return present([...params, ['products-query', text], ['title', lastStep(state)?.title]])
       }
@@ -164,38 +172,39 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 
   protected override goneBackTo(route: string) {
-    const place = this.places.get(route)
-    const until = Date.now() + GROWING
-    this.returning = place?.top ? { route, ...place, until, hasBrowserScrolled: false } : undefined
-    // Before the next frame the browser scrolls to the place that it has kept itself. That is the top of
-    // the screen after this one if the frame had scrolled there before this page added the history entry.
-    requestAnimationFrame(() => this.settle())
+    const place = this.scrollPositions.get(route)
+    const until = Date.now() + RESTORE_TIMEOUT
+    this.restoring = place?.top ? { route, ...place, until, hasBrowserScrolled: false } : undefined
+    // Runs after the browser has restored its own scroll position. That one can be wrong: the browser saves
+    // it when this page adds the next history entry, and by then the shop may have scrolled to the top of its
+    // next screen.
+    requestAnimationFrame(() => this.restoreScroll())
   }
 
   protected override answer(message: Operation<'StoreFront'>, argument?: unknown) {
     const said = super.answer(message, argument)
-    if (message === 'innerHeightChanged') this.settle()
+    if (message === 'innerHeightChanged') this.restoreScroll()
     return said
   }
 
-  /** Whether the page is still on its way back to its place, and the shopper has not scrolled it herself. */
-  private isReturning(scroller: Element) {
-    const { returning } = this
-    if (returning?.route !== this.lastLocationHash) return false
+  /** Whether the old scroll position is still being restored, and the shopper hasn't scrolled herself. */
+  private isRestoring(scroller: Element) {
+    const { restoring } = this
+    if (restoring?.route !== this.lastLocationHash) return false
     const { scrollTop, clientHeight, scrollHeight } = scroller
     const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1
-    return !returning.hasBrowserScrolled || scroller !== returning.scroller || isAtEnd
+    return !restoring.hasBrowserScrolled || scroller !== restoring.scroller || isAtEnd
   }
 
-  /** Scrolls back to the shopper's place, or as near to it as the page's height allows so far. */
-  private settle() {
-    if (!this.returning) return
-    this.returning.hasBrowserScrolled = true
-    const { route, scroller, top, until } = this.returning
-    // She may have gone on meanwhile.
-    const isThere = Date.now() < until && route === this.lastLocationHash
-    if (isThere) scroller.scrollTo({ top, behavior: 'instant' })
-    if (!isThere || scroller.scrollTop >= top - 1) this.returning = undefined
+  /** Scrolls to the old position, or as near to it as the page's present height allows. */
+  private restoreScroll() {
+    if (!this.restoring) return
+    this.restoring.hasBrowserScrolled = true
+    const { route, scroller, top, until } = this.restoring
+    // The shopper may have gone to another screen meanwhile.
+    const isWanted = Date.now() < until && route === this.lastLocationHash
+    if (isWanted) scroller.scrollTo({ top, behavior: 'instant' })
+    if (!isWanted || scroller.scrollTop >= top - 1) this.restoring = undefined
   }
 
   protected routeOfAddress() {
@@ -204,8 +213,8 @@ export class StoreFrontWidget extends AddressedWidget<'StoreFront'> {
   }
 }
 
-/** After a reload the history still knows the place, with the way that led there. */
-function keptRoute(number: number, merchantId?: string): string | undefined {
+/** After a reload, the state of the history entry still has the route, with the categories that led there. */
+function savedRoute(number: number, merchantId?: string): string | undefined {
   const route = savedRouteOf(history.state, 'StoreFront', number)
   return route?.startsWith(`#/widget/${merchantId}/`) ? route.slice(1) : undefined
 }
@@ -216,23 +225,24 @@ function lastStep({ nav_path }: WidgetLocationData['state']): NavPathEntry | und
 }
 
 function paramsOfSearch(query: SearchParams): PageParams {
-  // Searches name their properties each by itself, or all in one record.
-  const together = Object(query.additional_properties)
+  // A search has each property in its own field, like `additional_properties[country][]`, or all of them in
+  // one record.
+  const allProperties = Object(query.additional_properties)
   return present([
     ['pm-query', query.text],
     ...all('category', query.views),
     ...all('basic-category', query.basic_category),
     ...all('tags', query.tags),
     ...ADDITIONAL_PROPERTIES.flatMap(name =>
-      all(name, query[`additional_properties[${name}][]`] ?? together[name]),
+      all(name, query[`additional_properties[${name}][]`] ?? allProperties[name]),
     ),
   ])
 }
 
-/** Whether an address with these leads to the whole search. */
+/** Whether an address with these parameters leads to exactly this search. */
 function isWhole(params: PageParams, search: SearchParams) {
-  const { additional_properties: together, ...each } = search
-  for (const [name, values] of Object.entries(Object(together)))
+  const { additional_properties: allProperties, ...each } = search
+  for (const [name, values] of Object.entries(Object(allProperties)))
     each[`additional_properties[${name}][]`] = values
   const route = translate('any', `?${new URLSearchParams(params)}`)
   return sameContent(read(getQueryStringParam('query_params', route)), each)

@@ -5,16 +5,16 @@ import { storeWidget } from './store-widget'
 const StoreWidget = storeWidget('StoreInfo')
 type Given = ConstructorParameters<typeof StoreWidget>
 
-/** Where a store is, how to reach it, when it is open and where it delivers. */
+/** A store's address, phone number, opening hours and delivery areas. */
 export class StoreInfoWidget extends StoreWidget {
-  /** Whether the page stands side by side, as on wide screens. By itself it goes by its width. */
+  /** Switches between the layouts for wide and narrow screens. By default the page's own width decides. */
   readonly setDesktop = this.keepAsking('setDesktop')
 
-  /** The settings may be left out. */
+  /** `onReady` may be the second argument, if there are no settings. */
   constructor(element: Given[0], params?: Given[1] | Given[2], onReady?: Given[2]) {
     const isReady = typeof params === 'function'
     super(element, isReady ? {} : params, isReady ? params : onReady)
-    // What the merchant's page sets takes the place of these.
+    // A callback of the merchant's page replaces the one here.
     this.on('mapClicked', address =>
       openURL(loaderSettings.mapSearch + encodeURIComponent(address)),
     )

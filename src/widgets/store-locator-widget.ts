@@ -4,7 +4,7 @@ import type { SearchParams } from '../client/records/search'
 import { BaseWidget } from './base-widget'
 import { escapeForRoute } from './escape-for-route'
 
-/** What the stores are to have: a maker's bottles, or those of a search. */
+/** Which products the stores must have: those of a producer, or those of a search. */
 interface StoreLocatorQuery {
   entity_id?: string
   products_params?: SearchParams
@@ -12,11 +12,11 @@ interface StoreLocatorQuery {
 
 interface StoreLocatorParams extends InitializationParams<'StoreLocator'> {
   query_params?: StoreLocatorQuery
-  /** Or which stores they are. */
+  /** The ids of the only stores that the map may show. */
   merchant_ids?: string[]
 }
 
-/** A map of the stores that have something. */
+/** A map of the stores that have certain products. */
 export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
   queryParams?: StoreLocatorQuery
   displayMode?: 'inline' | 'modal'
@@ -39,17 +39,19 @@ export class StoreLocatorWidget extends BaseWidget<'StoreLocator'> {
     this.registerMessages(['closeUs'])
   }
 
-  /** Pages set these, and hear of both from the cart's widget. */
+  /**
+   * For merchants' pages that still set them. They are never called: the cart's widget sends these messages.
+   */
   onGoToCheckout() {}
   onSetMerchant() {}
 
-  /** Looks for something else. */
+  /** Shows the stores that have other products. */
   setQueryParams(query: StoreLocatorQuery) {
     this.queryParams = query
     this.updateLocationHash(routeOf(query))
   }
 
-  /** In a page it has no header, and leaves a finger's scrolling to the page. */
+  /** In `inline` mode the map has no header, and a finger on it scrolls the page. */
   setDisplayMode(mode: 'inline' | 'modal') {
     this.displayMode = mode
     return this.makeCall('setDisplayMode', mode)

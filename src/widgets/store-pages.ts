@@ -4,26 +4,26 @@ import type { Operation } from '../bridge/widget-end'
 
 /** A page that shows something of one store, in a frame of the merchant's page. */
 export interface StorePage<Name extends WidgetName> {
-  /** Its address on the widget host. */
+  /** The page's path on the widget host. */
   page: string
-  /** The frame's id, where that is not named after the page. */
+  /** The frame's id, if it isn't `pellmora-…-iframe` with the page's path. */
   frameId?: string
-  /** What follows the store in the route of its first screen. */
+  /** The end of the first screen's route, after the store's id. */
   screen?: string
-  /** What else the address of the merchant's page asks of that screen, as a query. */
-  asked?(): string
-  /** Its place never stands in the address of the merchant's page. */
+  /** A query for the first screen, made from the address of the merchant's page. */
+  startQuery?(): string
+  /** Whether the page's route stays out of the address of the merchant's page. */
   isUnaddressed?: boolean
-  /** What the merchant's page may answer: `closeUs` with `onCloseUs`. */
+  /** The messages that the merchant's page can answer: `closeUs` with `onCloseUs`. */
   messages: readonly Operation<Name>[]
 }
 
-/** `storeWidget('Events')` makes a widget of a row. */
+/** `storeWidget('Events')` creates the widget's class from its row. */
 export const STORE_PAGES = {
   Events: {
     page: 'events',
     screen: '/events',
-    asked: eventFilter,
+    startQuery: eventFilter,
     messages: ['goToCheckout', 'openProduct', 'innerHeightChanged', 'closeUs'],
   },
   GiftCards: {
@@ -53,12 +53,15 @@ export const STORE_PAGES = {
 } as const satisfies { [Name in WidgetName]?: StorePage<Name> }
 
 function eventFilter() {
-  const asked = (name: string) => getQueryStringParam(name, getCurrentURL())
-  const filter = { event_state: asked('event-state'), event_search: asked('event-search') }
+  const paramOf = (name: string) => getQueryStringParam(name, getCurrentURL())
+  const filter = { event_state: paramOf('event-state'), event_search: paramOf('event-search') }
   return Object.values(filter).some(Boolean) ? filterQuery(filter) : ''
 }
 
-/** The list of events reads it, and decodes the texts in it once more. */
+/**
+ * A filter for the list of events, as the query of its route. The list decodes the texts once more: they can
+ * stay as they are in an address.
+ */
 export function filterQuery(filter?: object): string {
   return filter ? `?filter_params=${encodeURIComponent(JSON.stringify(filter))}` : ''
 }

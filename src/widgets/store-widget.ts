@@ -14,14 +14,14 @@ const pages: { [Of in Name]: StorePage<Of> } = STORE_PAGES
 
 type Params<Of extends Name> = InitializationParams<Of> & {
   merchant_id?: string
-  /** What it shows in place of its first screen: "/event/12". */
+  /** Shows this screen first, instead of the usual one: "/event/12". */
   start?: string
 }
 
-/** As a method it may ask for the very class that is made. */
+/** Declared as a method, so that a callback can expect the subclass that it belongs to. */
 type OnReady<Of extends Name> = { ready(widget: BaseWidget<Of>): void }['ready']
 
-/** The class that places one of the `STORE_PAGES`. What only one of them can do, a class adds to it. */
+/** Creates the widget class for one of the `STORE_PAGES`. Subclasses add what only their widget can do. */
 export function storeWidget<Of extends Name>(name: Of) {
   const row = pages[name]
   const { page, screen = '', isUnaddressed } = row
@@ -29,7 +29,7 @@ export function storeWidget<Of extends Name>(name: Of) {
     `#/widget/${encodeURIComponent(merchantId)}${shown}`
 
   return class StoreWidget extends BaseWidget<Of> {
-    private readonly told = new Map<Operation<Of>, () => Promise<unknown>>()
+    private readonly repeatedCalls = new Map<Operation<Of>, () => Promise<unknown>>()
 
     constructor(
       element: string | Element,
@@ -42,7 +42,7 @@ export function storeWidget<Of extends Name>(name: Of) {
         iframe_id: row.frameId ?? `pellmora-${page.replaceAll('_', '-')}-iframe`,
         widget_base_url: buildURL(page),
         widget_url_hash:
-          merchant_id && routeOf(merchant_id, start ?? screen + (row.asked?.() ?? '')),
+          merchant_id && routeOf(merchant_id, start ?? screen + (row.startQuery?.() ?? '')),
         initialization_params: {
           ...settings,
           ...(isUnaddressed && { disable_location_hash_sync: true }),
@@ -52,7 +52,7 @@ export function storeWidget<Of extends Name>(name: Of) {
       })
       this.registerMessages(row.messages)
       this.anyWidget.registerCall('innerReady', () => {
-        for (const tell of this.told.values()) inBackground(tell())
+        for (const repeat of this.repeatedCalls.values()) inBackground(repeat())
       })
     }
 
@@ -61,12 +61,12 @@ export function storeWidget<Of extends Name>(name: Of) {
       this.updateLocationHash(routeOf(storeIdOf(merchant)))
     }
 
-    /** Its page follows the shopper by itself: nobody answers. */
+    /** For merchants' code. The widget's page ignores this call: it notices sign-ins itself. */
     customerChanged(customer: RemoteCustomer | null) {
       return this.anyWidget.makeCall('customerChanged', customer)
     }
 
-    /** Its page follows its own width: nobody answers. */
+    /** For merchants' code. The widget's page ignores this call: it adapts to its own width. */
     isMobile(mobile: boolean) {
       return this.anyWidget.makeCall('isMobile', mobile)
     }
@@ -79,11 +79,14 @@ export function storeWidget<Of extends Name>(name: Of) {
       return this.anyWidget.makeCall('closed')
     }
 
-    /** A call that its page hears again when it starts anew, because its frame was moved. */
+    /**
+     * Creates a method that makes this call, and makes it again whenever the widget's page has loaded again,
+     * because the merchant's page has moved the frame.
+     */
     protected keepAsking<Message extends Operation<Of>>(message: Message) {
       const ask = this.asking(message)
       return (...given: Parameters<typeof ask>) => {
-        this.told.set(message, () => ask(...given))
+        this.repeatedCalls.set(message, () => ask(...given))
         return ask(...given)
       }
     }

@@ -1,20 +1,24 @@
 import { decodeEscapes } from '../tools/decode-escapes'
 
 /**
- * Routes of a widget that stand in the address of a merchant's page, where anybody can write one. A
- * link may have been made for another store's page: whatever it shows, it shows of this one's store.
+ * Reads a widget's route from the address of a merchant's page, where anybody can write one. If the route
+ * names a store that isn't the site's, it gets the page's own store: "#/widget/OTHER/product/7" becomes
+ * "#/widget/OWN/product/7".
  */
 export class UntrustedRoutes {
-  /** The merchant's choice first, then others that the widget's page went to since. */
+  /**
+   * The stores that a route may name: first the one that the merchant's page has chosen, then others that the
+   * widget's page has shown since.
+   */
   private stores: string[] = []
 
-  /** The merchant's page sends the widget there. */
+  /** Call this when the merchant's page leads the widget to a route. */
   noteSent(route: string) {
     const store = storeIn(route)
     if (store) this.stores = [store]
   }
 
-  /** The widget's page went there by itself. */
+  /** Call this when the widget's page has gone to a route by itself. */
   noteSeen(route: string) {
     const store = storeIn(route)
     if (store && this.stores.length && !this.stores.includes(store)) this.stores.push(store)
@@ -23,7 +27,7 @@ export class UntrustedRoutes {
   read(text = ''): string | undefined {
     try {
       const route = decodeURIComponent(text)
-      // Shorter ones name no screen.
+      // Shorter routes name no screen.
       if (!route.startsWith('#/') || route.length <= 10) return undefined
       return this.atOwnStore(normalizeRoute(route))
     } catch {
@@ -31,7 +35,10 @@ export class UntrustedRoutes {
     }
   }
 
-  /** A link that was cut short may have lost its store: a page of one store would stay blank there. */
+  /**
+   * Ignores a route without a store if the widget has one: the rest of a link that was cut off would show an
+   * empty page.
+   */
   onlyWithStore(route?: string): string | undefined {
     return route && (storeIn(route) || !this.stores.length) ? route : undefined
   }
@@ -47,13 +54,16 @@ export class UntrustedRoutes {
   }
 }
 
-/** What the widget's page reports of itself must not look like a new route. */
+/**
+ * Escapes a route like the browser in the frame does. Otherwise the route that the widget's page reports
+ * would look like a new one.
+ */
 export function normalizeRoute(route: string): string {
   return new URL(route, 'https://page.example').hash
 }
 
 function storeIn(route: string) {
-  // As the widget's page reads them: "#/w%69dget" is the same step.
+  // Decoded, like in the widget's page: "#/w%69dget" is "#/widget".
   const [, page, id] = pathOf(route).split('/').map(decodeEscapes)
   return page === 'widget' && id?.length === 24 ? id : undefined
 }

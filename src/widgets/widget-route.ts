@@ -1,55 +1,64 @@
 import type { WidgetLocationData } from '../bridge/widget-calls'
 
 /**
- * Where a widget's page is, as the merchant's page around it knows it. That leads it to other places, by
- * itself or by the browser's history, and hears of each later, or never.
+ * The route of a widget's page, as the merchant's page knows it. The merchant's code and the browser's
+ * history lead the widget's page to other routes. That page reports each of them later, or never, if it was
+ * led on before.
  */
 export class WidgetRoute {
-  /** What the widget's page shows, or is on its way to. */
+  /** The route that the widget's page shows, or is about to show. */
   current: string
-  /** Where the browser's history had it go, as long as it has not shown it. */
-  private ahead: string[] = []
-  /** Where the merchant's page had it go, until it says that it is elsewhere. */
+  /**
+   * Routes to which the browser's history has led the widget's page, and which that page hasn't reported yet.
+   */
+  private unreported: string[] = []
+  /**
+   * The route to which the merchant's code has led the widget's page, until that page reports another one
+   * than its first.
+   */
   private sentTo?: string
 
   constructor(
     private readonly start: string,
-    private readonly lead: (route: string) => void,
+    private readonly show: (route: string) => void,
   ) {
     this.current = start
   }
 
   send(route: string) {
     this.sentTo = route
-    this.ahead = []
-    this.lead(route)
+    this.unreported = []
+    this.show(route)
   }
 
-  /** Follows the browser's history, without a step of its own. */
+  /** Shows a route from the browser's history, which needs no new entry. */
   showFromHistory(route: string) {
     this.current = route
-    this.ahead.push(route)
-    this.lead(route)
+    this.unreported.push(route)
+    this.show(route)
   }
 
-  /** The widget's page has started anew, and knows nothing of where it was sent. */
+  /** Leads the widget's page to its last route again, after it has loaded again. */
   resend() {
-    if (this.sentTo) this.lead(this.sentTo)
+    if (this.sentTo) this.show(this.sentTo)
   }
 
   /**
-   * The widget's page says where it is. Answers whether that takes the last place's entry in the
-   * browser's history, and nothing where the history has the place already: of two steps back at once, a
-   * slow phone shows the first one's place when the address is further.
+   * Takes a route that the widget's page reports. Returns whether it replaces the last entry in the browser's
+   * history, or nothing if the history has this route already.
+   *
+   * After two quick steps back, a slow phone reports the first step's route when the address is already at
+   * the second's.
    */
   updateFromPage({ locationObj: { hash }, replacedHash }: WidgetLocationData) {
-    // Her own new steps replace nothing.
-    const place = replacedHash === undefined ? -1 : this.ahead.indexOf(hash)
-    this.ahead.splice(0, place + 1)
+    // A report without `replacedHash` is a new step of the shopper, and none that the browser's history has
+    // asked for.
+    const place = replacedHash === undefined ? -1 : this.unreported.indexOf(hash)
+    this.unreported.splice(0, place + 1)
     const isAtStart = hash === this.start
     if (!isAtStart) this.sentTo = undefined
     if (place >= 0 || hash === this.current) return undefined
-    // Moved in the page, a frame starts anew at its first address. The shopper goes on where she was.
+    // A frame that was moved loads again at its first address. The shopper goes on where she was.
     if (isAtStart && replacedHash === hash && !this.sentTo) {
       this.showFromHistory(this.current)
       return undefined

@@ -10,7 +10,7 @@ import { nextWidgetNumber } from './base-widget'
 
 interface WineClubParams extends InitializationParams<'WineClub'> {
   merchant_id?: string
-  /** Begins with all clubs, also where the page's address names one. */
+  /** Shows the list of clubs first, even if the page's address names a club. */
   starts_with_list?: boolean
 }
 
@@ -49,7 +49,9 @@ export class WineClubWidget extends AddressedWidget<'WineClub'> {
     this.updateLocationHash(`#/widget/${storeIdOf(merchant)}/wine_clubs`)
   }
 
-  /** Its page follows the shopper by itself, and is as it is, open or not: nobody answers these. */
+  /**
+   * The merchant's page makes these three calls on every panel's widget. The page of the clubs ignores them.
+   */
   customerChanged(customer: RemoteCustomer | null) {
     return this.makeCall('customerChanged', customer)
   }

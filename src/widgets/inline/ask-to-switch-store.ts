@@ -3,11 +3,11 @@ import { sameId } from '../../tools/same-id'
 import { rememberStore } from '../store-picker/chosen-store'
 import type { ProductOffersInlineWidget } from './product-offers-inline-widget'
 
-/** A cart holds one store's bottles: a shopper who wants another store's bottle has to decide. */
+/** Asks the shopper whether to empty the cart: it can't have the products of two stores. */
 export function askToSwitchStore(offers: ProductOffersInlineWidget, { params }: CartRefusal) {
   const { currentMerchant: merchant, oldMerchant, cartStoreId } = offers
   if (!merchant || offers.errorModal) return
-  // A slow cart may refuse what she has turned away from meanwhile.
+  // The cart's refusal may come late, when the shopper has already gone on to another store.
   if (!sameId(params.product.option?.merchant_id, merchant.id)) return
   const isFromOld = !cartStoreId || sameId(cartStoreId, oldMerchant?.id)
   const from = (isFromOld && oldMerchant?.name) || 'the current merchant'
@@ -22,10 +22,10 @@ export function askToSwitchStore(offers: ProductOffersInlineWidget, { params }: 
   question.addEventListener('modalClosed', event => {
     question.remove()
     offers.errorModal = undefined
-    const stays = offers.cartStoreId ?? oldMerchant?.id
+    const keptStoreId = offers.cartStoreId ?? oldMerchant?.id
     if ((event as CustomEvent<boolean>).detail)
       offers.switchCart?.({ oldMerchant, merchant, ...params })
-    else if (stays) rememberStore(stays)
+    else if (keptStoreId) rememberStore(keptStoreId)
   })
   offers.errorModal = question
   offers.customElement?.after(question)

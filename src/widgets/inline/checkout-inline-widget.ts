@@ -7,7 +7,10 @@ interface CheckoutParams extends InitializationParams {
   merchantId?: string
 }
 
-/** What a link to a checkout may name, the first of them before the others. */
+/**
+ * The parameters with which a link names what the checkout sells. If there are several, the first in this
+ * list counts.
+ */
 const SOLD = [
   ['gift-card-id', 'gift-card'],
   ['wine-club-id', 'wine-club'],
@@ -15,17 +18,20 @@ const SOLD = [
   ['event-id', 'event'],
 ] as const
 
-/** Sells the one thing that the page's address names. */
+/** The checkout for the one thing that the page's address names. */
 export class CheckoutInlineWidget extends ElementWidget<'Checkout'> {
   constructor(element: string | Element, params: CheckoutParams = {}, onReady?: () => void) {
     super('Checkout', element, params, onReady)
     this.answerElements()
     this.registerMessages(['goToLogin'])
-    this.customElement = this.place('checkout', { merchantId: params.merchantId, ...soldHere() })
+    this.customElement = this.place('checkout', {
+      merchantId: params.merchantId,
+      ...readSoldItem(),
+    })
   }
 }
 
-function soldHere() {
+function readSoldItem() {
   for (const [name, context] of SOLD) {
     const id = getQueryStringParam(name, getCurrentURL())
     if (id) return { context, contextId: decodeEscapes(id) }

@@ -11,19 +11,19 @@ import { loadFailureNotice } from '../load-failure-notice'
 import { ElementWidget } from './element-widget'
 
 interface ContainersInlineParams extends ContainersParams {
-  /** One that stands in the page already, and is told there what it shows. */
+  /** A container element that the page has already placed, and which gets its inputs there. */
   existing_element?: HTMLElement
 }
 
-/** A piece of a store's catalogue as a part of the merchant's page. */
+/** Shows a container, which the store has arranged, as a part of the merchant's page, without a frame. */
 export class ContainersInlineWidget extends ElementWidget<'Containers'> {
   merchant_id: string
   container_id: string
   query_params?: SearchParams
   store_front_url?: string
   host_url?: string
-  /** What the page does something with. */
-  private readonly heeded = new Set<string>()
+  /** The messages for which the merchant's page has set a callback. */
+  private readonly answeredMessages = new Set<string>()
 
   constructor(element: string | Element, params: ContainersInlineParams, onReady?: () => void) {
     const { existing_element, ...settings } = params
@@ -39,23 +39,23 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
     else void this.load()
   }
 
-  /** Where the products have their own pages: the store's page on the merchant's site. */
+  /** The address of the store's page on the merchant's site, for links to products. */
   getStoreUrl(): string | undefined {
     return absoluteStoreUrl(this.store_front_url, this.host_url)
   }
 
-  /** What another part of the page asks of a store's catalogue. */
+  /** Performs an action that another part of the page asks for, like a panel. */
   performAction({ action, params }: { action: string; params?: unknown }) {
     this.perform(action, Object(params))
   }
 
   override on(...[message, callback]: Parameters<ElementWidget<'Containers'>['on']>) {
-    this.heeded.add(message)
+    this.answeredMessages.add(message)
     super.on(message, callback)
   }
 
   protected override perform(name: string, params: Record<string, unknown>) {
-    // Stores have written their banners in two spellings.
+    // Stores' banners spell an action as "use_coupon" or "useCoupon".
     const action = name.replace(/_(.)/g, (_, letter) => letter.toUpperCase())
     const { url, coupon_name } = params as Record<string, string | undefined>
     if (action === 'openURL' && url) openURL(url)
@@ -63,7 +63,7 @@ export class ContainersInlineWidget extends ElementWidget<'Containers'> {
       cartStore().useCoupon(coupon_name)
       alert(`The coupon ${coupon_name} was added to this order!`)
     } else if (action === 'showMessage') super.perform(action, params)
-    else if (this.heeded.has(action)) {
+    else if (this.answeredMessages.has(action)) {
       const isProduct = action === 'openProduct'
       const product = { merchant_id: this.merchant_id, product_id: params.id }
       this.answer(action as Operation<'Containers'>, isProduct ? product : params)

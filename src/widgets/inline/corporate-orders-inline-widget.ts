@@ -3,11 +3,11 @@ import { ElementWidget } from './element-widget'
 
 interface CorporateOrdersParams extends InitializationParams {
   merchantId?: string
-  /** What the store has arranged of its gifts. */
+  /** The container in which the store has arranged its gifts. */
   containerId?: string
 }
 
-/** A company's gifts for many people. */
+/** Lets a company order gifts for many people. */
 export class CorporateOrdersInlineWidget extends ElementWidget<'CorporateOrders'> {
   constructor(element: string | Element, params: CorporateOrdersParams = {}, onReady?: () => void) {
     super('CorporateOrders', element, params, onReady)

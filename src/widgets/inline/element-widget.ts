@@ -11,14 +11,17 @@ import { loadFailureNotice } from '../load-failure-notice'
 
 const ELEMENTS = 'scripts/widget_elements'
 
-/** Who answers for the elements of the page: the one that was tapped on last, or made last. */
-let host: unknown
-/** Whom the others leave taps to that they know nothing of: they may be another widget's. */
-let guide: ElementWidget<never> | undefined
+/**
+ * The widget that performs the actions of the page's custom elements: the one that the shopper tapped last,
+ * or the newest one.
+ */
+let currentWidget: unknown
+/** The widget that gets the actions which others don't know: an element of its own may have sent them. */
+let fallbackWidget: ElementWidget<never> | undefined
 
 /**
- * One of our custom elements as a part of the merchant's page, without a frame. What elements want of
- * their page, they ask their widget for.
+ * Places one of our custom elements in the merchant's page, without a frame, and performs the actions that
+ * the element asks for.
  */
 export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
   customElement?: HTMLElement
@@ -32,31 +35,32 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     super({
       name,
       element,
-      // Without a page of its own it has no place there to keep in the address.
+      // Without a page of its own, the widget has no route to keep in the address.
       initialization_params: { ...params, disable_location_hash_sync: true },
       inline_widget: true,
       same_window: true,
     })
     color_scheme.update(BaseWidget.getColorScheme())
-    bringElements(this.element)
+    loadElements(this.element)
     setTimeout(() => onReady?.())
   }
 
-  /** Whatever is a part of the page is in its colours, also when others of its parts set them later. */
+  /** Sets the colours for all that we draw in this window, because the element has no frame of its own. */
   override async setColorScheme(colors: ColorSchemeMap) {
     color_scheme.update(colors)
   }
 
-  /** Has the page's elements ask this widget, until another is tapped on. A guide knows where taps lead. */
-  protected answerElements(isGuide = false) {
+  /** Makes this the current widget, until the shopper taps on another one. */
+  protected answerElements(isFallback = false) {
     const takeOver = () => {
       pellmoraWidget.__currentWidgetName = this.widgetName
-      host = this
+      currentWidget = this
     }
     takeOver()
-    const hear = ({ target }: Event) => this.customElement?.contains(target as Node) && takeOver()
-    addEventListener('click', hear, true)
-    if (isGuide) guide = this as unknown as ElementWidget<never>
+    const onClick = ({ target }: Event) =>
+      this.customElement?.contains(target as Node) && takeOver()
+    addEventListener('click', onClick, true)
+    if (isFallback) fallbackWidget = this as unknown as ElementWidget<never>
   }
 
   protected place(name: string, inputs: object) {
@@ -68,30 +72,30 @@ export class ElementWidget<Name extends WidgetName> extends BaseWidget<Name> {
     return placed
   }
 
-  /** Two of a kind hear the same taps. */
+  /** Every widget in this window receives the action, but only the current one performs it. */
   protected override _performAction(action: string, params?: unknown) {
-    if (host === this) this.perform(action, Object(params))
+    if (currentWidget === this) this.perform(action, Object(params))
   }
 
   protected perform(action: string, params: Record<string, unknown>) {
     if (action === 'showMessage') alert(params.message)
-    else if (guide) guide.perform(action, params)
+    else if (fallbackWidget) fallbackWidget.perform(action, params)
     else super._performAction(action, params)
   }
 }
 
-/** What an element tells of itself, whatever else happens on the page. */
+/** Listens to an event of a custom element. The listener gets the event's `detail`. */
 export function listenToElement<Detail>(
   to: Element,
   event: string,
   listener: (detail: Detail) => void,
 ) {
-  to.addEventListener(event, heard => listener((heard as CustomEvent<Detail>).detail))
+  to.addEventListener(event, message => listener((message as CustomEvent<Detail>).detail))
 }
 
-/** The page may have brought them itself. */
-function bringElements(place: Element | null) {
-  const isComing = [...document.scripts].some(({ src }) => src.includes(ELEMENTS))
-  const askAgain = () => place?.append(loadFailureNotice(() => bringElements(place)))
-  if (!isComing) addScript(`${ELEMENTS}.js`, undefined, askAgain)
+/** Loads the script of the custom elements, unless the page has it already. */
+function loadElements(place: Element | null) {
+  const isLoading = [...document.scripts].some(({ src }) => src.includes(ELEMENTS))
+  const onFail = () => place?.append(loadFailureNotice(() => loadElements(place)))
+  if (!isLoading) addScript(`${ELEMENTS}.js`, undefined, onFail)
 }

@@ -10,7 +10,10 @@ import { ElementWidget, listenToElement } from './element-widget'
 
 type EventsInlineParams = InitializationParams<'Events'> & { merchant_id: string }
 
-/** A store's events as a part of the merchant's page. Each opens in a frame in place of the list. */
+/**
+ * A store's list of events as a part of the merchant's page. Each event opens in a frame, which takes the
+ * place of the list.
+ */
 export class EventsInlineWidget extends ElementWidget<'Events'> {
   readonly innerElementWrapper = createElement('div', 'pellmora-inline-events-single-event-wrapper')
   readonly singleEventWidget: EventsWidget
@@ -38,7 +41,8 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     })
     this.siteStores = storeIds(associatedMerchants)
     this.customElement = this.place('pm-events', { merchantId, associatedMerchants })
-    // It may stand in the list of another of the site's stores, which sells its tickets.
+    // The list may also have events of the site's other stores. `merchant_id` names the one that sells the
+    // tickets.
     listenToElement(this.customElement, 'notifyEventClick', ({ id, merchant_id }: EventRecord) =>
       this.showEvent(merchant_id ?? merchantId, id),
     )
@@ -46,12 +50,12 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     addEventListener('popstate', ({ state }) => {
       const { pm_event_id, pm_merchant_id = merchantId } = Object(state)
       if (pm_event_id) this.showEvent(pm_merchant_id, pm_event_id, true)
-      // A link's own event has no state.
+      // If the event comes from a link, the history entry has no state, and the address names the event.
       else if (!this.showLinked()) this.showEventsWidget()
     })
   }
 
-  /** Shows the event that the page's address names, if it does. */
+  /** Shows the event that the page's address names. Returns whether the address names one. */
   showLinked(noScroll?: boolean): boolean {
     const linked = linkedEvent(this.merchantId, this.siteStores)
     if (!linked) return false
@@ -64,7 +68,10 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
     return this.singleEventWidget.canUseExternalCheckout(isAllowed)
   }
 
-  /** A new step in the page's history, unless `keepUrl`: the address leads there already. */
+  /**
+   * Adds an entry to the browser's history. With `keepUrl` it doesn't, because the address already names the
+   * event.
+   */
   showEvent(merchantId: string, eventId: string, keepUrl?: boolean, noScroll?: boolean) {
     this.singleEventWidget.showEvent(merchantId, eventId)
     const isOneOfSeveral = this.siteStores.length > 1
@@ -73,15 +80,15 @@ export class EventsInlineWidget extends ElementWidget<'Events'> {
   }
 
   showSingleEventWidget(noScroll?: boolean) {
-    this.change(true)
+    this.switchView(true)
     if (!noScroll) this.innerElementWrapper.scrollIntoView()
   }
 
   showEventsWidget() {
-    this.change(false)
+    this.switchView(false)
   }
 
-  private change(isSingle: boolean) {
+  private switchView(isSingle: boolean) {
     this.innerElementWrapper.style.display = isSingle ? 'block' : 'none'
     this.customElement.style.display = isSingle ? 'none' : ''
   }

@@ -8,7 +8,7 @@ import { importWithRetry } from '../import-with-retry'
 import { chosenStoreId, rememberStore } from '../store-picker/chosen-store'
 import { ElementWidget, listenToElement } from './element-widget'
 
-/** A size that the page sells, whichever store has it. */
+/** An option that the page offers, from any store that has it. */
 export interface OfferedOption {
   option_id?: string
   query?: readonly object[]
@@ -19,11 +19,11 @@ export interface ProductOffersParams extends InitializationParams {
   merchantIds?: readonly string[]
   productId?: string
   productOptions?: readonly OfferedOption[]
-  /** One that stands in the page already, and is told there what it shows. */
+  /** An offers element that the page has already placed, and which gets its inputs there. */
   existing_element?: HTMLElement
 }
 
-/** The shopper wants something of another store than her cart is for, and has agreed to empty that. */
+/** The shopper wants a product from another store than the cart's, and has agreed to empty the cart. */
 export interface CartSwitch {
   oldMerchant?: MerchantRecord
   merchant: MerchantRecord
@@ -32,7 +32,7 @@ export interface CartSwitch {
 }
 
 export interface PickedAddress {
-  /** On one line. */
+  /** The whole address on one line. */
   address: string
   addressObj: AddressRecord | null
 }
@@ -44,7 +44,7 @@ interface MerchantChange {
   previousOption?: OfferedOption
 }
 
-/** A product as the stores of a site offer it, in the page itself. */
+/** Offers one product of a site's stores, as a part of the merchant's page. */
 export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   override readonly customElement: HTMLElement
   readonly merchantIds?: readonly string[]
@@ -56,9 +56,9 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
   currentOption: OfferedOption = {}
   previousOption: OfferedOption = {}
   product?: ProductRecord
-  /** The question whether the cart may change its store. */
+  /** The open dialog that asks whether the cart may be emptied for another store. */
   errorModal?: HTMLElement
-  /** The store whose bottles are in the cart. */
+  /** The store whose products are in the cart. */
   cartStoreId?: string
   switchCart?: (change: CartSwitch) => void
   private addressChanged?: (picked: PickedAddress) => void
@@ -84,7 +84,7 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
     })
   }
 
-  /** What the page does then is up to it. */
+  /** The callback has to empty the cart and add the product. */
   onSwitchCart(callback: (change: CartSwitch) => void) {
     this.switchCart = callback
   }
@@ -98,7 +98,7 @@ export class ProductOffersInlineWidget extends ElementWidget<'ProductOffers'> {
     Object.assign(this.customElement, { merchant })
   }
 
-  /** Shows the size again that was chosen before. */
+  /** Selects the option that was selected before. */
   revert() {
     Object.assign(this.customElement, { option: this.previousOption })
   }

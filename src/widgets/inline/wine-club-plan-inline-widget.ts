@@ -27,7 +27,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     this.answerElements()
     this.registerMessages(['goToCheckout', 'showDetails'])
     void this.load(fetchAPI<ClubRecord[]>(this.address, {}))
-    // The store tells only members which clubs are theirs.
+    // The answer says which clubs the shopper has joined, if she is signed in.
     onShopperChange(this.loadAgain)
     register('Cart_subscriptionSuccess', async () => this.loadAgain())
     addEventListener('popstate', this.setClubByUrlParam)
@@ -41,7 +41,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     return `wine_clubs/${this.merchant_id}.json`
   }
 
-  /** What the page has kept of the first answer is out of date. */
+  /** Asks the backend again. `fetchAPI` would return the first answer, which the page keeps. */
   private readonly loadAgain = () => {
     const answer = call('SDK_doJSON', { method: 'GET', url: this.address, data: {} })
     void this.load(answer.catch(() => null) as Promise<ApiResult<ClubRecord[]> | null>)
@@ -52,7 +52,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     const answer = await request
     if (!isLatest()) return
     if (!answer) {
-      // What is there already stays.
+      // A club that shows already stays.
       if (!this.customElement) this.element?.append(loadFailureNotice(this.loadAgain))
       return
     }
@@ -73,7 +73,7 @@ export class WineClubPlanInlineWidget extends ElementWidget<'WineClubPlanInline'
     return page
   }
 
-  /** Shows the club that the page's address names by now. */
+  /** Shows the club that the page's address names now. */
   readonly setClubByUrlParam = () => {
     const { clubs, customElement } = this
     const id = getQueryStringParam('club-id', getCurrentURL())

@@ -14,7 +14,7 @@ import { PellmoraStoreMarker, StoreMarker } from './store-marker'
 interface StoreMapParams {
   /** The id of an element that gets a map. */
   element?: string
-  /** Or the name of the page's own map: a global, which may hold another one later. */
+  /** The name of a global variable that has the page's own map. The page may put another map there later. */
   mapInstance?: string
   showDeliveryArea?: boolean
   enableScrollWheel?: boolean
@@ -22,20 +22,20 @@ interface StoreMapParams {
   onReady?(): void
 }
 
-const TOWN = 12
-/** How often a page's global is looked at, in ms. */
-const LOOK_EVERY = 2000
+const TOWN_ZOOM = 12
+/** How often that global variable is read, in ms. */
+const READ_INTERVAL = 2000
 
 const STYLES: MapStyle[] = [
-  look('landscape.natural', 'geometry.fill', { visibility: 'on' }, { color: '#e0efef' }),
-  look('poi', 'geometry.fill', { visibility: 'on' }, { hue: '#1900ff' }, { color: '#c0e8e8' }),
-  look('road', 'geometry', { lightness: 100 }, { visibility: 'simplified' }),
-  look('road', 'labels', { visibility: 'off' }),
-  look('transit.line', 'geometry', { visibility: 'on' }, { lightness: 700 }),
-  look('water', 'all', { color: '#7dcdcd' }),
+  mapStyle('landscape.natural', 'geometry.fill', { visibility: 'on' }, { color: '#e0efef' }),
+  mapStyle('poi', 'geometry.fill', { visibility: 'on' }, { hue: '#1900ff' }, { color: '#c0e8e8' }),
+  mapStyle('road', 'geometry', { lightness: 100 }, { visibility: 'simplified' }),
+  mapStyle('road', 'labels', { visibility: 'off' }),
+  mapStyle('transit.line', 'geometry', { visibility: 'on' }, { lightness: 700 }),
+  mapStyle('water', 'all', { color: '#7dcdcd' }),
 ]
 
-/** The stores that have what a merchant's page is about, on a map of ours or of the page's. */
+/** Shows stores on a map. The map is a new one, or one that the merchant's page has made. */
 export class StoreMap {
   readonly storeMarkers: StoreMarker[] = []
   userMarker?: StoreMarker
@@ -45,15 +45,15 @@ export class StoreMap {
   onReadyCallback?: () => void
   onMarkerClickCallback?: (marker: StoreMarker) => void
   gMap?: GoogleMap
-  /** What holds a map of our own, for pages that give it another place or size. */
+  /** The elements around a new map. Merchants' pages move and resize them. */
   mapContainer?: { root: HTMLElement; map_div: HTMLElement }
-  /** The map, once there is one to draw on. */
+  /** Draws on the map. Undefined until the map has loaded. */
   view?: MapView
-  /** What was asked for last. */
+  /** The last query. */
   queryCache?: object
-  /** How often everything on the map has given way to something else. */
-  private renewals = 0
-  /** Says that the stores did not come. */
+  /** How often a query has replaced all stores on the map. An answer to an earlier query is ignored. */
+  private replaceCount = 0
+  /** The message that the stores couldn't be loaded. */
   private notice?: HTMLElement
 
   constructor(
@@ -68,7 +68,7 @@ export class StoreMap {
     if (element) void this.open(element)
     else if (mapInstance) {
       void this.attach(mapInstance)
-      setInterval(() => this.attach(mapInstance), LOOK_EVERY)
+      setInterval(() => this.attach(mapInstance), READ_INTERVAL)
     }
   }
 
@@ -86,7 +86,7 @@ export class StoreMap {
       const { openMap } = await import('../../outside/maps/map-view')
       this.view = await openMap(place, {
         center: loaderSettings.defaultLocation,
-        zoom: TOWN,
+        zoom: TOWN_ZOOM,
         zoomControl: true,
         scrollwheel: this.enableScrollWheel,
         styles: this.getStyles(),
@@ -97,10 +97,10 @@ export class StoreMap {
     }
     this.gMap = this.view.map
     this.ready()
-    // A browser asks the shopper first, and the stores need not wait for her answer.
+    // The browser may first ask the shopper for permission. The stores show without waiting for her answer.
     const position = await pellmoraWidget.location?.getLocation().catch(() => undefined)
     if (!position) return log("Couldn't set map center to user's")
-    // Meanwhile the page may have gone to one of its stores, or the shopper have moved the map.
+    // The map stays where it is if the page or the shopper has moved it meanwhile.
     this.addUserLocation(position, this.view.hasMoved)
   }
 
@@ -124,7 +124,7 @@ export class StoreMap {
 
   private ready() {
     this.view!.onClick(() => this.hideInfos())
-    // The page need not wait for the map to say what is on it.
+    // The page may have added stores before the map had loaded.
     for (const marker of this.getMarkers()) marker.addToMap(this.showDeliveryArea)
     this.showNotice()
     this.onReadyCallback?.()
@@ -186,30 +186,30 @@ export class StoreMap {
     if (this.notice) this.gMap?.getDiv().append(this.notice)
   }
 
-  /** A map without a pin would say that no store has it. */
-  private explain(tryAgain: () => void) {
+  /** Without this message, the empty map would say that no store has the product. */
+  private showFailure(tryAgain: () => void) {
     this.notice = loadFailureNotice(tryAgain)
     this.notice.style.cssText = 'position: absolute; inset: 0; margin: auto; height: fit-content'
     this.showNotice()
   }
 
-  /** Shows the stores that offer something, beside those on the map when these are to stay. */
+  /** Shows the stores that match the query. With `keep`, the stores that are on the map stay. */
   async query(params: object, keep?: boolean) {
     this.queryCache = params
     if (!keep) {
       this.clearStoreMarkers()
-      this.renewals++
+      this.replaceCount++
     }
-    const { renewals } = this
+    const { replaceCount } = this
     this.notice?.remove()
     this.notice = undefined
     let stores: OfferingStore[] | undefined
     try {
       stores = await call('queryOfferingStores', params)
     } catch {
-      if (params === this.queryCache) this.explain(() => void this.query(params, keep))
+      if (params === this.queryCache) this.showFailure(() => void this.query(params, keep))
     }
-    if (renewals !== this.renewals) return
+    if (replaceCount !== this.replaceCount) return
     for (const store of stores ?? []) this.addPellmoraStore(store)
   }
 
@@ -218,6 +218,6 @@ export class StoreMap {
   }
 }
 
-function look(featureType: string, elementType: string, ...stylers: MapStyle['stylers']) {
+function mapStyle(featureType: string, elementType: string, ...stylers: MapStyle['stylers']) {
   return { featureType, elementType, stylers }
 }

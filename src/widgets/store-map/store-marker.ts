@@ -6,15 +6,15 @@ import type { StoreMap } from './store-map'
 
 declare module '../../bridge/pellmora-widget' {
   interface PellmoraWidget {
-    /** The page's own way to a store's products. */
+    /** Set by merchants' pages that can show a store's products. */
     productsBrowser?: { showProducts(storeId: string, query?: object): void }
     storemap?: StoreMap
   }
 }
 
-const COLORS = 2 ** 24
+const COLOR_COUNT = 2 ** 24
 
-/** A place on a merchant's map, with its name in a bubble. */
+/** A store's marker on the map. A click on it shows the store's name and address. */
 export class StoreMarker {
   gMarker?: MapMarker
   protected readonly color: string = '#5c6470'
@@ -24,7 +24,7 @@ export class StoreMarker {
     readonly store: OfferingStore,
   ) {}
 
-  /** The maps service's own; none while there is no map. */
+  /** The maps service's own marker object. Undefined until the map has loaded. */
   getGoogleMarker() {
     return this.gMarker?.marker
   }
@@ -33,9 +33,9 @@ export class StoreMarker {
     const content = document.createElement('div')
     const { name = '', address = '' } = this.store
     const heading = make('h3', name)
-    // It comes over the map, whatever heading is above that.
+    // Screen readers always get level 2, whatever headings the page has around the map.
     heading.setAttribute('aria-level', '2')
-    // A page's own headings are made for its own columns.
+    // The site's own style for headings may be too large here.
     heading.style.cssText = 'margin: 0 0 8px; font: 600 16px / 1.4 sans-serif'
     content.append(heading, make('p', address))
     return content
@@ -53,7 +53,10 @@ export class StoreMarker {
     this.gMarker?.hideInfo()
   }
 
-  /** `_area` tells whether to show where the store delivers, if it does. */
+  /**
+   * `_area` says whether to show the store's delivery area. Here it is ignored: only stores of the platform
+   * have one.
+   */
   addToMap(_area?: boolean) {
     const { store, storeMap } = this
     if (!storeMap.view || !store.location) return
@@ -63,7 +66,7 @@ export class StoreMarker {
       title: store.name,
       icon: { pin: this.color },
       drops: true,
-      // The shopper may stand right before a store.
+      // The shopper's own marker must not cover the store at which she is.
       zIndex: this === storeMap.userMarker ? -1 : undefined,
     })
     this.gMarker.onClick(() => this.onClick())
@@ -86,12 +89,15 @@ export class StoreMarker {
   }
 }
 
-/** A store of the platform: it may show where it delivers, and sells from its bubble. */
+/**
+ * The marker of a store on the platform. It can also show the store's delivery area, and a button that leads
+ * to its products.
+ */
 export class PellmoraStoreMarker extends StoreMarker {
-  readonly deliveryColor = `#${Math.floor(Math.random() * COLORS)
+  readonly deliveryColor = `#${Math.floor(Math.random() * COLOR_COUNT)
     .toString(16)
     .padStart(6, '0')}`
-  /** Takes the area off the map. */
+  /** Removes the delivery area from the map. */
   deliveryPolygon?: () => void
   protected override readonly color = '#7a1f3d'
 

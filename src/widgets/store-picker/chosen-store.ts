@@ -5,23 +5,29 @@ import { API_ERROR, apiCodeMatch } from '../../client/api-result'
 import { ownStorage } from '../../tools/own-storage'
 import { withTimeout } from '../../tools/with-timeout'
 
-/** Sites' own servers read the choice in the cookie of this name. */
+/**
+ * The name of the chosen store's entry in the browser's storage, and of its cookie, which sites' own servers
+ * read.
+ */
 const CURRENT_MERCHANT_STORAGE_KEY = 'pm_currentMerchantId'
-/** A page waits no longer to hear whether a store is still there, in ms. */
-const PATIENCE = 3000
+/** How long a page waits for the backend to say whether a store still exists, in ms. */
+const CHECK_TIMEOUT = 3000
 
-/** The id of the store from which the shopper buys on a site of several. */
+/** On a site with several stores, the id of the one that the shopper has chosen. */
 export function chosenStoreId(): string | undefined {
   return ownStorage.fetch(CURRENT_MERCHANT_STORAGE_KEY) || undefined
 }
 
-/** Answers whether the browser keeps it for the next page. */
+/** Returns whether the browser has stored the choice for the next page. */
 export function rememberStore(id: string): boolean {
   setCookie(CURRENT_MERCHANT_STORAGE_KEY, id)
   return ownStorage.store(CURRENT_MERCHANT_STORAGE_KEY, id)
 }
 
-/** Where a page has bottles of many stores, the next one begins with the cart that she has filled. */
+/**
+ * For pages with products of many stores: the store of the shopper's cart becomes the chosen one, so that the
+ * next page shows this cart.
+ */
 export function rememberStoreOfCart() {
   register('Cart_cartContentChanged', async ({ products, merchant_id }) => {
     if (products?.length && merchant_id) rememberStore(merchant_id)
@@ -29,13 +35,13 @@ export function rememberStoreOfCart() {
 }
 
 /**
- * Forgets a store that the platform no longer has: its cart would never come. A page may sell from
- * others than the site's own, so for those the backend has to tell.
+ * Forgets the chosen store if the platform no longer has it, because its cart would never load. A page may
+ * also sell from stores outside its site, so the backend is asked about those.
  */
 export async function forgetRemovedStore(siteStores: readonly string[]) {
   const id = chosenStoreId()
   if (!id || siteStores.includes(id)) return
   const question = fetchAPI(`merchants/${id}.json`, { without_root_container: true })
-  const answer = await withTimeout(PATIENCE, question)
+  const answer = await withTimeout(CHECK_TIMEOUT, question)
   if (apiCodeMatch(answer?.result, API_ERROR.mongoDocumentNotFoundError)) rememberStore('')
 }

@@ -5,14 +5,14 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import { BaseWidget, findElement } from '../base-widget'
 import { loadFailureNotice } from '../load-failure-notice'
 
-/** From which store of a site the shopper buys, as a card in the page itself. */
+/** A card in the merchant's page with the store that the shopper has chosen, and a button to change it. */
 export class MultiStorePickerCurrentStoreWidget {
   private changeStore?: () => void
 
   constructor(
     element: string | Element,
     readonly currentMerchantId?: string,
-    /** The same store's record, where it is there already. */
+    /** This store's record, if the caller has it already. */
     known?: MerchantRecord,
   ) {
     if (currentMerchantId) void this.draw(findElement(element)!, currentMerchantId, known)
@@ -24,7 +24,7 @@ export class MultiStorePickerCurrentStoreWidget {
 
   private async draw(element: Element, merchantId: string, known?: MerchantRecord) {
     const merchant = known ?? (await call('SDK_getMerchant', merchantId).catch(() => undefined))
-    // It holds the only way to another store.
+    // The card has the only button for changing the store, so the shopper must be able to load it again.
     if (!merchant)
       return element.append(loadFailureNotice(() => void this.draw(element, merchantId)))
     const { street_address, city, state, zipcode, country_code } = merchant.address ?? {}

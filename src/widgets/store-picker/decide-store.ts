@@ -1,39 +1,46 @@
 import { getQueryStringParam } from '../../bridge/page/page-address'
 import type { MerchantRecord } from '../../client/records/merchant'
 
-/** A link may name the store for which it was made. */
-const LINKED = 'merchant-id'
+/** The parameter with which a link names its store. */
+const STORE_PARAM = 'merchant-id'
 
-/** Only these can be bought from. */
+/** Shoppers can buy only from active stores. */
 export function activeStores(stores: readonly MerchantRecord[]): MerchantRecord[] {
   return stores.filter(({ onboarding_state }) => onboarding_state === 'active')
 }
 
 interface Decision {
-  /** Nothing, where neither the shopper nor the page's address has named one. */
+  /** Undefined if neither the shopper nor the page's address has named a store. */
   store?: MerchantRecord
-  /** The page is for this store already. */
+  /** Whether the page's address already fits this store. If not, the page has to load again. */
   isAlreadyShown: boolean
 }
 
-/** For which of a site's active stores a page is. */
+/** Decides for which of a site's active stores a page is. */
 export function decideStore(
   stores: readonly MerchantRecord[],
   chosenId: string | undefined,
   address: string,
 ): Decision {
   const chosen = stores.find(({ id }) => id === chosenId)
-  const linked = stores.find(({ id }) => id === getQueryStringParam(LINKED, address))
+  const linked = stores.find(({ id }) => id === getQueryStringParam(STORE_PARAM, address))
   const only = stores.length === 1 ? stores[0] : undefined
-  // A link to another store's bottles leads to the same ones at her own.
+  // The address may have another store's id, as in a link to a product there. The page then loads again with
+  // the right id.
   const isForAnother = stores.some(store => store !== chosen && address.includes(store.id))
   return { store: only ?? linked ?? chosen, isAlreadyShown: Boolean(chosen) && !isForAnother }
 }
 
-/** Which event is open. A bottle has the same id at every store. */
+/**
+ * The parameter that names an open event. An event belongs to one store, while products have the same id at
+ * all stores.
+ */
 const EVENT = /([?&])event-id=[^&#]*&?/
 
-/** The same page for another store. That one has no tickets for an event of the last one. */
+/**
+ * The address of the same page for another store, whose id replaces all other stores' ids. An open event is
+ * left out, because the new store doesn't sell its tickets.
+ */
 export function addressForStore(
   storeId: string,
   stores: readonly MerchantRecord[],
@@ -44,10 +51,12 @@ export function addressForStore(
   return next === address ? address : next.replace(EVENT, '$1')
 }
 
-/** The same, for a browser that remembers nothing: then the address has to. */
+/**
+ * The same address with the store's id as a parameter, for browsers that can't store the shopper's choice.
+ */
 export function addressNamingStore(storeId: string, address: string): string {
-  const param = new RegExp(`([&?#!]${LINKED}=)[^&?#]*`)
+  const param = new RegExp(`([&?#!]${STORE_PARAM}=)[^&?#]*`)
   if (param.test(address)) return address.replace(param, `$1${storeId}`)
   const [page = '', ...hash] = address.split(/(?=#)/)
-  return `${page}${page.includes('?') ? '&' : '?'}${LINKED}=${storeId}${hash.join('')}`
+  return `${page}${page.includes('?') ? '&' : '?'}${STORE_PARAM}=${storeId}${hash.join('')}`
 }

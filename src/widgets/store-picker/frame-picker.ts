@@ -6,12 +6,12 @@ import { StorePicker, type StorePickerParams } from './store-picker'
 
 const routeOf = (storeId = 'missing') => `#/widget/current/${storeId}`
 
-/** The chosen store and the list of all, each in a frame. */
+/** A store picker with two frames: one for the chosen store, and one for the list of all stores. */
 export class MultiStorePickerWidget extends StorePicker {
   readonly currentStoreWidget: BaseWidget<'MultiStorePickerCurrentStore'>
   private shownId = chosenStoreId()
 
-  /** `onReady` is called for each of the two. */
+  /** `onReady` is called for each of the two frames. */
   constructor(
     element: string | Element,
     params: StorePickerParams,

@@ -2,7 +2,10 @@ import type { MerchantRecord } from '../../client/records/merchant'
 import { MultiStorePickerCurrentStoreWidget } from './current-store-card'
 import { StorePicker } from './store-picker'
 
-/** The chosen store in the page itself; the others come when the shopper wants to see them. */
+/**
+ * A store picker that shows the chosen store as a part of the merchant's page. The list of all stores loads
+ * when the shopper wants to see it.
+ */
 export class MultiStorePickerInlineWidget extends StorePicker {
   currentStoreWidget?: MultiStorePickerCurrentStoreWidget
 

@@ -1,16 +1,16 @@
 import { lateClass } from '../late-class'
 
-/** Only sites with several stores have these. */
+/** These classes load late, because only sites with several stores use them. */
 const pickers = () => import('./pickers')
-const WAYS = ['setCurrentStore', 'showInitialSelection', 'showStores', 'hideStores'] as const
+const METHODS = ['setCurrentStore', 'showInitialSelection', 'showStores', 'hideStores'] as const
 
 export const MultiStorePickerWidget = lateClass(
   async () => (await pickers()).MultiStorePickerWidget,
-  WAYS,
+  METHODS,
 )
 export const MultiStorePickerInlineWidget = lateClass(
   async () => (await pickers()).MultiStorePickerInlineWidget,
-  WAYS,
+  METHODS,
 )
 export const MultiStorePickerCurrentStoreWidget = lateClass(
   async () => (await pickers()).MultiStorePickerCurrentStoreWidget,

@@ -1,4 +1,4 @@
-/** In one script, because they share most of it. */
+/** All pickers are in one late script, because they share most of their code. */
 export { MultiStorePickerCurrentStoreWidget } from './current-store-card'
 export { MultiStorePickerWidget } from './frame-picker'
 export { MultiStorePickerInlineWidget } from './inline-picker'

@@ -18,9 +18,9 @@ import { chosenStoreId, rememberStore } from './chosen-store'
 import { activeStores, addressForStore, addressNamingStore, decideStore } from './decide-store'
 
 export interface StorePickerParams extends InitializationParams {
-  /** The site whose stores they are. */
+  /** The web id of the site whose stores can be chosen. */
   webId: string
-  /** The page's own code learns from it for which store the page is. */
+  /** Called with the store that the page is for, also when the shopper has chosen it earlier. */
   onStoreSelected?(merchant: MerchantRecord): void
   show_initial_selection?: boolean
   store_logo?: string
@@ -29,20 +29,20 @@ export interface StorePickerParams extends InitializationParams {
 
 type ListWidget = BaseWidget<'MultiStorePickerListStores'>
 
-/** Until what was just sent has been heard, in ms. */
-const SENT = 150
+/** How long to wait before the page loads again, in ms: calls to other windows must arrive first. */
+const SEND_TIME = 150
 
 /**
- * On a site with several stores the shopper chooses one, and all pages are for that one from then on: each
- * change loads the page anew, at the same place of the other store.
+ * Lets the shopper choose one of a site's stores. All pages of the site are then for that store. After each
+ * change the page loads again, at the same place in the new store.
  */
 export abstract class StorePicker {
   webConfig?: WebConfig
   listStoresWidget?: ListWidget
-  /** Darkens the page behind the list. */
+  /** The dialog that contains the list of stores. */
   readonly listBackdrop = document.createElement('dialog')
   protected readonly element: Element
-  private letScroll = () => {}
+  private allowScrolling = () => {}
 
   constructor(
     element: string | Element,
@@ -56,7 +56,7 @@ export abstract class StorePicker {
     void this.decide()
   }
 
-  /** Tells in the page from which store she buys. */
+  /** Shows the chosen store in the merchant's page. */
   protected abstract showCurrent(merchant: MerchantRecord): void
 
   private readonly decide = async () => {
@@ -68,7 +68,7 @@ export abstract class StorePicker {
     const own = site.merchant_configs?.find(({ merchant }) => merchant.id === store?.id)
     const colors = convertColorScheme(own?.colors ?? site.colors)
     BaseWidget.setColorScheme({ ...DEFAULT_COLORS, ...colors } as ColorSchemeMap)
-    if (store && isAlreadyShown) return this.settle(store)
+    if (store && isAlreadyShown) return this.useStore(store)
     if (store) return this.setCurrentStore(store, stores)
     const ids = stores.map(({ id }) => id)
     const answer = await call('SDK_preferredMerchants', ids).catch(() => undefined)
@@ -78,13 +78,16 @@ export abstract class StorePicker {
     this.showInitialSelection()
   }
 
-  private settle(merchant: MerchantRecord) {
+  private useStore(merchant: MerchantRecord) {
     this.hideStores()
     this.showCurrent(merchant)
     this.initialParams.onStoreSelected?.(merchant)
   }
 
-  /** `stores` are those whose places in the page's address become the chosen one's. */
+  /**
+   * Remembers the store and loads the page again. In the page's address, the store's id replaces those of
+   * `stores`.
+   */
   setCurrentStore(
     merchant: MerchantRecord,
     stores: readonly MerchantRecord[] = [],
@@ -94,16 +97,16 @@ export abstract class StorePicker {
     const address = addressForStore(merchant.id, stores, getCurrentURL())
     const isKept = rememberStore(merchant.id)
     const next = isKept ? address : addressNamingStore(merchant.id, address)
-    // A browser that keeps nothing would choose, and load the page, for ever.
-    if (!isKept && next === getCurrentURL()) return this.settle(merchant)
+    // Otherwise a browser that can't store the choice would load the same page for ever.
+    if (!isKept && next === getCurrentURL()) return this.useStore(merchant)
     setTimeout(() => {
       const isSamePage = next.split('#')[0] === getCurrentURL().split('#')[0]
       location.assign(next)
       if (isSamePage) location.reload()
-    }, SENT)
+    }, SEND_TIME)
   }
 
-  /** For who comes for the first time. */
+  /** Shows the list of stores to a new visitor. */
   showInitialSelection() {
     this.showList(true)
   }
@@ -115,7 +118,7 @@ export abstract class StorePicker {
   hideStores() {
     this.listBackdrop.close?.()
     this.listBackdrop.removeAttribute('open')
-    this.letScroll()
+    this.allowScrolling()
   }
 
   private showList(isFirst: boolean) {
@@ -127,7 +130,7 @@ export abstract class StorePicker {
     if (listBackdrop.open) return
     if (listBackdrop.showModal) listBackdrop.showModal()
     else listBackdrop.setAttribute('open', '')
-    this.letScroll = stopScrolling()
+    this.allowScrolling = stopScrolling()
     this.listStoresWidget?.iframe?.frame?.focus()
   }
 
@@ -138,7 +141,7 @@ export abstract class StorePicker {
       className: 'pm-view',
       ariaLabel: 'Select Store',
     })
-    // A plug-in that writes the page anew leaves a copy in the element's place.
+    // The site's plug-ins may have replaced the element by a copy.
     const home = this.element.isConnected ? this.element : document.body
     home.prepend(listBackdrop)
     replaceCopiesOf(listBackdrop)
@@ -154,11 +157,12 @@ export abstract class StorePicker {
     list.on('setCurrentStore', ({ merchant, merchants }) =>
       this.setCurrentStore(merchant, merchants),
     )
-    // Without a store there is no shop: whoever has none yet has to choose.
-    const leave = (event?: Event) => (chosenStoreId() ? this.hideStores() : event?.preventDefault())
-    list.on('closeUs', () => leave())
-    listBackdrop.addEventListener('cancel', leave)
-    listBackdrop.addEventListener('click', ({ target }) => target === listBackdrop && leave())
+    // Without a chosen store the page can't show a shop: then the list can't be closed.
+    const tryToClose = (event?: Event) =>
+      chosenStoreId() ? this.hideStores() : event?.preventDefault()
+    list.on('closeUs', () => tryToClose())
+    listBackdrop.addEventListener('cancel', tryToClose)
+    listBackdrop.addEventListener('click', ({ target }) => target === listBackdrop && tryToClose())
     this.listStoresWidget = list
   }
 
@@ -171,7 +175,7 @@ export abstract class StorePicker {
   }
 }
 
-/** The cart begins with what the store can do for who comes for the first time. */
+/** A new shopper's cart starts with shipping if the store doesn't deliver to her. */
 function storePreferredOfferType(offer?: MerchantOffer) {
   const { delivery, shipping } = offer?.offer_types ?? {}
   if (delivery || !shipping) return
